@@ -1,0 +1,24 @@
+# Warnings, sanitizers, the compiler cache and the linker: the same for every folder.
+
+add_compile_options(-Wall -Wextra)
+
+if(SANITIZE)
+  add_compile_options(-fsanitize=${SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer -g1)
+  add_link_options(-fsanitize=${SANITIZE})
+  # Plain -O1 builds fast and still keeps the sanitizers' reports readable.
+  set(CMAKE_CXX_FLAGS_RELEASE "-O1")
+  set(CMAKE_C_FLAGS_RELEASE "-O1")
+endif()
+
+find_program(MOLD mold)
+if(MOLD)
+  add_link_options(-fuse-ld=mold)
+endif()
+
+# Build folders share one cache: the folder a file is compiled in does not count.
+find_program(CCACHE ccache)
+if(CCACHE)
+  set(launcher env CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} ${CCACHE})
+  set(CMAKE_C_COMPILER_LAUNCHER ${launcher})
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${launcher})
+endif()

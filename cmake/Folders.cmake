@@ -1,0 +1,67 @@
+# Every folder of src/ is one object library, so that files which only register themselves are
+# linked too. Its tests lie in the folder of the same name below tests/ and link what it uses.
+
+find_package(GTest REQUIRED)
+find_package(PkgConfig REQUIRED)
+find_package(Threads REQUIRED)
+include(GoogleTest)
+
+# orvel_tests(folder targets...): the tests of one folder, linked with the given targets.
+#
+# Files named *ThreadsTest.cpp also run under the thread sanitizer: they are all that a build with
+# SANITIZE=thread takes.
+function(orvel_tests folder)
+  set(pattern *.cpp)
+  if(SANITIZE MATCHES thread)
+    set(pattern *ThreadsTest.cpp)
+  endif()
+  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/${pattern})
+  if(NOT sources)
+    return()
+  endif()
+  string(REPLACE / _ name ${folder})
+  add_executable(tests_${name} ${sources})
+  target_include_directories(tests_${name} PRIVATE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR})
+  target_link_libraries(tests_${name} PRIVATE ${ARGN} GTest::gmock GTest::gtest_main)
+  gtest_discover_tests(tests_${name} TEST_PREFIX ${folder}/ DISCOVERY_MODE PRE_TEST
+                       PROPERTIES TIMEOUT 300)
+endfunction()
+
+# The operating system as the plug-in knows it: the one shared library, used by plug-in and host.
+function(orvel_platform)
+  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/platform/*.cpp)
+  add_library(platform SHARED ${sources})
+  target_include_directories(platform PUBLIC ${CMAKE_SOURCE_DIR}/src)
+  pkg_check_modules(PLATFORM REQUIRED IMPORTED_TARGET freetype2 fontconfig)
+  target_link_libraries(platform PUBLIC Threads::Threads PRIVATE PkgConfig::PLATFORM)
+  set_property(GLOBAL PROPERTY closure_platform platform)
+  orvel_tests(platform platform)
+endfunction()
+
+# orvel_folder(folder USES folders... [PACKAGES pkg-config names...] [GENERATED files...])
+function(orvel_folder folder)
+  cmake_parse_arguments(ARG "" "" "USES;PACKAGES;GENERATED" ${ARGN})
+  string(REPLACE / _ name ${folder})
+
+  set(uses)
+  foreach(used ${ARG_USES})
+    string(REPLACE / _ used ${used})
+    get_property(closure GLOBAL PROPERTY closure_${used})
+    list(APPEND uses ${closure})
+  endforeach()
+  if(ARG_PACKAGES)
+    pkg_check_modules(${name} REQUIRED IMPORTED_TARGET ${ARG_PACKAGES})
+    list(APPEND uses PkgConfig::${name})
+  endif()
+  list(REMOVE_DUPLICATES uses)
+
+  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
+  if(sources OR ARG_GENERATED)
+    add_library(${name} OBJECT ${sources} ${ARG_GENERATED})
+    target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
+    target_link_libraries(${name} PUBLIC ${uses})
+    list(APPEND uses ${name})
+  endif()
+  set_property(GLOBAL PROPERTY closure_${name} ${uses})
+  orvel_tests(${folder} ${uses})
+endfunction()

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cstdint>
+
+// The platform's plain types, with the sizes they have at home.
+
+using BYTE = std::uint8_t;
+using WORD = std::uint16_t;
+using DWORD = std::uint32_t;
+using UINT = std::uint32_t;
+using INT = std::int32_t;
+using LONG = std::int32_t;
+using ULONG = std::uint32_t;
+using LONGLONG = std::int64_t;
+using ULONGLONG = std::uint64_t;
+using BOOL = std::int32_t;
+using HRESULT = std::int32_t;
+using WCHAR = char16_t;
+using COLORREF = std::uint32_t;
+
+constexpr BOOL TRUE = 1;
+constexpr BOOL FALSE = 0;

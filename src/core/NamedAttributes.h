@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/Iterator.h"
+
+namespace Orvel::Containers {
+
+/// Texts under names; names are compared byte by byte.
+class IConstNamedAttributes {
+public:
+    virtual ~IConstNamedAttributes() = default;
+
+    /// Null when there is none of that name.
+    virtual const char* GetValue(const char* name) const = 0;
+    /// Both walk the attributes in the same order; the caller owns the iterator.
+    virtual IConstValueIterator<const char*>* CreateNamesIterator() const = 0;
+    virtual IConstValueIterator<const char*>* CreateValuesIterator() const = 0;
+};
+
+class INamedAttributes : public virtual IConstNamedAttributes {
+public:
+    virtual void SetValue(const char* name, const char* value) = 0;
+    virtual void RemoveValue(const char* name) = 0;
+    virtual void Clear() = 0;
+};
+
+}  // namespace Orvel::Containers

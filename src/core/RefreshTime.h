@@ -1,0 +1,14 @@
+#pragma once
+
+namespace Orvel::Core {
+
+/// The period of an object that refreshes itself, in milliseconds; below 1 counts as 1.
+class IRefreshTime {
+public:
+    virtual ~IRefreshTime() = default;
+
+    virtual void SetRefreshTime(int periodMs) = 0;
+    virtual int GetRefreshTime() const = 0;
+};
+
+}  // namespace Orvel::Core

@@ -1,0 +1,46 @@
+#pragma once
+
+namespace Orvel::Containers {
+
+// Indexed containers as others see them. No operation checks its index: callers stay within
+// 0 .. GetCount() - 1. A reference holds until the container changes that element.
+
+class IConstCount {
+public:
+    virtual ~IConstCount() = default;
+
+    virtual int GetCount() const = 0;
+};
+
+class ICount : public virtual IConstCount {
+public:
+    virtual void SetCount(int count) = 0;
+};
+
+template <class T>
+class IConstVector : public virtual IConstCount {
+public:
+    virtual const T& GetAt(int index) const = 0;
+};
+
+template <class T>
+class IVector : public virtual IConstVector<T> {
+public:
+    using IConstVector<T>::GetAt;
+    virtual T& GetAt(int index) = 0;
+};
+
+/// Hands out its elements as T, where T may itself be a constant reference.
+template <class T>
+class IConstValueVector : public virtual IConstCount {
+public:
+    virtual T GetValueAt(int index) const = 0;
+};
+
+template <class T>
+class IValueVector : public virtual IConstValueVector<T> {
+public:
+    virtual void SetValueAt(int index, T value) = 0;
+};
+
+}  // namespace Orvel::Containers

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "serialization/Serializable.h"
+
+namespace Orvel::Math {
+
+/// A curve y = f(x).
+class IFunction : public virtual Serialization::ITypeSerializable {
+public:
+    virtual double GetValue(double x) const = 0;
+    /// A new object of the same class; the caller owns it.
+    virtual IFunction* Clone() const = 0;
+};
+
+/// A surface z = f(x, y).
+class IBinaryFunction : public virtual Serialization::ITypeSerializable {
+public:
+    virtual double GetValue(double x, double y) const = 0;
+    virtual IBinaryFunction* Clone() const = 0;
+};
+
+/// A value without a variable.
+class IConstant : public virtual Serialization::ITypeSerializable {
+public:
+    virtual double GetValue() const = 0;
+    virtual IConstant* Clone() const = 0;
+};
+
+}  // namespace Orvel::Math

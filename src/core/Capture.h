@@ -20,4 +20,19 @@ public:
     virtual void EndCapture() = 0;
 };
 
+/// Captures do not nest: the first `EndCapture` ends the gesture.
+class CCapture : public virtual ICapture {
+public:
+    IEventProvider& GetBeginCaptureEventProvider() override { return begun_; }
+    IEventProvider& GetEndCaptureEventProvider() override { return ended_; }
+    bool IsCaptured() const override { return captured_; }
+    void BeginCapture() override;
+    void EndCapture() override;
+
+private:
+    CEventProvider begun_;
+    CEventProvider ended_;
+    bool captured_ = false;
+};
+
 }  // namespace Orvel::Core

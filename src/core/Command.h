@@ -1,6 +1,9 @@
 #pragma once
 
-#include "core/Notify.h"
+#include "core/EventProvider.h"
+
+#include <bit>
+#include <type_traits>
 
 namespace Orvel::Core {
 
@@ -16,6 +19,8 @@ public:
 template <class A>
 class TIArgCommand : public virtual TIArgNotify<A> {
 public:
+    using TArgument = A;
+
     virtual void Execute(A argument) = 0;
 
     void Notify(A argument) override { Execute(static_cast<A>(argument)); }
@@ -38,5 +43,96 @@ public:
 
     virtual R Execute(A argument) = 0;
 };
+
+/// Runs a member function of an object, which must outlive the command. TInterface is one of the
+/// interfaces above, R and A are the result and the arguments of its `Execute`. The member function
+/// may be virtual, come from a base class and return anything when R is void. A const T takes const
+/// member functions.
+template <class TInterface, class T, class R, class... A>
+class TMethodCommand : public virtual TInterface {
+public:
+    template <class TResult, class TOwner>
+    TMethodCommand(T* object, TResult (TOwner::*method)(A...))
+        : TMethodCommand(object, std::bit_cast<CMethod>(method), &Call<decltype(method)>) {}
+    template <class TResult, class TOwner>
+    TMethodCommand(T* object, TResult (TOwner::*method)(A...) const)
+        : TMethodCommand(object, std::bit_cast<CMethod>(method), &Call<decltype(method)>) {}
+
+    R Execute(A... arguments) override {
+        // The command may be gone when the call returns.
+        return call_(object_, method_, std::forward<A>(arguments)...);
+    }
+
+private:
+    /// A pointer to a member function whose type only `Call` knows.
+    struct CMethod {
+        void* words[2];
+    };
+    using TCall = R (*)(T* object, CMethod method, A... arguments);
+
+    TMethodCommand(T* object, CMethod method, TCall call)
+        : object_(object), method_(method), call_(call) {}
+
+    template <class TMethod>
+    static R Call(T* object, CMethod method, A... arguments) {
+        return static_cast<R>(
+            (object->*std::bit_cast<TMethod>(method))(std::forward<A>(arguments)...));
+    }
+
+    T* object_;
+    CMethod method_;
+    TCall call_;
+};
+
+template <class T>
+using TCommand = TMethodCommand<ICommand, T, void>;
+template <class T, class A>
+using TArgCommand = TMethodCommand<TIArgCommand<A>, T, void, A>;
+template <class T, class A>
+using TConstArgCommand = TArgCommand<const T, A>;
+template <class T, class R>
+using TReturnCommand = TMethodCommand<TIReturnCommand<R>, T, R>;
+template <class T, class R, class A>
+using TArgReturnCommand = TMethodCommand<TIArgReturnCommand<R, A>, T, R, A>;
+
+/// A command C together with its argument. What a pointer or a reference refers to is neither
+/// copied nor owned: it must live until the command has run.
+template <class C>
+class TArgCommandWrapper : public virtual ICommand {
+public:
+    using TArgument = typename C::TArgument;
+
+    template <class T, class TMethod>
+    TArgCommandWrapper(T* object, TMethod method, TArgument argument)
+        : command_(object, method), argument_(std::forward<TArgument>(argument)) {}
+
+    void Execute() override { command_.Execute(argument_); }
+
+private:
+    C command_;
+    TArgument argument_;
+};
+
+/// The caller owns the new command.
+template <class T, class R>
+ICommand* MakeCommand(std::type_identity_t<T>* object, R (T::*method)()) {
+    return new TCommand<T>(object, method);
+}
+
+template <class T, class R, class A>
+ICommand* MakeArgCommand(std::type_identity_t<T>* object, R (T::*method)(A),
+                         std::type_identity_t<A> argument) {
+    return new TArgCommandWrapper<TArgCommand<T, A>>(object, method, std::forward<A>(argument));
+}
+
+/// Runs the member function on every event. The caller keeps the result and gives it to the
+/// provider's `RemoveListener` with `destroy` set.
+template <class T, class R>
+INotify* AddCommandListener(IEventProvider& provider, std::type_identity_t<T>* object,
+                            R (T::*method)()) {
+    INotify* const listener = MakeCommand(object, method);
+    provider.AddListener(listener);
+    return listener;
+}
 
 }  // namespace Orvel::Core

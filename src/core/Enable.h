@@ -17,4 +17,17 @@ public:
     virtual void SetEnabled(bool enabled) = 0;
 };
 
+class CEnable : public virtual IEnable {
+public:
+    explicit CEnable(bool enabled = true) : enabled_(enabled) {}
+
+    bool IsEnabled() const override { return enabled_; }
+    IEventProvider& GetEnableChangedEventProvider() override { return changed_; }
+    void SetEnabled(bool enabled) override;
+
+private:
+    bool enabled_;
+    CEventProvider changed_;
+};
+
 }  // namespace Orvel::Core

@@ -1,0 +1,7 @@
+#include "core/EventProvider.h"
+
+namespace Orvel::Core {
+
+template class TBroadcaster<IEventProvider, INotify>;
+
+}  // namespace Orvel::Core

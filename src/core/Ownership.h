@@ -1,0 +1,93 @@
+#pragma once
+
+#include "core/Destroy.h"
+
+#include <new>
+#include <type_traits>
+#include <utility>
+
+namespace Orvel::Core {
+
+/// Holds an object that it either owns, and then deletes, or borrows. The ownership 1 means owned,
+/// everything else borrowed.
+template <class T>
+class TOwnership : public virtual IVoid {
+public:
+    explicit TOwnership(T* object = nullptr, int ownership = 1)
+        : object_(object), ownership_(ownership) {}
+    ~TOwnership() override { Set(nullptr, 1); }
+
+    TOwnership(const TOwnership&) = delete;
+    TOwnership& operator=(const TOwnership&) = delete;
+
+    T* Get() const { return object_; }
+    T* operator->() const { return object_; }
+    T& operator*() const { return *object_; }
+
+    const void* GetPointer() const override { return object_; }
+    void* GetPointer() override { return const_cast<std::remove_const_t<T>*>(object_); }
+
+    /// Deletes an owned object unless it is the new one, which then only changes its ownership.
+    void Set(T* object, int ownership) {
+        T* const old = std::exchange(object_, object);
+        const bool wasOwned = std::exchange(ownership_, ownership) == 1;
+        if (wasOwned && old != object) Delete(old);
+    }
+    void Reset(T* object, int ownership) { Set(object, ownership); }
+
+private:
+    static void Delete(T* object) {
+        static_assert(sizeof(T) > 0, "include the type before its holder");
+        delete object;
+    }
+
+    T* object_;
+    int ownership_;
+};
+
+/// Blocks of bytes come from `::operator new`.
+template <>
+inline void TOwnership<unsigned char>::Delete(unsigned char* block) {
+    ::operator delete(block);
+}
+
+/// A holder whose copies own a clone of the object.
+template <class T>
+class TOwnershipWithClone : public TOwnership<T> {
+public:
+    using TOwnership<T>::TOwnership;
+    TOwnershipWithClone(const TOwnershipWithClone& other) : TOwnership<T>(Clone(other), 1) {}
+    TOwnershipWithClone& operator=(const TOwnershipWithClone& other) {
+        if (this != &other) this->Set(Clone(other), 1);
+        return *this;
+    }
+
+private:
+    static T* Clone(const TOwnershipWithClone& other) {
+        return other.Get() ? other->Clone() : nullptr;
+    }
+};
+
+/// A member as a base class: it exists before the bases that follow it and can be given to them.
+/// N tells apart two members of one type.
+template <class T, int N = 0>
+class THolder {
+public:
+    template <class... A>
+    explicit THolder(A&&... arguments) : held_(std::forward<A>(arguments)...) {}
+    virtual ~THolder() = default;
+
+    THolder(const THolder&) = delete;
+    THolder& operator=(const THolder&) = delete;
+
+    T& GetHeld() { return held_; }
+    const T& GetHeld() const { return held_; }
+
+private:
+    T held_;
+};
+
+template <class T, int N = 0>
+using TRefHolder = THolder<T, N>;
+
+}  // namespace Orvel::Core

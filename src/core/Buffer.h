@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/Ownership.h"
+
 namespace Orvel::Core {
 
 /// A block of bytes.
@@ -22,6 +24,23 @@ class IDynamicBuffer : public virtual IBuffer {
 public:
     virtual void SetData(unsigned char* data, int size, bool owned) = 0;
     virtual void SetSize(int size) = 0;
+};
+
+class CBuffer : public virtual IDynamicBuffer {
+public:
+    const unsigned char* GetData() const override { return data_.Get(); }
+    unsigned char* GetData() override { return data_.Get(); }
+    int GetSize() const override { return size_; }
+
+    void SetData(unsigned char* data, int size, bool owned) override;
+    /// Keeps the bytes that fit; new ones are not cleared.
+    void SetSize(int size) override;
+    /// Copies the bytes. Without data a growing buffer is zeroed and any other keeps its bytes.
+    virtual void Assign(const unsigned char* data, int size);
+
+private:
+    TOwnership<unsigned char> data_;
+    int size_ = 0;
 };
 
 }  // namespace Orvel::Core

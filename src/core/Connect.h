@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/EventProvider.h"
+
 namespace Orvel::Core {
 
 /// Lets go of everything that the object is connected to.
@@ -19,4 +21,52 @@ public:
     virtual void Connect(T& object) = 0;
 };
 
+/// Points at the object that it was last connected to, which it does not own.
+template <class T>
+class TConnectablePointer : public virtual TIConnect<T> {
+public:
+    explicit TConnectablePointer(T* object = nullptr) : object_(object) {}
+
+    T* Get() const { return object_; }
+    /// Fires while the old object is still in place, so that its listeners can let go of it.
+    IEventProvider& GetBeforeConnectEventProvider() { return beforeConnect_; }
+    IEventProvider& GetAfterConnectEventProvider() { return afterConnect_; }
+
+    void Connect(T& object) override {
+        beforeConnect_.Notify();
+        object_ = &object;
+        afterConnect_.Notify();
+    }
+
+private:
+    T* object_;
+    CEventProvider beforeConnect_;
+    CEventProvider afterConnect_;
+};
+
 }  // namespace Orvel::Core
+
+namespace Orvel::DataModel {
+
+/// A connection that can rest.
+class IDisconnectAndPause : public virtual Core::IDisconnect {
+public:
+    virtual void Pause(bool paused) = 0;
+};
+
+}  // namespace Orvel::DataModel
+
+/// Registers a listener until `Disconnect`, which its destructor does not call.
+class CEventConnector : public virtual Orvel::Core::IDisconnect {
+public:
+    CEventConnector(Orvel::Core::IEventProvider* provider, Orvel::Core::INotify* listener)
+        : provider_(provider), listener_(listener) {
+        provider_->AddListener(*listener_);
+    }
+
+    void Disconnect() override { provider_->RemoveListener(listener_); }
+
+private:
+    Orvel::Core::IEventProvider* provider_;
+    Orvel::Core::INotify* listener_;
+};

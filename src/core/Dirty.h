@@ -11,4 +11,14 @@ public:
     virtual void ClearDirty() = 0;
 };
 
+class CDirty : public virtual IDirty {
+public:
+    bool IsDirty() const override { return dirty_; }
+    void ClearDirty() override { dirty_ = false; }
+    virtual void SetDirty() { dirty_ = true; }
+
+private:
+    bool dirty_ = false;
+};
+
 }  // namespace Orvel::Core

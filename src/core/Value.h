@@ -1,6 +1,9 @@
 #pragma once
 
 #include "core/EventProvider.h"
+#include "core/Ownership.h"
+
+#include <type_traits>
 
 namespace Orvel::Core {
 
@@ -24,6 +27,91 @@ template <class T>
 class TIValue : public virtual TIConstValue<T> {
 public:
     virtual void SetValue(T value) = 0;
+};
+
+/// What a `TValue` keeps of a number, a flag or an enumeration. `Set` tells whether it changed.
+template <class T>
+class TValueSlot {
+public:
+    explicit TValueSlot(T value = T()) : value_(value) {}
+
+    T Get() const { return value_; }
+    bool Set(T value) {
+        // Not-a-number is neither below nor above anything, so that it changes nothing.
+        if (!(value < value_ || value > value_)) return false;
+        value_ = value;
+        return true;
+    }
+
+private:
+    T value_;
+};
+
+/// A copy of a text, made with array `new`, or somebody's own text.
+template <>
+class TValueSlot<const char*> {
+public:
+    TValueSlot() = default;
+    ~TValueSlot();
+    TValueSlot(const TValueSlot&) = delete;
+    TValueSlot& operator=(const TValueSlot&) = delete;
+
+    const char* Get() const { return text_; }
+    const char* GetPointer() const { return text_; }
+    bool Set(const char* text);
+    /// Nobody knows what a borrowed text said before: replacing it always counts as a change.
+    bool Set(const char* text, bool owned);
+
+private:
+    const char* text_ = nullptr;
+    bool owned_ = true;
+};
+
+/// A clone of an object, or somebody's own object. Objects are not compared.
+template <class T>
+class TValueSlot<const T&> {
+public:
+    const T& Get() const { return *object_; }
+    const T* GetPointer() const { return object_.Get(); }
+    bool Set(const T& object) { return Set(object.Clone(), true); }
+    bool Set(const T* object, bool owned) {
+        object_.Set(object, owned ? 1 : 0);
+        return true;
+    }
+
+private:
+    TOwnership<const T> object_;
+};
+
+/// A value with its own provider, which fires after the new value is in place. Texts start as null;
+/// an object must be set before it is read.
+template <class T, class TEventProvider = CEventProvider>
+class TValue : public virtual TIValue<T> {
+public:
+    /// How texts and objects are handed over without a copy.
+    using TPointer = std::conditional_t<std::is_pointer_v<T>, T, const std::remove_reference_t<T>*>;
+
+    TValue() = default;
+    explicit TValue(T value) : slot_(value) {}
+    /// Copies the value, not its listeners.
+    TValue(const TValue& other) : slot_(other.slot_) {}
+
+    T GetValue() const override { return slot_.Get(); }
+    /// Null when there is no text or object.
+    TPointer GetPointer() const { return slot_.GetPointer(); }
+    IEventProvider& GetValueChangedEventProvider() override { return changed_; }
+
+    void SetValue(T value) override {
+        if (slot_.Set(value)) changed_.Notify();
+    }
+    /// Keeps the text or object itself: as its own, or borrowed until the next one is set.
+    void SetValue(TPointer value, bool owned) {
+        if (slot_.Set(value, owned)) changed_.Notify();
+    }
+
+private:
+    TValueSlot<T> slot_;
+    TEventProvider changed_;
 };
 
 }  // namespace Orvel::Core

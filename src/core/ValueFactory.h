@@ -32,4 +32,31 @@ public:
     virtual void SetValue(T value) = 0;
 };
 
+/// A new text made with array `new`; null stays null.
+char* CopyValue(const char* text);
+
+template <class T>
+T* CopyValue(const T* object) {
+    return object ? object->Clone() : nullptr;
+}
+
+/// It has no lock: its owner keeps readers and writers apart.
+template <class T, class TEventProvider = CEventProvider>
+class TValueFactory : public virtual TIValueFactory<T> {
+public:
+    typename TValueCopy<T>::Type GetValue() const override {
+        return CopyValue(value_.GetPointer());
+    }
+    IEventProvider& GetValueChangedEventProvider() override {
+        return value_.GetValueChangedEventProvider();
+    }
+
+    void SetValue(T value) override { value_.SetValue(value); }
+    /// Keeps the text or object itself, as in `TValue`.
+    void SetValue(typename TValue<T>::TPointer value, bool owned) { value_.SetValue(value, owned); }
+
+private:
+    TValue<T, TEventProvider> value_;
+};
+
 }  // namespace Orvel::Core

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "core/CharString.h"
+
+namespace Orvel::Core {
+
+void ToString(int value, CCharString& out, bool allowShrink);
+
+}  // namespace Orvel::Core
+
+namespace Orvel::CoreUtilities {
+
+bool HasWildcard(const char* text);
+/// Whether the whole text matches the pattern, in which '*' stands for any run of characters.
+bool WildcardMatch(const char* text, const char* pattern);
+
+// Numbers read alike whatever the language of the host. Both return how many characters the number
+// takes, white space before it included; 0, and the value 0, when there is none.
+int ParseDouble(const char* text, double& value);
+/// Stops at the limits of an `int`.
+int ParseInt(const char* text, int& value);
+
+/// Null equals only null.
+bool StringEquals(const char* a, const char* b);
+/// 0 for null.
+int StringLength(const char* text);
+
+// These return an index, or -1; the text may be null. The character may be the terminating zero.
+int FindChar(const char* text, char c);
+/// The last one at or before `from`; -1 searches from the end.
+int FindLastChar(const char* text, char c, int from);
+
+/// Where a number may begin: the first digit, sign, point or space, or else the length. -1 for an
+/// empty text or null.
+int FindNumberStart(const char* text);
+
+/// Equality of keys for hash maps of `const char*`, which hash with `CCharStringHash`.
+struct CCharEquals {
+    bool operator()(const char* a, const char* b) const;
+};
+
+/// Splits a text at each ';'. Empty parts count; an empty text has none.
+///
+/// `MoveToBegin`, then `GetCurrent` and `MoveNext` until `IsAtEnd`. The text must stay as it is
+/// meanwhile.
+class CCharStringTokenizer {
+public:
+    explicit CCharStringTokenizer(const Core::CCharString& source) : source_(source) {}
+
+    void MoveToBegin();
+    void MoveNext();
+    bool IsAtEnd() const { return atEnd_; }
+    const Core::CCharString& GetCurrent() const { return current_; }
+
+private:
+    const Core::CCharString& source_;
+    Core::CCharString current_;
+    int separator_ = 0;  // where the current part ends
+    bool atEnd_ = false;
+};
+
+}  // namespace Orvel::CoreUtilities

@@ -17,6 +17,13 @@ using BOOL = std::int32_t;
 using HRESULT = std::int32_t;
 using WCHAR = char16_t;
 using COLORREF = std::uint32_t;
+using HANDLE = void*;
+using HMODULE = void*;
 
 constexpr BOOL TRUE = 1;
 constexpr BOOL FALSE = 0;
+
+inline const HANDLE INVALID_HANDLE_VALUE = reinterpret_cast<HANDLE>(std::intptr_t{-1});
+
+constexpr HRESULT S_OK = 0;
+constexpr HRESULT E_FAIL = static_cast<HRESULT>(0x80004005);

@@ -1,0 +1,128 @@
+#include "core/Ownership.h"
+
+#include "core/DestroyAdapter.h"
+
+#include <gtest/gtest.h>
+
+#include <vector>
+
+using namespace Orvel::Core;
+using Orvel::CoreUtilities::CCallbackHelper;
+using Orvel::CoreUtilities::TDestroyAdapter;
+
+namespace {
+
+/// Counts the living objects.
+class CObject {
+public:
+    explicit CObject(int& living) : living_(living) { ++living_; }
+    virtual ~CObject() { --living_; }
+
+    CObject* Clone() const { return new CObject(living_); }
+
+private:
+    int& living_;
+};
+
+/// Keeps objects as the skin model does.
+class COwner {
+public:
+    ~COwner() { Clear(); }
+
+    void AddKeepAlive(IDestroy* object) { kept_.push_back(object); }
+    void Clear() {
+        for (IDestroy* object : std::exchange(kept_, {})) delete object;
+    }
+
+private:
+    std::vector<IDestroy*> kept_;
+};
+
+}  // namespace
+
+TEST(Ownership, DeletesWhatItOwns) {
+    int living = 0;
+    CObject* const p = new CObject(living);
+    CObject* const q = new CObject(living);
+    {
+        TOwnership<CObject> holder(p, 1);
+        holder.Set(p, 0);
+        holder.Set(p, 1);
+        holder.Reset(p, 1);
+        EXPECT_EQ(living, 2);
+        holder.Reset(q, 2);
+        EXPECT_EQ(living, 1);
+        EXPECT_EQ(static_cast<IVoid&>(holder).GetPointer(), q);
+    }
+    EXPECT_EQ(living, 1);
+    IDestroy* const holder = new TOwnership<const CObject>(q, 1);
+    delete holder;
+    EXPECT_EQ(living, 0);
+}
+
+TEST(Ownership, CopiesOwnAClone) {
+    int living = 0;
+    CObject object(living);
+    const TOwnershipWithClone<const CObject> borrowing(&object, 0);
+    const TOwnershipWithClone<const CObject> empty;
+    {
+        TOwnershipWithClone<const CObject> copy(borrowing);
+        EXPECT_NE(copy.Get(), &object);
+        EXPECT_EQ(living, 2);
+        copy = *&copy;
+        EXPECT_EQ(living, 2);
+        copy = TOwnershipWithClone<const CObject>(empty);
+        EXPECT_EQ(copy.Get(), nullptr);
+        EXPECT_EQ(living, 1);
+        copy = borrowing;
+        EXPECT_EQ(living, 2);
+    }
+    EXPECT_EQ(living, 1);
+}
+
+TEST(Holder, MakesItsMemberBeforeTheNextBase) {
+    struct CReader {
+        explicit CReader(const std::vector<int>& numbers) : sum(numbers[0] + numbers[1]) {}
+        int sum;
+    };
+    struct CDerived : private THolder<std::vector<int>>, public CReader {
+        CDerived() : THolder(2, 21), CReader(GetHeld()) {}
+    };
+    EXPECT_EQ(CDerived().sum, 42);
+}
+
+TEST(DestroyAdapter, ObjectsGoInTheirOrder) {
+    struct CTraced {
+        std::vector<int>& order;
+        int number;
+        ~CTraced() { order.push_back(number); }
+    };
+    std::vector<int> order;
+    COwner owner;
+    for (int i = 0; i < 3; ++i) {
+        TDestroyAdapter<CTraced>::AttachTo(owner, new CTraced{order, i});
+    }
+    TDestroyAdapter<CTraced>::AttachTo(owner, nullptr);
+    owner.Clear();
+    owner.Clear();
+    EXPECT_EQ(order, (std::vector{0, 1, 2}));
+}
+
+TEST(DestroyAdapter, EndsARegistrationBeforeItsProvider) {
+    struct CCounter : INotify {
+        void Notify() override { ++count; }
+        int count = 0;
+    } counter;
+    COwner owner;
+    auto* const provider = new CEventProvider;
+    TDestroyAdapter<CCallbackHelper>::AttachTo(owner, new CCallbackHelper(provider, &counter));
+    TDestroyAdapter<CEventProvider>::AttachTo(owner, provider);
+    provider->Notify();
+    EXPECT_EQ(counter.count, 1);
+    owner.Clear();
+
+    CEventProvider other;
+    { CCallbackHelper helper(&other, &counter); }
+    other.Notify();
+    EXPECT_EQ(counter.count, 1);
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "core/Command.h"
+#include "core/Ownership.h"
+
+#include <memory>
+
+namespace Orvel::System {
+
+/// Makes posted commands harmless once the object that they are for is gone.
+///
+/// The object has a mark as a member and posts what `Guard` returns. It must be destroyed on the
+/// thread that runs the commands.
+class CAliveMark {
+public:
+    CAliveMark() = default;
+    CAliveMark(const CAliveMark&) = delete;
+    CAliveMark& operator=(const CAliveMark&) = delete;
+
+    /// A new command, to be posted with `deleteAfter`, that runs the given one while the mark
+    /// lives. An owned command is deleted with it in any case. Any thread may call this.
+    Core::ICommand* Guard(Core::ICommand* command, int ownership) const {
+        return new CGuardedCommand(mark_, command, ownership);
+    }
+
+private:
+    class CGuardedCommand : public virtual Core::ICommand {
+    public:
+        CGuardedCommand(std::weak_ptr<void> mark, Core::ICommand* command, int ownership)
+            : mark_(std::move(mark)), command_(command, ownership) {}
+
+        void Execute() override {
+            if (!mark_.expired()) command_->Execute();
+        }
+
+    private:
+        std::weak_ptr<void> mark_;
+        Core::TOwnership<Core::ICommand> command_;
+    };
+
+    std::shared_ptr<void> mark_ = std::make_shared<char>();
+};
+
+}  // namespace Orvel::System

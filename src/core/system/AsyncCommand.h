@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/Command.h"
+#include "core/system/AliveMark.h"
+#include "core/system/ThreadInvoker.h"
+
+namespace Orvel::System {
+
+/// Has a member function run on another thread and returns at once; each execution posts one call.
+/// Calls that still wait when this command is destroyed, on that other thread, are dropped.
+template <class T>
+class TAsyncCommand : public virtual Core::ICommand {
+public:
+    template <class TMethod>
+    TAsyncCommand(IThreadInvoker* invoker, T* object, TMethod method)
+        : command_(object, method), invoker_(invoker) {}
+
+    void Execute() override { invoker_->InvokeAsync(alive_.Guard(&command_, 0), true); }
+
+private:
+    Core::TCommand<T> command_;
+    IThreadInvoker* invoker_;
+    CAliveMark alive_;
+};
+
+}  // namespace Orvel::System

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/Lock.h"
+#include "platform/CriticalSection.h"
+
+namespace Orvel::System {
+
+/// The one lock of the system. Its thread may take it again and releases it as often.
+class CCriticalSection : public virtual Core::ILock {
+public:
+    CCriticalSection() { InitializeCriticalSection(&section_); }
+    ~CCriticalSection() override { DeleteCriticalSection(&section_); }
+
+    CCriticalSection(const CCriticalSection&) = delete;
+    CCriticalSection& operator=(const CCriticalSection&) = delete;
+
+    void Lock() override { EnterCriticalSection(&section_); }
+    void Unlock() override { LeaveCriticalSection(&section_); }
+    /// Never waits; false when another thread holds the lock.
+    virtual bool TryLock() { return TryEnterCriticalSection(&section_); }
+
+private:
+    CRITICAL_SECTION section_;
+};
+
+/// A flag of several threads, which read and write it under its own lock.
+struct CLockableBool : CCriticalSection {
+    bool value = false;
+};
+
+}  // namespace Orvel::System

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "core/Ownership.h"
+#include "core/Command.h"
+#include "platform/Threads.h"
+
+#include <atomic>
+
+namespace Orvel::System {
+
+/// Runs a function on a thread of its own. The owner sees to it that the thread has ended before
+/// it starts it again or destroys this object.
+class CThread {
+public:
+    /// Without a function the thread ends at once.
+    CThread(bool (*function)(void* argument), void* argument)
+        : function_(function), argument_(argument) {}
+    virtual ~CThread() { CloseHandle(handle_); }
+
+    CThread(const CThread&) = delete;
+    CThread& operator=(const CThread&) = delete;
+
+    /// Null when there can be no thread.
+    virtual HANDLE Start();
+    /// Does nothing: a thread that is killed keeps its locks for ever. A thread that can be asked
+    /// to end is asked here.
+    virtual void Terminate() {}
+    /// `WAIT_OBJECT_0` when the thread has ended, else `WAIT_TIMEOUT` or `WAIT_FAILED`.
+    virtual DWORD Wait(DWORD timeoutMs) { return WaitForSingleObject(handle_, timeoutMs); }
+    /// 0 before the first start.
+    virtual DWORD GetThreadId() const { return id_; }
+    virtual bool IsCurrentThread() const { return id_ == GetCurrentThreadId(); }
+
+private:
+    struct CLaunch;
+    static DWORD Run(void* launch);
+
+    HANDLE handle_ = nullptr;
+    bool (*function_)(void*);
+    void* argument_;
+    std::atomic<DWORD> id_{0};
+};
+
+/// Runs one command, which it owns, on a thread of its own.
+class CCommandThread : public CThread {
+public:
+    explicit CCommandThread(Core::ICommand* command) : CThread(Execute, this), command_(command) {}
+
+private:
+    static bool Execute(void* thread);
+
+    Core::TOwnership<Core::ICommand> command_;
+};
+
+}  // namespace Orvel::System

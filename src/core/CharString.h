@@ -23,6 +23,8 @@ public:
     /// Holds until the string changes.
     const char* GetString() const { return buffer_.GetSize() >= 2 ? buffer_.GetBuffer() : ""; }
     int GetLength() const { return std::max(buffer_.GetSize() - 1, 0); }
+    /// The bytes allocated.
+    int GetCapacity() const { return buffer_.GetCapacity(); }
     /// The character at `index`, up to the terminating zero, which must not be overwritten; else
     /// null.
     char* GetAt(int index);

@@ -1,0 +1,74 @@
+#include "platform/Files.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <vector>
+
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include "platform/Path.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+struct Search {
+    std::vector<std::string> names;
+    std::size_t next = 0;
+};
+
+bool ComesBefore(const std::string& a, const std::string& b) {
+    const int order = Platform::CompareNames(a, b);
+    return order != 0 ? order < 0 : a < b;
+}
+
+}  // namespace
+
+int _access(const char* path, int mode) {
+    return access(Platform::ToNativePath(path).c_str(), mode);
+}
+
+int _stat(const char* path, struct _stat* status) {
+    struct stat native;
+    if (stat(Platform::ToNativePath(path).c_str(), &native) != 0) return -1;
+    status->st_mode = S_ISDIR(native.st_mode) ? _S_IFDIR : 0;
+    return 0;
+}
+
+HANDLE FindFirstFileA(const char* pattern, WIN32_FIND_DATAA* entry) {
+    std::string folder = pattern;
+    const std::size_t nameStart = folder.find_last_of("\\/") + 1;
+    if (folder.substr(nameStart) != "*") return INVALID_HANDLE_VALUE;
+    folder.replace(nameStart, 1, ".");
+
+    std::error_code error;
+    fs::directory_iterator file(Platform::ToNativePath(folder.c_str()), error);
+    if (error) return INVALID_HANDLE_VALUE;
+
+    auto* const search = new Search{{".", ".."}};
+    for (; !error && file != fs::directory_iterator(); file.increment(error)) {
+        search->names.push_back(file->path().filename());
+    }
+    std::sort(search->names.begin() + 2, search->names.end(), ComesBefore);
+    FindNextFileA(search, entry);
+    return search;
+}
+
+BOOL FindNextFileA(HANDLE handle, WIN32_FIND_DATAA* entry) {
+    auto& search = *static_cast<Search*>(handle);
+    if (search.next == search.names.size()) return FALSE;
+    entry->cFileName = search.names[search.next++];
+    return TRUE;
+}
+
+BOOL FindClose(HANDLE search) {
+    delete static_cast<Search*>(search);
+    return TRUE;
+}
+
+std::FILE* Platform::OpenFile(const char* path, const char* mode) {
+    const std::string native = ToNativePath(path);
+    std::error_code error;
+    return fs::is_directory(native, error) ? nullptr : std::fopen(native.c_str(), mode);
+}

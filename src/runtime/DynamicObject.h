@@ -1,5 +1,12 @@
 #pragma once
 
+#include "core/CharString.h"
+#include "core/Ownership.h"
+#include "runtime/InterfaceIds.h"
+
+#include <memory>
+#include <unordered_map>
+
 namespace Orvel::Runtime {
 
 /// An object that hands out interfaces by id. Cast the pointer to exactly the interface that the id
@@ -10,6 +17,27 @@ public:
 
     virtual const void* GetConstInterface(const char* interfaceId) const = 0;
     virtual void* GetInterface(const char* interfaceId) = 0;
+};
+
+/// Publishes the interfaces of other objects, which must outlive its use. It is filled once, by
+/// whoever makes it.
+class CDynamicObject : public virtual IDynamicObject {
+public:
+    /// Name T, the interface to look up: `AddInterface<IRefreshTime>(&window)`. False when T is
+    /// already there: the first object stays.
+    template <class T>
+    bool AddInterface(T* object) {
+        auto borrowed = std::make_unique<Core::TOwnership<T>>(object, 0);
+        return interfaces_.try_emplace(kInterfaceId<T>, std::move(borrowed)).second;
+    }
+
+    const void* GetConstInterface(const char* interfaceId) const override;
+    void* GetInterface(const char* interfaceId) override;
+
+private:
+    std::unordered_map<Core::CCharString, std::unique_ptr<Core::IVoid>,
+                       CoreUtilities::CCharStringHash, CoreUtilities::CCharStringEquals>
+        interfaces_;
 };
 
 }  // namespace Orvel::Runtime

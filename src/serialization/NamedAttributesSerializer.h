@@ -1,0 +1,50 @@
+#pragma once
+
+#include "core/NamedAttributes.h"
+#include "serialization/Serializable.h"
+
+namespace Orvel::Serialization {
+
+/// Writes a set of attributes as a count and one named text for each. It reports success always.
+class CNamedAttributesSerializer : public virtual ISerialize {
+public:
+    explicit CNamedAttributesSerializer(const Containers::IConstNamedAttributes& attributes)
+        : attributes_(attributes) {}
+
+    bool Serialize(IWriteDataStream& stream) const override;
+
+private:
+    const Containers::IConstNamedAttributes& attributes_;
+};
+
+/// Replaces a set of attributes by a stored one. A missing one reads as empty.
+class CNamedAttributesDeSerializer : public virtual IDeSerialize {
+public:
+    explicit CNamedAttributesDeSerializer(Containers::INamedAttributes& attributes)
+        : attributes_(attributes) {}
+
+    bool DeSerialize(const IReadDataStream& stream) override;
+
+private:
+    Containers::INamedAttributes& attributes_;
+};
+
+/// Both in one, for somebody's set.
+class CSerializableNamedAttributes : public virtual ISerializable {
+public:
+    explicit CSerializableNamedAttributes(Containers::INamedAttributes& attributes)
+        : serializer_(attributes), deSerializer_(attributes) {}
+
+    bool Serialize(IWriteDataStream& stream) const override {
+        return serializer_.Serialize(stream);
+    }
+    bool DeSerialize(const IReadDataStream& stream) override {
+        return deSerializer_.DeSerialize(stream);
+    }
+
+private:
+    CNamedAttributesSerializer serializer_;
+    CNamedAttributesDeSerializer deSerializer_;
+};
+
+}  // namespace Orvel::Serialization

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "core/CharString.h"
+#include "serialization/DataStream.h"
+
+#include <optional>
+#include <vector>
+
+namespace Orvel::Serialization {
+
+/// Every count from a stream is read here. There is none when it is missing, and neither when it is
+/// negative or above 1 048 576, as only damaged files have it.
+std::optional<int> ReadCount(const IReadDataStream& stream, const char* name);
+
+/// The name of one element of a stored list: "item0", "item1", ...
+Core::CCharString GetItemName(const char* item, int index);
+
+// When there is nothing to read, these leave the variable as it is.
+bool ReadText(const IReadDataStream& stream, const char* name, Core::CCharString& text);
+bool ReadBlock(const IReadDataStream& stream, const char* name, std::vector<unsigned char>& block);
+
+// For templates: each kind of value with the operation of its kind.
+
+inline bool WriteValue(IWriteDataStream& stream, const char* name, const ISerialize& object) {
+    return stream.WriteObject(name, object);
+}
+inline bool WriteValue(IWriteDataStream& stream, const char* name, const Core::CCharString& text) {
+    return stream.WriteString(name, text.GetString());
+}
+inline bool WriteValue(IWriteDataStream& stream, const char* name, const double& value) {
+    return stream.WriteDouble(name, value);
+}
+inline bool WriteValue(IWriteDataStream& stream, const char* name, const float& value) {
+    return stream.WriteFloat(name, value);
+}
+inline bool WriteValue(IWriteDataStream& stream, const char* name, const int& value) {
+    return stream.WriteInt(name, value);
+}
+
+inline bool ReadValue(const IReadDataStream& stream, const char* name, IDeSerialize& object) {
+    return stream.ReadObject(name, object);
+}
+inline bool ReadValue(const IReadDataStream& stream, const char* name, Core::CCharString& text) {
+    return ReadText(stream, name, text);
+}
+inline bool ReadValue(const IReadDataStream& stream, const char* name, double& value) {
+    return stream.ReadDouble(name, value);
+}
+inline bool ReadValue(const IReadDataStream& stream, const char* name, float& value) {
+    return stream.ReadFloat(name, value);
+}
+inline bool ReadValue(const IReadDataStream& stream, const char* name, int& value) {
+    return stream.ReadInt(name, value);
+}
+
+}  // namespace Orvel::Serialization

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "runtime/InterfaceIds.h"
+#include "runtime/ObjectsFactory.h"
+#include "serialization/Serializable.h"
+#include "serialization/StreamUtilities.h"
+
+#include <memory>
+
+namespace Orvel::Serialization {
+
+/// Writes an object, or none, together with its class id, so that it can be made again.
+class CTypeSerializer : public virtual ISerialize {
+public:
+    explicit CTypeSerializer(const ITypeSerializable* object = nullptr) : object_(object) {}
+
+    bool Serialize(IWriteDataStream& stream) const override;
+
+private:
+    const ITypeSerializable* object_;
+};
+
+/// Makes and reads the object that a `CTypeSerializer` wrote. Reading a stored "no object" succeeds
+/// with null, so callers test the object too.
+template <class I>
+class TRuntimeDeSerializer : public virtual IDeSerialize {
+public:
+    bool DeSerialize(const IReadDataStream& stream) override;
+
+    /// The object belongs to whoever takes it from here.
+    I* GetObject() const { return object_; }
+
+private:
+    I* object_ = nullptr;
+};
+
+template <class I>
+bool TRuntimeDeSerializer<I>::DeSerialize(const IReadDataStream& stream) {
+    object_ = nullptr;
+    bool isNull = false;
+    if (!stream.ReadBool("isNull", isNull)) return false;
+    if (isNull) return true;
+
+    Core::CCharString classId;
+    if (!ReadText(stream, "type", classId)) return false;
+    std::unique_ptr<I> object(
+        static_cast<I*>(Runtime::CreateObject(classId.GetString(), Runtime::kInterfaceId<I>)));
+    if (!object || !stream.ReadObject("content", *object)) return false;
+    object_ = object.release();
+    return true;
+}
+
+}  // namespace Orvel::Serialization

@@ -61,6 +61,8 @@ public:
     /// Null while the capacity is 0.
     T* GetBuffer() { return buffer_.get(); }
     const T* GetBuffer() const { return buffer_.get(); }
+    T& operator[](int index) { return buffer_[index]; }
+    const T& operator[](int index) const { return buffer_[index]; }
 
     T* begin() { return buffer_.get(); }
     T* end() { return buffer_.get() + size_; }

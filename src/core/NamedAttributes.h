@@ -1,6 +1,9 @@
 #pragma once
 
+#include "core/CharString.h"
 #include "core/Iterator.h"
+
+#include <unordered_map>
 
 namespace Orvel::Containers {
 
@@ -21,6 +24,26 @@ public:
     virtual void SetValue(const char* name, const char* value) = 0;
     virtual void RemoveValue(const char* name) = 0;
     virtual void Clear() = 0;
+};
+
+class CNamedAttributes : public virtual INamedAttributes {
+public:
+    CNamedAttributes() = default;
+    explicit CNamedAttributes(const IConstNamedAttributes& source);
+
+    const char* GetValue(const char* name) const override;
+    IConstValueIterator<const char*>* CreateNamesIterator() const override;
+    IConstValueIterator<const char*>* CreateValuesIterator() const override;
+
+    /// A null value counts as "", a null name is ignored.
+    void SetValue(const char* name, const char* value) override;
+    void RemoveValue(const char* name) override;
+    void Clear() override { values_.clear(); }
+
+private:
+    std::unordered_map<Core::CCharString, Core::CCharString, CoreUtilities::CCharStringHash,
+                       CoreUtilities::CCharStringEquals>
+        values_;
 };
 
 }  // namespace Orvel::Containers

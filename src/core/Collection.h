@@ -1,0 +1,65 @@
+#pragma once
+
+#include "core/DynamicVector.h"
+#include "core/Vector.h"
+
+#include <algorithm>
+#include <memory>
+
+namespace Orvel::CoreUtilities {
+
+// Lists that own their items and show them through an interface: as `IVector<TInterface>`, or as
+// `IConstVector<TInterface>`, where the second `GetAt` overrides nothing and is the owner's alone.
+
+/// Holds its items by value in an array of the framework. References to them hold until it is
+/// resized.
+template <class TItem, class TInterface, class TVectorInterface, class TStorage>
+class TDynamicCollection : public TVectorInterface {
+public:
+    explicit TDynamicCollection(int count = 0) : items_(count) {}
+
+    int GetCount() const override { return items_.GetSize(); }
+    const TInterface& GetAt(int index) const override { return items_[index]; }
+    TInterface& GetAt(int index) { return items_[index]; }
+
+    void SetSize(int count, bool allowShrink) { items_.SetSize(count, allowShrink); }
+
+    /// The items as what they are.
+    TStorage& GetStorage() { return items_; }
+    const TStorage& GetStorage() const { return items_; }
+
+    /// Takes over the settings of the source's elements, through the items' own `Assign`.
+    void Assign(const Containers::IConstVector<TInterface>& source) {
+        SetSize(source.GetCount(), true);
+        for (int i = 0; i < GetCount(); ++i) items_[i].Assign(source.GetAt(i));
+    }
+
+private:
+    TStorage items_;
+};
+
+/// Holds a fixed number of items, whose addresses never change.
+template <class TItem, class TInterface, class TVectorInterface>
+class TCollection : public TVectorInterface {
+public:
+    /// Copies the items of `source`, or makes default ones when it is null.
+    explicit TCollection(int count, const TItem* source = nullptr)
+        : count_(count), items_(std::make_unique<std::unique_ptr<TItem>[]>(count)) {
+        for (int i = 0; i < count; ++i) {
+            items_[i] = source ? std::make_unique<TItem>(source[i]) : std::make_unique<TItem>();
+        }
+    }
+    ~TCollection() override {
+        for (int i = 0; i < count_; ++i) items_[i].reset();  // an array would begin with the last
+    }
+
+    int GetCount() const override { return count_; }
+    const TInterface& GetAt(int index) const override { return *items_[index]; }
+    TInterface& GetAt(int index) { return *items_[index]; }
+
+private:
+    const int count_;
+    const std::unique_ptr<std::unique_ptr<TItem>[]> items_;
+};
+
+}  // namespace Orvel::CoreUtilities

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/Vector.h"
+
+namespace Orvel::Containers {
+
+/// The same object, seen as its base.
+template <class TTo, class TFrom>
+struct TIdentityConverter {
+    TTo& operator()(TFrom& object) const { return object; }
+};
+
+/// Shows a stretch of a borrowed vector as a vector of a base type. With the count -1 it always has
+/// as many elements as the source.
+template <class TFrom, class TTo, class VFrom = IVector<TFrom>,
+          class Converter = TIdentityConverter<TTo, TFrom>>
+class TVectorAdapter : public virtual IVector<TTo> {
+public:
+    explicit TVectorAdapter(VFrom& source, int offset = 0, int count = -1)
+        : source_(source), offset_(offset), count_(count) {}
+
+    int GetCount() const override { return count_ == -1 ? source_.GetCount() : count_; }
+    const TTo& GetAt(int index) const override { return Find(index); }
+    TTo& GetAt(int index) override { return Find(index); }
+
+private:
+    TTo& Find(int index) const { return Converter()(source_.GetAt(index + offset_)); }
+
+    VFrom& source_;
+    const int offset_;
+    const int count_;
+};
+
+}  // namespace Orvel::Containers

@@ -1,0 +1,101 @@
+#include "core/system/MessageLoop.h"
+
+#include "core/system/InvocationQueue.h"
+#include "core/system/TimerTable.h"
+
+#include <atomic>
+#include <utility>
+
+namespace Orvel::System {
+
+/// All that the thread touches. It shares it, because a command may destroy the loop.
+struct CMessageLoop::CState {
+    CInvocationQueue queue;
+    CTimerTable timers;
+    CWaitableEvent wake;
+    std::atomic<bool> keepRunning{false};
+    std::atomic<bool> hasNoThread{false};  // since the last start failed
+};
+
+CMessageLoop::CMessageLoop()
+    : state_(std::make_shared<CState>()),
+      thread_(Core::MakeCommand(this, &CMessageLoop::Run)),
+      timerSerializer_(this) {}
+
+CMessageLoop::~CMessageLoop() {
+    Stop();
+    Clear();
+}
+
+bool CMessageLoop::InvokeSync(Core::ICommand* command, bool deleteAfter) {
+    if (thread_.IsCurrentThread()) {
+        const Core::TOwnership<Core::ICommand> holder(command, deleteAfter);
+        command->Execute();
+        return true;
+    }
+    const auto call = state_->queue.AddCall(command, deleteAfter);
+    state_->wake.Set();
+    return call && call->Wait();
+}
+
+bool CMessageLoop::InvokeAsync(Core::ICommand* command, bool deleteAfter) {
+    if (state_->hasNoThread) {
+        if (deleteAfter) delete command;
+        return false;
+    }
+    state_->queue.Add(command, deleteAfter);
+    state_->wake.Set();
+    return true;
+}
+
+void CMessageLoop::StartTimer(int periodMs, Core::ICommand* command) {
+    state_->timers.Start(periodMs, command);
+    state_->wake.Set();
+}
+
+void CMessageLoop::StopTimer(Core::ICommand*& command, bool deleteAfter) {
+    state_->timers.Stop(command);
+    if (deleteAfter) delete std::exchange(command, nullptr);
+}
+
+bool CMessageLoop::Start() {
+    // The loop's own thread can only take back its `Stop`.
+    if (thread_.IsCurrentThread()) state_->keepRunning = true;
+    if (state_->keepRunning) return true;
+    thread_.Wait(INFINITE);
+    state_->keepRunning = true;
+    state_->queue.Open();
+    const bool started = thread_.Start();
+    state_->hasNoThread = !started;
+    if (!started) {
+        state_->keepRunning = false;
+        state_->queue.Close();
+    }
+    return started;
+}
+
+void CMessageLoop::Stop() {
+    state_->keepRunning = false;
+    state_->wake.Set();
+    if (!thread_.IsCurrentThread()) thread_.Wait(INFINITE);
+}
+
+void CMessageLoop::Clear() {
+    state_->queue.Clear();
+    state_->timers.Clear();
+}
+
+void CMessageLoop::Run() {
+    const std::shared_ptr<CState> state = state_;
+    while (state->keepRunning) {
+        state->wake.Wait(state->timers.CollectDue());
+        // Commands and timers take turns.
+        for (bool worked = true; worked && state->keepRunning;) {
+            worked = state->queue.RunNext();
+            if (state->keepRunning && state->timers.RunNextDue()) worked = true;
+        }
+    }
+    state->queue.Close();
+}
+
+}  // namespace Orvel::System

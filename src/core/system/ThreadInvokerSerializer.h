@@ -1,0 +1,47 @@
+#pragma once
+
+#include "core/Command.h"
+#include "core/RefreshTime.h"
+#include "core/system/InvocationQueue.h"
+#include "core/system/ThreadInvoker.h"
+#include "core/system/TimerProvider.h"
+
+#include <atomic>
+
+namespace Orvel::System {
+
+/// Collects asynchronous invocations and runs them together on a timer. What they invoke in turn
+/// runs in the same tick. Its owner stops it before it destroys it.
+class CThreadInvokerSerializer : public virtual IThreadInvoker,
+                                 public virtual Core::ICommand,
+                                 public virtual Core::IRefreshTime {
+public:
+    CThreadInvokerSerializer(IThreadInvoker* invoker, ITimerProvider* timers)
+        : timers_(timers), invoker_(invoker) {}
+    ~CThreadInvokerSerializer() override { Clear(); }
+
+    /// Passed on to the other invoker.
+    bool InvokeSync(Core::ICommand* command, bool deleteAfter) override;
+    bool InvokeAsync(Core::ICommand* command, bool deleteAfter) override;
+
+    void Start();
+    void Stop();
+    /// Drops what has not run.
+    void Clear();
+
+    void SetRefreshTime(int periodMs) override;
+    int GetRefreshTime() const override { return refreshTime_; }
+
+    /// The timer's tick.
+    void Execute() override;
+
+private:
+    CInvocationQueue queue_;
+    ITimerProvider* timers_;
+    IThreadInvoker* invoker_;
+    CCriticalSection runLock_;  // held by a tick, so that nothing runs any more after `Clear`
+    int refreshTime_ = 50;
+    std::atomic<bool> started_{false};
+};
+
+}  // namespace Orvel::System

@@ -1,0 +1,96 @@
+#include "core/system/TimerTable.h"
+
+#include "core/Command.h"
+#include "core/system/Event.h"
+#include "core/system/PreciseCPUWatch.h"
+
+#include <algorithm>
+
+namespace Orvel::System {
+
+using Core::CAutoLock;
+
+struct CTimerTable::CTimer {
+    explicit CTimer(Core::ICommand* command) : command(command) {}
+
+    Core::ICommand* const command;
+    CPreciseCPUWatch watch;  // stands at 0 from when the timer is due until it runs
+    LONGLONG period = 0;
+    CEvent idle;  // clear while the command runs
+};
+
+CTimerTable::CTimerTable() : frequency_(CPreciseCPUWatch().GetFrequency()) {}
+CTimerTable::~CTimerTable() = default;
+
+void CTimerTable::Start(int periodMs, Core::ICommand* command) {
+    const CAutoLock lock(&lock_);
+    std::shared_ptr<CTimer>& timer = timers_[command];
+    if (!timer) timer = std::make_shared<CTimer>(command);
+    std::erase(due_, timer);
+    timer->period = frequency_ * periodMs / 1000;
+    timer->watch.Start();
+}
+
+void CTimerTable::Stop(Core::ICommand* command) {
+    std::shared_ptr<CTimer> running;
+    {
+        const CAutoLock lock(&lock_);
+        const auto timer = timers_.find(command);
+        if (timer != timers_.end()) {
+            std::erase(due_, timer->second);
+            timers_.erase(timer);
+        }
+        running = GetRunElsewhere();
+    }
+    // A command that has stopped itself has no timer any more, but may still be running.
+    if (running && running->command == command) running->idle.Wait();
+}
+
+void CTimerTable::Clear() {
+    std::shared_ptr<CTimer> running;
+    {
+        const CAutoLock lock(&lock_);
+        timers_.clear();
+        due_.clear();
+        running = GetRunElsewhere();
+    }
+    if (running) running->idle.Wait();
+}
+
+std::shared_ptr<CTimerTable::CTimer> CTimerTable::GetRunElsewhere() const {
+    return runningThread_ == GetCurrentThreadId() ? nullptr : lastRun_;
+}
+
+int CTimerTable::CollectDue() {
+    const CAutoLock lock(&lock_);
+    LONGLONG next = -1;
+    for (const auto& [command, timer] : timers_) {
+        const LONGLONG ticks = timer->period - timer->watch.GetElapsedTicks();
+        if (ticks <= 0) {
+            timer->watch = CPreciseCPUWatch();
+            due_.push_back(timer);
+        }
+        next = next < 0 ? ticks : std::min(next, ticks);
+    }
+    if (!due_.empty()) return 0;
+    return next < 0 ? -1 : static_cast<int>(next * 1000.0 / frequency_ + 0.5);
+}
+
+bool CTimerTable::RunNextDue() {
+    std::shared_ptr<CTimer> timer;
+    {
+        const CAutoLock lock(&lock_);
+        if (due_.empty()) return false;
+        timer = due_.front();
+        due_.pop_front();
+        timer->watch.Start();
+        timer->idle.Reset();
+        lastRun_ = timer;
+        runningThread_ = GetCurrentThreadId();
+    }
+    timer->command->Execute();
+    timer->idle.Set();
+    return true;
+}
+
+}  // namespace Orvel::System

@@ -1,0 +1,61 @@
+#include "core/system/TimerWithThreadSynchronization.h"
+
+#include "core/Command.h"
+#include "core/system/AliveMark.h"
+
+#include <atomic>
+#include <utility>
+
+namespace Orvel::System {
+
+/// The ticking thread runs it; it posts its client's callback unless one is still on its way.
+class CTimerWithThreadSynchronization::CThreadSyncCommandAdapter : public virtual Core::ICommand {
+public:
+    CThreadSyncCommandAdapter(IThreadInvoker* invoker, Core::ICommand* client)
+        : invoker_(invoker),
+          client_(client),
+          callback_(this, &CThreadSyncCommandAdapter::RunCallback) {}
+
+    void Execute() override {
+        if (pending_.exchange(true) && skippedTicks_ < kMaxSkippedTicks) {
+            ++skippedTicks_;
+            return;
+        }
+        skippedTicks_ = 0;
+        invoker_->InvokeAsync(alive_.Guard(&callback_, 0), true);
+    }
+
+private:
+    static constexpr int kMaxSkippedTicks = 16;
+
+    void RunCallback() {
+        pending_ = false;
+        client_->Execute();
+    }
+
+    IThreadInvoker* invoker_;
+    Core::ICommand* client_;
+    Core::TCommand<CThreadSyncCommandAdapter> callback_;
+    std::atomic<bool> pending_{false};
+    int skippedTicks_ = 0;
+    CAliveMark alive_;
+};
+
+CTimerWithThreadSynchronization::~CTimerWithThreadSynchronization() {
+    for (auto [command, adapter] : adapters_) timers_->StopTimer(adapter, true);
+}
+
+void CTimerWithThreadSynchronization::StartTimer(int periodMs, Core::ICommand* command) {
+    if (!command) return;
+    Core::ICommand*& adapter = adapters_[command];
+    if (!adapter) adapter = new CThreadSyncCommandAdapter(invoker_, command);
+    timers_->StartTimer(periodMs, adapter);
+}
+
+void CTimerWithThreadSynchronization::StopTimer(Core::ICommand*& command, bool deleteAfter) {
+    const auto entry = adapters_.extract(command);
+    if (entry) timers_->StopTimer(entry.mapped(), true);
+    if (deleteAfter) delete std::exchange(command, nullptr);
+}
+
+}  // namespace Orvel::System

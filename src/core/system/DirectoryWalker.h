@@ -1,0 +1,32 @@
+#pragma once
+
+#include "core/CharString.h"
+#include "core/Iterator.h"
+#include "platform/Files.h"
+
+namespace Orvel::System {
+
+/// Walks through the names in a folder: '.' and '..', then files and folders alike by name. A
+/// missing folder has none.
+class CDirectoryWalker : public virtual Containers::IConstValueIterator<const char*> {
+public:
+    explicit CDirectoryWalker(const char* folder) : folder_(folder) {}
+    ~CDirectoryWalker() override { CDirectoryWalker::MoveToEnd(); }
+
+    CDirectoryWalker(const CDirectoryWalker&) = delete;
+    CDirectoryWalker& operator=(const CDirectoryWalker&) = delete;
+
+    bool IsAtEnd() const override { return search_ == INVALID_HANDLE_VALUE; }
+    void MoveToEnd() override;
+    void MoveToBegin() override;
+    void MoveNext() override;
+    /// Holds until the walker moves on.
+    const char* GetCurrent() const override { return entry_.cFileName.c_str(); }
+
+private:
+    HANDLE search_ = INVALID_HANDLE_VALUE;
+    WIN32_FIND_DATAA entry_;
+    Core::CCharString folder_;
+};
+
+}  // namespace Orvel::System

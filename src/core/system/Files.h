@@ -1,0 +1,21 @@
+#pragma once
+
+#include "platform/Types.h"
+
+namespace Orvel::System {
+
+/// Creates every missing folder of the path; true when the path is a folder afterwards.
+bool CreateFolder(const char* path);
+/// Whether there is a file or a folder.
+bool FileExists(const char* path);
+bool IsFolder(const char* path);
+
+// The user's folders, created when missing. The caller frees the path with array `delete`; it is
+// "" when the result is a failure.
+HRESULT GetDocumentsFolder(char*& out);
+HRESULT GetApplicationDataFolder(char*& out);
+
+/// Opens a document or a web address with the user's program for it.
+bool ShellOpen(const char* target);
+
+}  // namespace Orvel::System

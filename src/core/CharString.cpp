@@ -137,27 +137,21 @@ void CCharString::Format(const char* format, ...) {
 }
 
 int CCharString::Replace(const char* what, const char* with) {
-    const int count = Count(what);
-    if (count == 0) return 0;
+    const int step = StringLength(what);
+    if (step == 0) return 0;
 
-    const int whatLength = StringLength(what);
-    const int withLength = StringLength(with);
-    const int length = GetLength() + (withLength - whatLength) * count;
-    if (length == 0) {
-        buffer_.SetSize(0, true);
-        return count;
-    }
-
-    char* replaced = new char[length + 1];
-    char* to = replaced;
+    CCharString replaced;
+    int count = 0;
     int from = 0;
     for (int at = Find(what, 0); at >= 0; at = Find(what, from)) {
-        to = std::copy_n(GetString() + from, at - from, to);
-        to = std::copy_n(with, withLength, to);
-        from = at + whatLength;
+        replaced.AppendChars(GetString() + from, at - from);
+        replaced.Append(with, true);
+        from = at + step;
+        ++count;
     }
-    std::strcpy(to, GetString() + from);
-    buffer_.Attach(replaced, length + 1);
+    if (count == 0) return 0;
+    replaced.Append(GetString() + from, true);
+    Attach(replaced.GetLength() > 0 ? replaced.Duplicate() : nullptr);
     return count;
 }
 

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "core/Geometry.h"
+#include "platform/Gdi.h"
+
+namespace Orvel::Graphics {
+
+/// A picture that is drawn and never drawn on. 32-bit pixels hold premultiplied colours.
+class IImage {
+public:
+    virtual ~IImage() = default;
+
+    virtual HBITMAP GetHandle() const = 0;
+    virtual Core::C2DSize GetSize() const = 0;
+    virtual int GetBitsPerPixel() const = 0;
+};
+
+/// Images and bitmaps can share one platform bitmap, which lives as long as the last of them.
+class ISharedImage : public virtual IImage {
+public:
+    virtual ISharedImage* Clone() const = 0;
+    virtual int GetReferenceCount() const = 0;
+};
+
+}  // namespace Orvel::Graphics

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "core/Geometry.h"
+#include "platform/Gdi.h"
+
+namespace Orvel::Graphics {
+
+class IDrawSurface;
+
+/// A buffer in the screen's own format, painted on and then copied to the window.
+class IOffscreen {
+public:
+    virtual ~IOffscreen() = default;
+
+    virtual HBITMAP GetHandle() const = 0;
+    virtual Core::C2DSize GetSize() const = 0;
+    /// The caller owns it and destroys it first; null without a bitmap.
+    virtual IDrawSurface* CreateSurface(IDrawSurface* compatibleWith) const = 0;
+};
+
+}  // namespace Orvel::Graphics

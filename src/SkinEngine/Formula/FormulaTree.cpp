@@ -1,0 +1,97 @@
+#include "SkinEngine/Formula/FormulaTree.h"
+
+#include <algorithm>
+#include <cstring>
+
+// These define macros for all token types, so they come last.
+#include "SkinEngine/Formula/FormulaLexer.h"
+#include "SkinEngine/Formula/FormulaParser.h"
+
+namespace Orvel::SkinEngine {
+
+namespace {
+
+constexpr int kMaxParentheses = 500;
+constexpr int kMaxTreeLevels = 2000;
+
+constexpr ANTLR3_UINT32 kOpeningParenthesis = T__31;
+constexpr ANTLR3_UINT32 kClosingParenthesis = T__32;
+
+struct CFree {
+    void operator()(ANTLR3_INPUT_STREAM* input) const { input->close(input); }
+    template <class T>
+    void operator()(T* part) const {
+        part->free(part);
+    }
+};
+
+template <class T>
+using TPart = std::unique_ptr<T, CFree>;
+
+/// Takes the place of the runtime's display function, which writes to stderr.
+void DisplayNothing(ANTLR3_BASE_RECOGNIZER*, pANTLR3_UINT8*) {}
+
+bool IsNestedTooDeeply(ANTLR3_COMMON_TOKEN_STREAM& tokens) {
+    tokens.tstream->_LT(tokens.tstream, 1);  // reads all tokens
+    ANTLR3_VECTOR* const list = tokens.getTokens(&tokens);
+    int level = 0;
+    for (ANTLR3_UINT32 i = 0; i < list->count; ++i) {
+        const auto* token = static_cast<ANTLR3_COMMON_TOKEN*>(list->get(list, i));
+        if (token->type == kOpeningParenthesis && ++level > kMaxParentheses) return true;
+        if (token->type == kClosingParenthesis) level = std::max(level - 1, 0);
+    }
+    return false;
+}
+
+bool HasMoreLevels(CFormulaNode node, int levels) {
+    if (levels == 0) return true;
+    for (int i = 0; i < node.GetChildCount(); ++i) {
+        if (HasMoreLevels(node.GetChild(i), levels - 1)) return true;
+    }
+    return false;
+}
+
+}  // namespace
+
+unsigned CFormulaNode::GetType() const { return node_->getType(node_); }
+
+Core::CCharString CFormulaNode::GetText() const {
+    return reinterpret_cast<const char*>(node_->getText(node_)->chars);
+}
+
+int CFormulaNode::GetChildCount() const { return static_cast<int>(node_->getChildCount(node_)); }
+
+CFormulaNode CFormulaNode::GetChild(int index) const {
+    return CFormulaNode(static_cast<ANTLR3_BASE_TREE*>(node_->getChild(node_, index)));
+}
+
+/// The runtime's parts, each of which reads from the one before it.
+struct CFormulaTree::CRecognizer {
+    explicit CRecognizer(const char* text) {
+        auto* const chars = reinterpret_cast<pANTLR3_UINT8>(const_cast<char*>(text));
+        const auto length = static_cast<ANTLR3_UINT32>(std::strlen(text));
+        input.reset(antlr3StringStreamNew(chars, ANTLR3_ENC_8BIT, length, chars));
+        lexer.reset(FormulaLexerNew(input.get()));
+        lexer->pLexer->rec->displayRecognitionError = DisplayNothing;
+        tokens.reset(antlr3CommonTokenStreamSourceNew(ANTLR3_SIZE_HINT, TOKENSOURCE(lexer)));
+        parser.reset(FormulaParserNew(tokens.get()));
+        parser->pParser->rec->displayRecognitionError = DisplayNothing;
+    }
+
+    TPart<ANTLR3_INPUT_STREAM> input;
+    TPart<FormulaLexer> lexer;
+    TPart<ANTLR3_COMMON_TOKEN_STREAM> tokens;
+    TPart<FormulaParser> parser;
+};
+
+CFormulaTree::CFormulaTree(const char* text) : recognizer_(new CRecognizer(text)) {
+    if (IsNestedTooDeeply(*recognizer_->tokens)) return;
+    FormulaParser* const parser = recognizer_->parser.get();
+    const CFormulaNode root(parser->formula(parser).tree);
+    if (parser->pParser->rec->state->errorCount > 0) return;
+    if (!HasMoreLevels(root, kMaxTreeLevels)) root_ = root;
+}
+
+CFormulaTree::~CFormulaTree() = default;
+
+}  // namespace Orvel::SkinEngine

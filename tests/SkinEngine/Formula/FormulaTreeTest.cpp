@@ -1,0 +1,111 @@
+#include "SkinEngine/Formula/FormulaTree.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+namespace Orvel::SkinEngine {
+namespace {
+
+/// The tree in Lisp's way; "none" without one.
+std::string Print(CFormulaNode node) {
+    if (!node) return "none";
+    std::string text = node.GetText().GetString();
+    if (node.GetChildCount() == 0) return text;
+    for (int i = 0; i < node.GetChildCount(); ++i) text += " " + Print(node.GetChild(i));
+    return "(" + text + ")";
+}
+
+std::string Parse(const std::string& text) {
+    const CFormulaTree tree(text.c_str());
+    return Print(tree.GetRoot());
+}
+
+std::string Repeat(const std::string& text, int count) {
+    std::string all;
+    for (int i = 0; i < count; ++i) all += text;
+    return all;
+}
+
+struct CCase {
+    const char* text;
+    const char* tree;
+};
+
+TEST(FormulaTree, ShapesTheTreeByPrecedence) {
+    constexpr CCase kCases[] = {
+        {"1 or 2 and 3 = 4 < 5 + 6 * 7 ^ -8",
+         "(or 1 (and 2 (= 3 (< 4 (+ 5 (* 6 (^ 7 (NEGATE 8))))))))"},
+        {"1^2*3+4>=5!=6&&7||8", "(|| (&& (!= (>= (+ (* (^ 1 2) 3) 4) 5) 6) 7) 8)"},
+        {"1-2-3", "(- (- 1 2) 3)"},
+        {"2^3^2", "(^ (^ 2 3) 2)"},
+        {"-2^2", "(^ (NEGATE 2) 2)"},
+        {"!x+1", "(+ (! (PARAM x)) 1)"},
+        {"((x))", "(PARAM x)"},
+        {"-(1-2)", "(NEGATE (- 1 2))"},
+        {"f (x, -1, g())", "(f (PARAM x) (NEGATE 1) g)"},
+        {"f('a', #b#) % true", "(% (f 'a' #b#) true)"},
+    };
+    for (const CCase& c : kCases) EXPECT_EQ(Parse(c.text), c.tree) << c.text;
+}
+
+TEST(FormulaTree, TellsTokensApart) {
+    constexpr CCase kCases[] = {
+        // Words are operators unless the identifier goes on.
+        {"not(true)", "(not true)"},
+        {"or.x+order+nota+true1+false$",
+         "(+ (+ (+ (+ (PARAM or.x) (PARAM order)) (PARAM nota)) (PARAM true1)) (PARAM false$))"},
+        {"a OR b", "none"},
+        {"Not + True", "(+ (PARAM Not) (PARAM True))"},
+        {"$a..b_1._", "(PARAM $a..b_1._)"},
+        {"1or 2", "(or 1 2)"},
+        // Numbers.
+        {"010+.5+1.50", "(+ (+ 010 .5) 1.50)"},
+        {"1.", "none"},
+        {"1.5.5", "none"},
+        {"1e3", "none"},
+        // Operators take the longest text.
+        {"1<=2", "(<= 1 2)"},
+        {"1<>2", "(<> 1 2)"},
+        {"1==2", "(== 1 2)"},
+        {"1===2", "none"},
+        {"1<!2", "(< 1 (! 2))"},
+        // Texts and dates keep their marks and escapes.
+        {R"('it\'s \u00e9 ' = 'é')", R"((= 'it\'s \u00e9 ' 'é'))"},
+        {R"('\x')", "none"},
+        {"'a\tb'", "none"},
+        {"'a", "none"},
+        {"#1'\n 2#", "#1'\n 2#"},
+        {"#1", "none"},
+        // What starts no token vanishes.
+        {"2 @ +\v\xff 3", "(+ 2 3)"},
+        {" \t\n\f\r1 ", "1"},
+        {"a[1]", "none"},
+    };
+    for (const CCase& c : kCases) EXPECT_EQ(Parse(c.text), c.tree) << c.text;
+}
+
+TEST(FormulaTree, RefusesWhatIsNoFormulaInSilence) {
+    testing::internal::CaptureStdout();
+    testing::internal::CaptureStderr();
+    for (const char* text :
+         {"",     " ",     "@",   "--1", "+1", "not not 1", "not -1", "-!1", "*1",
+          "1+",   "1 2",   "(1",  "1)",  "()", "2(3)",      "x 1",    "x y", "x not 1",
+          "f(,)", "f(1,)", "f(1", "1,2", "'",  "f(1))",     ")1"}) {
+        EXPECT_EQ(Parse(text), "none") << text;
+    }
+    EXPECT_EQ(testing::internal::GetCapturedStdout(), "");
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
+}
+
+TEST(FormulaTree, RefusesWhatIsNestedTooDeeply) {
+    EXPECT_EQ(Parse(Repeat("(", 500) + "1" + Repeat(")", 500)), "1");
+    EXPECT_EQ(Parse(Repeat("(", 501) + "1" + Repeat(")", 501)), "none");
+    EXPECT_EQ(Parse(Repeat("f(-(", 100000)), "none");
+    EXPECT_NE(Parse("1" + Repeat("+(1)", 1999)), "none");
+    EXPECT_EQ(Parse("1" + Repeat("+(1)", 2000)), "none");
+    EXPECT_EQ(Parse("1" + Repeat("+1", 100000)), "none");
+}
+
+}  // namespace
+}  // namespace Orvel::SkinEngine

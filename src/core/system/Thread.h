@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/Ownership.h"
 #include "core/Command.h"
+#include "core/Ownership.h"
 #include "platform/Threads.h"
 
 #include <atomic>

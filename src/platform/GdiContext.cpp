@@ -1,6 +1,8 @@
 #include "platform/GdiObjects.h"
 #include "platform/GdiPixels.h"
 
+#include <utility>
+
 using namespace Platform;
 
 namespace {

@@ -1,0 +1,205 @@
+#include "core/system/MessageLoop.h"
+
+#include "core/SingletonInstance.h"
+#include "core/system/CriticalSection.h"
+#include "core/system/Event.h"
+#include "core/system/InvocationQueue.h"
+#include "core/system/ThreadedTimer.h"
+#include "tests/core/FunctionCommand.h"
+
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <chrono>
+#include <functional>
+#include <memory>
+#include <semaphore>
+#include <string>
+#include <thread>
+#include <vector>
+
+using namespace Orvel::System;
+using Orvel::Core::ICommand;
+
+namespace {
+
+void OnFourThreads(const std::function<void()>& action) {
+    std::vector<std::jthread> threads;
+    for (int i = 0; i < 4; ++i) threads.emplace_back(action);
+}
+
+}  // namespace
+
+TEST(MessageLoop, RunsCommandsInOrder) {
+    CMessageLoop loop;
+    std::string notes;
+    CEvent done;
+    CFunctionCommand last([&] {
+        notes += 'd';
+        done.Set();
+    });
+    // The very first thing that the thread does.
+    CFunctionCommand first([&] {
+        loop.InvokeAsync(&last, false);
+        EXPECT_TRUE(loop.InvokeSync(new CFunctionCommand([&] { notes += 'a'; }), true));
+        notes += 'b';
+    });
+    loop.InvokeAsync(&first, false);
+    loop.InvokeAsync(new CFunctionCommand([&] { notes += 'c'; }), true);
+    EXPECT_FALSE(loop.InvokeSync(new CFunctionCommand([&] { notes += 'x'; }), true));
+    EXPECT_TRUE(loop.Start());
+    EXPECT_TRUE(loop.Start());
+    done.Wait();
+    EXPECT_EQ(notes, "abcd");
+    loop.Stop();
+    EXPECT_FALSE(loop.InvokeSync(new CFunctionCommand([&] { notes += 'x'; }), true));
+}
+
+TEST(MessageLoop, OwnedCommandsAreGoneWhenTheCallReturns) {
+    int sum = 0;  // only the loop's thread adds
+    CMessageLoopThread loop;
+    OnFourThreads([&] {
+        for (int i = 0; i < 10'000; ++i) {
+            auto token = std::make_shared<int>(1);
+            const std::weak_ptr<int> alive = token;
+            auto* const command =
+                new CFunctionCommand([&sum, token = std::move(token)] { sum += *token; });
+            ASSERT_TRUE(loop.InvokeSync(command, true));
+            ASSERT_TRUE(alive.expired());
+        }
+    });
+    loop.InvokeSync(new CFunctionCommand([&] { EXPECT_EQ(sum, 40'000); }), true);
+}
+
+TEST(MessageLoop, ReleasesItsCallersAtTheEnd) {
+    auto loop = std::make_unique<CMessageLoopThread>();
+    CEvent running, calling;
+    loop->InvokeAsync(new CFunctionCommand([&] {
+                          running.Set();
+                          calling.Wait();
+                          // Let the call get into the queue; when it comes late, it fails as well.
+                          std::this_thread::sleep_for(std::chrono::milliseconds(20));
+                          loop->Stop();
+                      }),
+                      true);
+    running.Wait();
+    {
+        std::jthread caller([&] {
+            calling.Set();
+            EXPECT_FALSE(loop->InvokeSync(new CFunctionCommand([] { ADD_FAILURE(); }), true));
+        });
+    }
+    EXPECT_TRUE(loop->Start());
+    EXPECT_TRUE(loop->InvokeSync(new CFunctionCommand([] {}), true));
+}
+
+TEST(MessageLoop, IsDestroyedByItsOwnCommand) {
+    auto* const loop = new CMessageLoopThread;
+    CEvent destroyed;
+    loop->InvokeAsync(new CFunctionCommand([&] {
+                          delete loop;
+                          destroyed.Set();
+                      }),
+                      true);
+    destroyed.Wait();
+}
+
+TEST(MessageLoop, StoppedTimersDoNotRun) {
+    struct CTimerCommand : ICommand {
+        CTimerCommand(ITimerProvider& timers, bool stopsItself)
+            : timers(timers), stopsItself(stopsItself) {}
+        void Execute() override {
+            ++runs;
+            ran.Set();
+            ICommand* self = this;
+            if (stopsItself) timers.StopTimer(self, false);
+            // Still running: this would catch a command that is deleted too early.
+            std::this_thread::yield();
+            ++runs;
+        }
+
+        ITimerProvider& timers;
+        const bool stopsItself;
+        CEvent ran;
+        int runs = 0;  // no lock: the loop's thread and, once stopped, the test's
+    };
+
+    CMessageLoopThread loop;
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(5);
+    std::atomic<int> totalRuns{0};
+    OnFourThreads([&] {
+        for (int round = 0; std::chrono::steady_clock::now() < end; ++round) {
+            auto* const timer = new CTimerCommand(loop, round % 2 == 0);
+            loop.StartTimer(1, timer);
+            if (round % 3 == 0) timer->ran.Wait();
+            if (round % 5 == 0) loop.StartTimer(1, timer);
+            ICommand* command = timer;
+            loop.StopTimer(command, false);
+            totalRuns += timer->runs;
+            loop.StopTimer(command, true);
+            EXPECT_EQ(command, nullptr);
+        }
+    });
+    EXPECT_GT(totalRuns, 0);
+}
+
+TEST(SingletonInstance, IsSharedByAllThreads) {
+    OnFourThreads([] {
+        for (int i = 0; i < 200; ++i) {
+            Orvel::Core::TSingletonInstance<CMessageLoopThread, CCriticalSection> unused, first,
+                second;
+            CMessageLoopThread* const loop = first.GetInstance();
+            ASSERT_EQ(loop, first.GetInstance());
+            ASSERT_EQ(loop, second.GetInstance());
+            ASSERT_TRUE(loop->InvokeSync(new CFunctionCommand([] {}), true));
+        }
+    });
+}
+
+TEST(ThreadedTimer, RunsItsCommandsOnTheInvokersThread) {
+    // The invoker's thread is the test's.
+    class CInvoker : public IThreadInvoker {
+    public:
+        bool InvokeSync(ICommand*, bool) override { return false; }
+        bool InvokeAsync(ICommand* command, bool deleteAfter) override {
+            queue_.Add(command, deleteAfter);
+            posted_.release();
+            return true;
+        }
+        void RunNext() {
+            WaitForPost();
+            queue_.RunNext();
+        }
+        void RunPosted() {
+            while (queue_.RunNext()) {
+            }
+        }
+        void WaitForPost() { posted_.acquire(); }
+
+    private:
+        CInvocationQueue queue_;
+        std::counting_semaphore<> posted_{0};
+    } invoker;
+
+    const auto testThread = std::this_thread::get_id();
+    int runs = 0;
+    CFunctionCommand command([&] {
+        EXPECT_EQ(std::this_thread::get_id(), testThread);
+        ++runs;
+    });
+    {
+        CThreadedTimer timer(&invoker);
+        timer.StartTimer(1, &command);
+        EXPECT_FALSE(timer.IsEnabled());
+        timer.SetEnabled(true);
+        EXPECT_TRUE(timer.IsEnabled());
+        invoker.RunNext();
+        timer.SetEnabled(false);
+        timer.SetEnabled(true);
+        invoker.RunNext();
+        EXPECT_EQ(runs, 2);
+        invoker.WaitForPost();
+    }
+    invoker.RunPosted();
+    EXPECT_EQ(runs, 2);
+}

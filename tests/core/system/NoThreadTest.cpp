@@ -1,0 +1,41 @@
+#include "core/system/MessageLoop.h"
+#include "core/system/ThreadedTimer.h"
+#include "tests/core/FunctionCommand.h"
+
+#include <gtest/gtest.h>
+
+#include <dlfcn.h>
+#include <pthread.h>
+
+#include <cerrno>
+#include <memory>
+
+using namespace Orvel::System;
+
+static bool systemIsFull = false;
+
+/// Stands before the system's function, which it calls unless the system is to be full.
+extern "C" int pthread_create(pthread_t* thread, const pthread_attr_t* attributes,
+                              void* (*function)(void*), void* argument) {
+    static const auto next =
+        reinterpret_cast<decltype(&pthread_create)>(dlsym(RTLD_NEXT, "pthread_create"));
+    return systemIsFull ? EAGAIN : next(thread, attributes, function, argument);
+}
+
+TEST(MessageLoop, FailsWithoutAThread) {
+    systemIsFull = true;
+    CMessageLoopThread loop;
+    CThreadedTimer timer(&loop);
+    timer.SetEnabled(true);
+    EXPECT_FALSE(timer.IsEnabled());
+
+    const auto token = std::make_shared<int>();
+    const auto makeCommand = [&] { return new CFunctionCommand([token] { ADD_FAILURE(); }); };
+    EXPECT_FALSE(loop.InvokeSync(makeCommand(), true));
+    EXPECT_FALSE(loop.InvokeAsync(makeCommand(), true));
+    EXPECT_EQ(token.use_count(), 1);
+
+    systemIsFull = false;
+    EXPECT_TRUE(loop.Start());
+    EXPECT_TRUE(loop.InvokeSync(new CFunctionCommand([] {}), true));
+}

@@ -1,0 +1,101 @@
+#include "core/system/TimerTable.h"
+
+#include "core/system/PreciseCPUWatch.h"
+#include "platform/Counter.h"
+#include "tests/core/FunctionCommand.h"
+
+#include <gtest/gtest.h>
+
+#include <limits>
+#include <string>
+#include <utility>
+
+using namespace Orvel::System;
+
+namespace {
+
+constexpr LONGLONG kTicksPerMs = 10'000;
+LONGLONG now = 0;
+
+class CTimers : public testing::Test {
+protected:
+    CTimers() {
+        now = 0;
+        Platform::SetCounterForTest([] { return now; });
+    }
+    ~CTimers() override { Platform::SetCounterForTest(nullptr); }
+
+    /// What the loop does when it wakes up; returns which timers ran and how long it would sleep.
+    std::string RunAt(double ms) {
+        now = static_cast<LONGLONG>(ms * kTicksPerMs);
+        calls.clear();
+        table.CollectDue();
+        while (table.RunNextDue()) {
+        }
+        return calls + " " + std::to_string(table.CollectDue());
+    }
+
+    CTimerTable table;
+    std::string calls;
+    CFunctionCommand a{[this] { calls += 'a'; }};
+    CFunctionCommand b{[this] { calls += 'b'; }};
+};
+
+}  // namespace
+
+TEST_F(CTimers, RunOncePerPeriod) {
+    EXPECT_EQ(table.CollectDue(), -1);
+    table.Start(100, &a);
+    EXPECT_EQ(RunAt(0), " 100");
+    EXPECT_EQ(RunAt(99.4), " 1");
+    EXPECT_EQ(RunAt(99.6), " 0");
+    EXPECT_EQ(RunAt(101), "a 100");
+    table.Start(30, &b);
+    EXPECT_EQ(RunAt(131), "b 30");
+    table.Stop(&b);
+    EXPECT_EQ(RunAt(450), "a 100");  // without catching up
+    table.Start(std::numeric_limits<int>::max(), &a);
+    EXPECT_EQ(RunAt(451), " 2147483646");
+    table.Clear();
+    EXPECT_EQ(RunAt(1000), " -1");
+}
+
+TEST_F(CTimers, PeriodsBeginWithTheCallback) {
+    CFunctionCommand slow([] { now += 30 * kTicksPerMs; });
+    table.Start(100, &slow);
+    EXPECT_EQ(RunAt(100), " 70");
+}
+
+TEST_F(CTimers, ARestartDropsTheDueRun) {
+    table.Start(10, &a);
+    now = 10 * kTicksPerMs;
+    EXPECT_EQ(table.CollectDue(), 0);
+    table.Start(20, &a);
+    EXPECT_FALSE(table.RunNextDue());
+    EXPECT_EQ(RunAt(30), "a 20");
+}
+
+TEST_F(CTimers, CallbacksReplaceThemselves) {
+    CFunctionCommand* mortal = nullptr;
+    mortal = new CFunctionCommand([&] {
+        table.Stop(mortal);
+        delete std::exchange(mortal, nullptr);
+        table.Start(5, &a);
+    });
+    table.Start(10, mortal);
+    EXPECT_EQ(RunAt(10), " 5");
+    EXPECT_EQ(mortal, nullptr);
+    EXPECT_EQ(RunAt(15), "a 5");
+}
+
+TEST_F(CTimers, AWatchMeasuresItsRuns) {
+    CPreciseCPUWatch watch;
+    now = 5;
+    EXPECT_EQ(watch.GetElapsedTicks(), 0);
+    watch.Start();
+    now = 12;
+    EXPECT_EQ(watch.GetElapsedTicks(), 7);
+    watch.Stop();
+    now = 20;
+    EXPECT_EQ(watch.GetElapsedTicks(), 7);
+}

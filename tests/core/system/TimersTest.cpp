@@ -1,0 +1,265 @@
+#include "core/system/InvocationQueue.h"
+#include "core/system/ThreadInvokerSerializer.h"
+#include "core/system/TimerCommandAdapter.h"
+#include "core/system/TimerSerializer.h"
+#include "core/system/TimerWithThreadSynchronization.h"
+#include "tests/core/FunctionCommand.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <functional>
+#include <string>
+#include <utility>
+#include <vector>
+
+using namespace Orvel::System;
+using Orvel::Core::ICommand;
+
+namespace {
+
+/// Ticks when the test says so, and notes what it is asked to do.
+class CManualTimers : public ITimerProvider {
+public:
+    void StartTimer(int periodMs, ICommand* command) override {
+        log += "start " + std::to_string(periodMs) + ", ";
+        std::erase(commands_, command);
+        commands_.push_back(command);
+    }
+    void StopTimer(ICommand*& command, bool deleteAfter) override {
+        log += "stop, ";
+        std::erase(commands_, command);
+        if (deleteAfter) delete std::exchange(command, nullptr);
+    }
+    void Tick() {
+        for (ICommand* command : std::vector(commands_)) command->Execute();
+    }
+
+    std::string log;
+
+private:
+    std::vector<ICommand*> commands_;
+};
+
+/// Stands for another thread: runs what was posted when the test says so.
+class CManualInvoker : public IThreadInvoker {
+public:
+    bool InvokeSync(ICommand* command, bool) override {
+        command->Execute();
+        return true;
+    }
+    bool InvokeAsync(ICommand* command, bool deleteAfter) override {
+        ++posted;
+        queue_.Add(command, deleteAfter);
+        return true;
+    }
+    void Run() {
+        while (queue_.RunNext()) {
+        }
+    }
+
+    int posted = 0;
+
+private:
+    CInvocationQueue queue_;
+};
+
+class CNote : public CFunctionCommand {
+public:
+    CNote(std::string& notes, char name) : CFunctionCommand([&notes, name] { notes += name; }) {}
+};
+
+}  // namespace
+
+TEST(TimerSerializer, UsesOneTimerForMany) {
+    CManualTimers timers;
+    CTimerSerializer serializer(&timers);
+    std::string notes;
+    ICommand* a = new CNote(notes, 'a');
+    ICommand* b = new CNote(notes, 'b');
+    ICommand* c = new CNote(notes, 'c');
+    serializer.StartTimer(25, a);
+    serializer.StartTimer(40, b);
+    for (int tick = 1; tick <= 12; ++tick) {
+        notes += '.';
+        timers.Tick();
+    }
+    EXPECT_EQ(notes, "...a.b..a..b.a...ab");
+    serializer.StartTimer(20, c);
+    serializer.StopTimer(b, true);
+    serializer.StopTimer(c, true);
+    serializer.StopTimer(a, true);
+    EXPECT_EQ(timers.log, "stop, start 30, stop, start 10, stop, start 30, stop, ");
+    EXPECT_EQ(a, nullptr);
+}
+
+TEST(TimerSerializer, KeepsItsTimersWhileDisabled) {
+    CManualTimers timers, others;
+    CTimerSerializer serializer(&timers);
+    std::string notes;
+    CNote a(notes, 'a');
+    serializer.SetEnabled(false);
+    serializer.StartTimer(0, &a);
+    timers.Tick();
+    EXPECT_EQ(notes, "");
+    serializer.SetTimerProvider(&others);
+    timers.Tick();
+    EXPECT_EQ(notes, "");
+    others.Tick();
+    EXPECT_EQ(notes, "a");
+    EXPECT_EQ(others.log, "start 10, ");
+}
+
+TEST(TimerSerializer, ResetsAllPeriodsTogether) {
+    CManualTimers timers;
+    CTimerSerializer serializer(&timers);
+    std::string notes;
+    CNote a(notes, 'a'), b(notes, 'b');
+    serializer.StartTimer(10, &a);
+    serializer.StartTimer(20, &b);
+    timers.Tick();
+    serializer.ResetElapsed();
+    timers.Tick();
+    EXPECT_EQ(notes, "aa");
+}
+
+TEST(TimerSerializer, CommandsChangeTheTimers) {
+    CManualTimers timers;
+    CTimerSerializer serializer(&timers);
+    std::string notes;
+    CNote started(notes, 's');
+    ICommand* removed = new CNote(notes, 'r');
+    ICommand* mortal = nullptr;
+    mortal = new CFunctionCommand([&] {
+        notes += 'm';
+        serializer.StopTimer(removed, true);
+        serializer.StopTimer(mortal, true);
+        for (int i = 0; i < 10; ++i) serializer.StartTimer(10, &started);
+    });
+    CNote last(notes, 'l');
+    serializer.StartTimer(10, mortal);
+    serializer.StartTimer(10, removed);
+    serializer.StartTimer(10, &last);
+    timers.Tick();
+    EXPECT_EQ(notes, "ml");
+    timers.Tick();
+    EXPECT_EQ(notes, "mllssssssssss");
+}
+
+TEST(TimerCommandAdapter, RunsOncePerTick) {
+    CManualTimers timers;
+    std::string notes;
+    {
+        CTimerCommandAdapter adapter(&timers, new CNote(notes, 'a'));
+        timers.Tick();
+        EXPECT_EQ(notes, "");
+        for (int i = 0; i < 5; ++i) adapter.Execute();
+        timers.Tick();
+        timers.Tick();
+        EXPECT_EQ(notes, "a");
+        adapter.SetRefreshTime(0);
+        EXPECT_EQ(adapter.GetRefreshTime(), 1);
+        adapter.Execute();
+    }
+    timers.Tick();
+    EXPECT_EQ(notes, "a");
+    EXPECT_EQ(timers.log, "start 50, stop, start 1, stop, ");
+}
+
+TEST(ThreadInvokerSerializer, RunsItsQueueOnTheTimer) {
+    CManualTimers timers;
+    CManualInvoker invoker;
+    CThreadInvokerSerializer serializer(&invoker, &timers);
+    std::string notes;
+    CNote b(notes, 'b');
+    serializer.InvokeAsync(new CFunctionCommand([&] {
+                               notes += 'a';
+                               serializer.InvokeAsync(&b, false);
+                           }),
+                           true);
+    serializer.SetRefreshTime(20);
+    timers.Tick();
+    EXPECT_EQ(notes, "");
+    serializer.Start();
+    timers.Tick();
+    EXPECT_EQ(notes, "ab");
+
+    serializer.InvokeAsync(new CFunctionCommand([&] { serializer.Stop(); }), true);
+    serializer.InvokeAsync(&b, false);
+    timers.Tick();
+    EXPECT_EQ(notes, "ab");
+    serializer.Start();
+    serializer.Clear();
+    timers.Tick();
+    EXPECT_EQ(notes, "ab");
+    EXPECT_EQ(timers.log, "start 20, stop, start 20, ");
+}
+
+TEST(TimerWithThreadSynchronization, DropsTicksWhileACallbackWaits) {
+    CManualTimers timers;
+    CManualInvoker invoker;
+    CTimerWithThreadSynchronization synchronized(&timers, &invoker);
+    std::string notes;
+    CNote a(notes, 'a');
+    synchronized.StartTimer(10, &a);
+    for (int tick = 0; tick < 17; ++tick) timers.Tick();
+    EXPECT_EQ(invoker.posted, 1);
+    timers.Tick();
+    EXPECT_EQ(invoker.posted, 2);
+    invoker.Run();
+    EXPECT_EQ(notes, "aa");
+    timers.Tick();
+    invoker.Run();
+    EXPECT_EQ(notes, "aaa");
+}
+
+TEST(TimerWithThreadSynchronization, NothingRunsOnceStopped) {
+    CManualTimers timers;
+    CManualInvoker invoker;
+    std::string notes;
+    CNote a(notes, 'a');
+    ICommand* mortal = nullptr;
+    {
+        CTimerWithThreadSynchronization synchronized(&timers, &invoker);
+        mortal = new CFunctionCommand([&] {
+            notes += 'm';
+            synchronized.StopTimer(mortal, true);
+        });
+        synchronized.StartTimer(10, &a);
+        synchronized.StartTimer(10, mortal);
+        timers.Tick();
+        ICommand* stopped = &a;
+        synchronized.StopTimer(stopped, false);
+        synchronized.StartTimer(10, &a);
+        invoker.Run();
+        EXPECT_EQ(notes, "m");
+        EXPECT_EQ(mortal, nullptr);
+        timers.Tick();
+    }
+    invoker.Run();
+    timers.Tick();
+    EXPECT_EQ(notes, "m");
+}
+
+TEST(InvocationQueue, DroppedCallsReleaseTheirCallers) {
+    CInvocationQueue queue;
+    std::string notes;
+    CNote a(notes, 'a'), b(notes, 'b');
+    EXPECT_EQ(queue.AddCall(new CNote(notes, 'x'), true), nullptr);
+    queue.Open();
+    const auto ran = queue.AddCall(new CNote(notes, 'a'), true);
+    queue.RunNext();
+    EXPECT_TRUE(ran->Wait());
+
+    const auto closed = queue.AddCall(new CNote(notes, 'x'), true);
+    queue.Add(&b, false);
+    queue.Close();
+    EXPECT_FALSE(closed->Wait());
+    EXPECT_TRUE(queue.RunNext());
+    EXPECT_EQ(notes, "ab");
+
+    queue.Open();
+    const auto cleared = queue.AddCall(&a, false);
+    queue.Clear();
+    EXPECT_FALSE(cleared->Wait());
+}

@@ -31,6 +31,11 @@ CContextState CreateState() {
 
 }  // namespace
 
+RECT Platform::GetVisibleBox(const CContextState& state) {
+    const RECT bounds = state.bitmap->GetBounds();
+    return state.clip ? GetBox(Intersect(*state.clip, {bounds})) : bounds;
+}
+
 HDC CreateCompatibleDC(HDC) { return new CDeviceContext{CreateState(), {}}; }
 
 BOOL DeleteDC(HDC dc) {
@@ -106,8 +111,7 @@ BOOL IntersectClipRect(HDC dc, int left, int top, int right, int bottom) {
 BOOL GetClipBox(HDC dc, RECT* box) {
     if (!dc) return FALSE;
     const CContextState& state = dc->state;
-    const RECT bounds = state.bitmap->GetBounds();
-    const RECT visible = GetBox(Intersect(state.clip.value_or(std::vector{bounds}), {bounds}));
+    const RECT visible = GetVisibleBox(state);
     *box = IsEmpty(visible) ? RECT{}
                             : Offset(visible, -LONGLONG{state.origin.x}, -LONGLONG{state.origin.y});
     return TRUE;

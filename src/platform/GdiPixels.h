@@ -46,6 +46,9 @@ void ForEachRun(const CContextState& state, const RECT& rectangle, TDraw draw) {
     for (const RECT& clip : *state.clip) drawPart(Intersect(limit, clip));
 }
 
+/// Around all that the context can draw on, in pixels of the bitmap; (0, 0, 0, 0) around nothing.
+RECT GetVisibleBox(const CContextState& state);
+
 /// From the caller's coordinates to pixels of the bitmap.
 constexpr RECT ToPixels(const CContextState& state, const RECT& rectangle) {
     return Offset(rectangle, state.origin.x, state.origin.y);

@@ -65,8 +65,8 @@ TEST(Command, TakesAndReturns) {
     TArgReturnCommand<const CObject, int, int> measure(&object, &CObject::Measure);
     EXPECT_EQ(measure.Execute(2), 18);
     int target = 0;
-    TConstArgCommand<CObject, int*> write(&object, &CObject::Write);
-    write.Execute(&target);
+    TArgCommandWrapper<TConstArgCommand<CObject, int*>> write(&object, &CObject::Write, &target);
+    write.Execute();
     EXPECT_EQ(target, 2);
 }
 

@@ -1,0 +1,19 @@
+#include "platform/Font.h"
+
+#include "platform/Path.h"
+
+using namespace Platform;
+
+HFONT CreateFontIndirectA(const LOGFONTA* font) {
+    return font ? ToHandle(std::make_shared<CFont>(*font)) : nullptr;
+}
+
+BOOL GetObject(HGDIOBJ object, LOGFONTA* font) {
+    const auto* const described = dynamic_cast<const CFont*>(object);
+    if (described) *font = described->description;
+    return described != nullptr;
+}
+
+int AddFontResourceExA(const char* path) {
+    return CFontLibrary::Get()->AddFile(ToNativePath(path).c_str());
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "platform/FontGlyphs.h"
+
+#include <memory>
+
+namespace Platform {
+
+class CFont : public CGdiFont {
+public:
+    explicit CFont(const LOGFONTA& description) : description(description) {}
+
+    /// Looked for on first use: a font may only be read, or be made before its file is added.
+    CFontGlyphs& GetGlyphs() {
+        if (!glyphs_) glyphs_ = std::make_unique<CFontGlyphs>(description);
+        return *glyphs_;
+    }
+
+    const LOGFONTA description;
+
+private:
+    std::unique_ptr<CFontGlyphs> glyphs_;
+};
+
+}  // namespace Platform

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+
+#include <memory>
+
+struct _FcConfig;
+
+namespace Platform {
+
+/// A face as it was found, and what it lacks of the style that was asked for.
+struct CFoundFace {
+    /// The finder closes it with FT_Done_Face. Null when no face with outlines was found.
+    FT_Face face = nullptr;
+    bool mustEmbolden = false;
+    bool mustSlant = false;
+};
+
+/// The faces of the desktop and of the files that this process added. The host may use the same two
+/// libraries, so this keeps a configuration and a renderer of its own.
+class CFontLibrary {
+public:
+    /// Whoever holds a face also holds the library, which at exit could otherwise go first.
+    static const std::shared_ptr<const CFontLibrary>& Get();
+
+    ~CFontLibrary();
+    CFontLibrary(const CFontLibrary&) = delete;
+    CFontLibrary& operator=(const CFontLibrary&) = delete;
+
+    FT_Library GetRenderer() const { return renderer_; }
+
+    /// The number of faces that the file brought.
+    int AddFile(const char* nativePath) const;
+
+    /// The face that fits best, among those with the character unless that is 0.
+    CFoundFace FindFace(const char* name, int weight, bool italic, char32_t character) const;
+
+private:
+    CFontLibrary();
+
+    _FcConfig* configuration_;
+    FT_Library renderer_ = nullptr;
+};
+
+}  // namespace Platform

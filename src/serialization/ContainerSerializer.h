@@ -65,7 +65,8 @@ protected:
 template <class V>
 class TDynamicVectorDeSerializer : public TVectorDeSerializer<V> {
 public:
-    using TVectorDeSerializer<V>::TVectorDeSerializer;
+    TDynamicVectorDeSerializer(V& vector, const char* item)
+        : TVectorDeSerializer<V>(vector, item) {}
 
     bool DeSerialize(const IReadDataStream& stream) override {
         const auto count = ReadCount(stream, GetCountName(this->item_).GetString());

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "runtime/ClassIds.h"
+#include "serialization/MemDataObject.h"
+#include "serialization/TypedValue.h"
+
+namespace Orvel::Serialization {
+
+/// One value of any kind, or none. Objects are kept as the values they write.
+class CDataBuffer : public TTypedValue<CMemDataObject>, public virtual ITypeSerializable {
+public:
+    static constexpr const char* kClassId = Runtime::ClassIds::kDataBuffer;
+    const char* GetClassId() const override { return kClassId; }
+
+    /// True whatever the object says of itself.
+    bool SetObject(const ISerialize& object) override;
+
+    bool Serialize(IWriteDataStream& stream) const override;
+    bool DeSerialize(const IReadDataStream& stream) override;
+};
+
+}  // namespace Orvel::Serialization

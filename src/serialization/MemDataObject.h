@@ -1,0 +1,48 @@
+#pragma once
+
+#include "serialization/MemDataStream.h"
+#include "serialization/Serializable.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+
+namespace Orvel::Serialization {
+
+class CDataBuffer;
+
+/// Values kept in memory. It can itself be written into any other stream. A new one is empty, which
+/// resets what reads from it to its defaults.
+class CMemDataObject : public CMemDataStream, public virtual ISerializable {
+public:
+    CMemDataObject();
+    ~CMemDataObject() override;
+
+    bool Remove(const char* name) override;
+    void Clear() override;
+
+    // True whatever the object says of itself.
+    bool WriteObject(const char* name, const ISerialize& object) override;
+    bool WriteData(const char* name, const void* data, std::uint32_t size) override;
+    bool WriteString(const char* name, const char* text) override;
+    bool WriteDouble(const char* name, const double& value) override;
+    bool WriteFloat(const char* name, const float& value) override;
+    bool WriteInt(const char* name, const int& value) override;
+    bool WriteBool(const char* name, const bool& value) override;
+
+    bool Serialize(IWriteDataStream& stream) const override;
+    /// Replaces all values, by those that can be read.
+    bool DeSerialize(const IReadDataStream& stream) override;
+
+protected:
+    const IConstDataHolder* Find(const char* name) const override;
+
+private:
+    template <class TSet, class... A>
+    bool Write(const char* name, TSet set, const A&... value);
+
+    std::map<std::string, std::unique_ptr<CDataBuffer>, std::less<>> buffers_;
+};
+
+}  // namespace Orvel::Serialization

@@ -1,0 +1,79 @@
+#include "serialization/incremental/IncrementalHistoryManager.h"
+
+#include "serialization/Serializable.h"
+#include "serialization/incremental/IncrementalMemDataObject.h"
+
+#include <iterator>
+
+namespace Orvel::Serialization {
+
+CIncrementalHistoryManager::CIncrementalHistoryManager(ISerializable* target)
+    : current_(states_.end()), target_(target) {}
+
+CIncrementalHistoryManager::~CIncrementalHistoryManager() { CIncrementalHistoryManager::Clear(); }
+
+bool CIncrementalHistoryManager::CanRedo() const {
+    return current_ != states_.end() && std::next(current_) != states_.end();
+}
+
+bool CIncrementalHistoryManager::CanUndo() const { return current_ != states_.begin(); }
+
+void CIncrementalHistoryManager::Redo() {
+    if (CanRedo() && target_) MoveTo(std::next(current_));
+}
+
+void CIncrementalHistoryManager::Undo() {
+    if (CanUndo() && target_) MoveTo(std::prev(current_));
+}
+
+void CIncrementalHistoryManager::MoveTo(CStates::iterator state) {
+    const bool couldUndo = CanUndo();
+    const bool couldRedo = CanRedo();
+    current_ = state;
+    target_->DeSerialize(**current_);
+    NotifyChanges(couldUndo, couldRedo);
+}
+
+void CIncrementalHistoryManager::SaveState() {
+    if (!target_) return;
+    auto state = std::make_unique<CIncrementalMemDataObject>(
+        current_ == states_.end() ? nullptr : current_->get());
+    target_->Serialize(*state);
+    if (state->IsIdentical()) return;
+
+    const bool couldUndo = CanUndo();
+    const bool couldRedo = CanRedo();
+    if (couldRedo) states_.erase(std::next(current_), states_.end());
+    current_ = states_.insert(states_.end(), std::move(state));
+    if (states_.size() > maximumCount_) {
+        if (current_ == states_.begin()) ++current_;
+        states_.pop_front();
+        if (!states_.empty()) states_.front()->DetachPrevious();
+    }
+    historyChanged_.Notify();
+    NotifyChanges(couldUndo, couldRedo);
+}
+
+void CIncrementalHistoryManager::RestoreState() {
+    if (!target_) return;
+    if (current_ == states_.end()) return SaveState();
+    (*current_)->Clear();
+    (*current_)->ResetIdentical();
+    target_->Serialize(**current_);
+}
+
+void CIncrementalHistoryManager::Clear() {
+    const bool couldUndo = CanUndo();
+    const bool couldRedo = CanRedo();
+    states_.clear();
+    current_ = states_.end();
+    NotifyChanges(couldUndo, couldRedo);
+}
+
+void CIncrementalHistoryManager::NotifyChanges(bool couldUndo, bool couldRedo) {
+    const bool redoChanged = CanRedo() != couldRedo;
+    if (CanUndo() != couldUndo) canUndoChanged_.Notify();
+    if (redoChanged) canRedoChanged_.Notify();
+}
+
+}  // namespace Orvel::Serialization

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "serialization/MemDataStream.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <utility>
+
+namespace Orvel::Core {
+struct CSharedHandle;
+}
+
+namespace Orvel::Serialization {
+
+class CIncrementalDataBuffer;
+
+/// One reference to a value that several states share. The last one deletes it.
+class CSharedCell {
+public:
+    explicit CSharedCell(std::unique_ptr<CIncrementalDataBuffer> buffer);
+    CSharedCell(const CSharedCell& other);
+    CSharedCell(CSharedCell&& other) noexcept : handle_(std::exchange(other.handle_, nullptr)) {}
+    ~CSharedCell();
+    CSharedCell& operator=(const CSharedCell&) = delete;
+
+    CIncrementalDataBuffer& operator*() const;
+
+private:
+    void ChangeCount(int by);
+
+    Core::CSharedHandle* handle_;
+};
+
+/// One state of an object, written against the state before it: values that equal those of the
+/// same name there are shared, at every depth, so that a state costs only what changed.
+class CIncrementalMemDataObject final : public CMemDataStream {
+public:
+    /// `previous`, which may be null, must live until the writing is done.
+    explicit CIncrementalMemDataObject(const CIncrementalMemDataObject* previous);
+
+    bool Remove(const char* name) override;
+    /// Also clears the identical flag.
+    void Clear() override;
+
+    bool WriteObject(const char* name, const ISerialize& object) override;
+    bool WriteData(const char* name, const void* data, std::uint32_t size) override;
+    bool WriteString(const char* name, const char* text) override;
+    bool WriteDouble(const char* name, const double& value) override;
+    bool WriteFloat(const char* name, const float& value) override;
+    bool WriteInt(const char* name, const int& value) override;
+    bool WriteBool(const char* name, const bool& value) override;
+
+    /// Whether every value written so far equals that of the previous state.
+    bool IsIdentical() const { return identical_; }
+    /// Prepares the cleared object for being written again.
+    bool ResetIdentical() { return identical_ = previous_; }
+    void DetachPrevious();
+
+protected:
+    const IConstDataHolder* Find(const char* name) const override;
+
+private:
+    template <class TEquals, class TSet, class... A>
+    bool Write(const char* name, TEquals equals, TSet set, const A&... value);
+    const CSharedCell* FindCell(const char* name) const;
+    const CSharedCell* FindPrevious(const char* name) const {
+        return previous_ ? previous_->FindCell(name) : nullptr;
+    }
+
+    std::map<std::string, CSharedCell, std::less<>> cells_;
+    const CIncrementalMemDataObject* previous_;
+    bool identical_;
+};
+
+}  // namespace Orvel::Serialization

@@ -4,9 +4,11 @@
 find_package(GTest REQUIRED)
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
+pkg_check_modules(PNG REQUIRED IMPORTED_TARGET libpng)
 include(GoogleTest)
 
-# orvel_tests(folder targets...): the tests of one folder, linked with the given targets.
+# orvel_tests(folder targets...): the tests of one folder, linked with the given targets. Those that
+# fail on a picture write it down, with libpng.
 #
 # Files named *ThreadsTest.cpp also run under the thread sanitizer: they are all that a build with
 # SANITIZE=thread takes.
@@ -22,7 +24,8 @@ function(orvel_tests folder)
   string(REPLACE / _ name ${folder})
   add_executable(tests_${name} ${sources})
   target_include_directories(tests_${name} PRIVATE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR})
-  target_link_libraries(tests_${name} PRIVATE ${ARGN} GTest::gmock GTest::gtest_main)
+  target_link_libraries(tests_${name} PRIVATE ${ARGN} PkgConfig::PNG GTest::gmock
+                        GTest::gtest_main)
   gtest_discover_tests(tests_${name} TEST_PREFIX ${folder}/ DISCOVERY_MODE PRE_TEST
                        PROPERTIES TIMEOUT 300)
 endfunction()

@@ -62,8 +62,24 @@ constexpr DWORD PutOver(DWORD target, DWORD source) {
     return alphaGreen << 8 | redBlue;
 }
 
+constexpr DWORD FadeWord(DWORD word, DWORD alpha) {
+    return ScalePair(word >> 8 & 0xFF00FF, alpha) << 8 | ScalePair(word & 0xFF00FF, alpha);
+}
+
 void PutOver(DWORD* target, const DWORD* source, int count) {
     for (int i = 0; i < count; ++i) target[i] = PutOver(target[i], source[i]);
+}
+
+/// Gives the pixels as words to `change`.
+template <class TChange>
+void ChangePixels(CBitmap& bitmap, int x, int y, int count, TChange change) {
+    if (bitmap.GetBitsPerPixel() == 32) {
+        return change(reinterpret_cast<DWORD*>(bitmap.GetRow(y)) + x);
+    }
+    DWORD words[kLongestRun];
+    ReadPixels(bitmap, x, y, count, words);
+    change(words);
+    WritePixels(bitmap, x, y, count, words);
 }
 
 }  // namespace
@@ -126,21 +142,11 @@ void WritePixels(CBitmap& bitmap, int x, int y, int count, const DWORD* words) {
 }
 
 void BlendPixels(CBitmap& bitmap, int x, int y, int count, const DWORD* words) {
-    if (bitmap.GetBitsPerPixel() == 32) {
-        PutOver(reinterpret_cast<DWORD*>(bitmap.GetRow(y)) + x, words, count);
-        return;
-    }
-    DWORD blended[kLongestRun];
-    ReadPixels(bitmap, x, y, count, blended);
-    PutOver(blended, words, count);
-    WritePixels(bitmap, x, y, count, blended);
+    ChangePixels(bitmap, x, y, count, [&](DWORD* target) { PutOver(target, words, count); });
 }
 
 void FadeWords(DWORD* words, int count, BYTE alpha) {
-    for (int i = 0; i < count; ++i) {
-        words[i] =
-            ScalePair(words[i] >> 8 & 0xFF00FF, alpha) << 8 | ScalePair(words[i] & 0xFF00FF, alpha);
-    }
+    for (int i = 0; i < count; ++i) words[i] = FadeWord(words[i], alpha);
 }
 
 void FillColor(const CContextState& state, const RECT& rectangle, COLORREF color) {
@@ -158,12 +164,11 @@ void BlendCoverage(const CContextState& state, int x, int y, const CCoverage& co
     ForEachRun(state, area, [&](int left, int row, int count) {
         const BYTE* const values =
             coverage.values + std::ptrdiff_t{row - area.top} * coverage.rowBytes + left - area.left;
-        DWORD words[kLongestRun];
-        for (int i = 0; i < count; ++i) {
-            words[i] = ToWord(color);
-            FadeWords(words + i, 1, values[i]);
-        }
-        BlendPixels(*state.bitmap, left, row, count, words);
+        ChangePixels(*state.bitmap, left, row, count, [&](DWORD* target) {
+            for (int i = 0; i < count; ++i) {
+                target[i] = PutOver(target[i], FadeWord(ToWord(color), values[i]));
+            }
+        });
     });
 }
 

@@ -1,0 +1,108 @@
+#include "platform/Path.h"
+#include "tests/Canvas.h"
+
+#include <filesystem>
+#include <fstream>
+#include <string>
+
+using namespace std::string_literals;
+
+namespace {
+
+std::string Number(DWORD number, int size = 4) {
+    std::string bytes;
+    for (int i = 0; i < size; ++i) bytes += static_cast<char>(number >> 8 * i);
+    return bytes;
+}
+
+/// `header` follows the size, the depth and the compression.
+std::string MakeFile(LONG width, LONG height, int depth, DWORD compression, const std::string& rest,
+                     const std::string& pixels) {
+    const std::string header = Number(width) + Number(height) + Number(1, 2) + Number(depth, 2) +
+                               Number(compression) + std::string(20, '\0') + rest;
+    const DWORD start = static_cast<DWORD>(18 + header.size());
+    return "BM" + Number(start + pixels.size()) + Number(0) + Number(start) + Number(40) + header +
+           pixels;
+}
+
+class BitmapFile : public testing::Test {
+protected:
+    void TearDown() override { std::filesystem::remove(native_); }
+
+    HBITMAP Load(const std::string& bytes) const {
+        std::ofstream(native_, std::ios::binary) << bytes;
+        return LoadImageA(Platform::FromNativePath(native_).c_str());
+    }
+
+    const std::string native_ = testing::TempDir() + "BitmapFileTest.bmp";
+};
+
+}  // namespace
+
+TEST_F(BitmapFile, LoadsEveryDepth) {
+    const std::string colors = Number(0) + Number(0xFF0000);
+    const std::string moreColors = colors + Number(0x00FF00) + std::string(13 * 4, '\0');
+    const std::string allColors = moreColors + std::string(240 * 4, '\0');
+    const std::string masks565 = Number(0xF800) + Number(0x7E0) + Number(0x1F);
+    const std::string masksRgba = Number(0xFF000000) + Number(0xFF0000) + Number(0xFF00);
+    // Each has a red pixel at (0, 0) and a green one at (1, 1), but for the two colours of 1 bit.
+    const struct {
+        std::string file;
+        int depth;
+        COLORREF second;
+    } cases[] = {
+        {MakeFile(2, 2, 1, 0, colors, "\x40\0\0\0\x80\0\0\0"s), 1, RGB(255, 0, 0)},
+        {MakeFile(2, 2, 4, 0, moreColors, "\x02\0\0\0\x10\0\0\0"s), 8, RGB(0, 255, 0)},
+        {MakeFile(2, 2, 8, 0, allColors, "\0\x02\0\0\x01\0\0\0"s), 8, RGB(0, 255, 0)},
+        {MakeFile(2, 2, 16, 0, "", Number(0x3E00000) + Number(0x7C00)), 16, RGB(0, 255, 0)},
+        {MakeFile(2, 2, 16, 3, masks565, Number(0x7E00000) + Number(0xF800)), 16, RGB(0, 255, 0)},
+        {MakeFile(2, 2, 24, 0, "", "\0\0\0\0\xFF\0\0\0\0\0\xFF\0\0\0\0\0"s), 24, RGB(0, 255, 0)},
+        {MakeFile(2, -2, 24, 0, "", "\0\0\xFF\0\0\0\0\0\0\0\0\0\xFF\0\0\0"s), 24, RGB(0, 255, 0)},
+        {MakeFile(2, -2, 32, 0, "", Number(0x80FF0000) + Number(0) + Number(0) + Number(0xFF00)),
+         32, RGB(0, 255, 0)},
+        {MakeFile(2, -2, 32, 3, masksRgba,
+                  Number(0xFF000080) + Number(0) + Number(0) + Number(0xFF0000)),
+         32, RGB(0, 255, 0)},
+    };
+    for (const auto& [file, depth, second] : cases) {
+        SCOPED_TRACE(depth);
+        const HBITMAP bitmap = Load(file);
+        BITMAP description{};
+        ASSERT_TRUE(GetObject(bitmap, &description));
+        EXPECT_EQ(description.bmBitsPixel, depth);
+        const HDC dc = CreateCompatibleDC(nullptr);
+        SelectObject(dc, bitmap);
+        EXPECT_EQ(GetPixel(dc, 0, 0), RGB(255, 0, 0));
+        EXPECT_EQ(GetPixel(dc, 1, 0), RGB(0, 0, 0));
+        EXPECT_EQ(GetPixel(dc, 1, 1), second);
+        if (depth == 32) {
+            EXPECT_EQ(static_cast<const DWORD*>(description.bmBits)[2], 0x80FF0000);
+        }
+        DeleteDC(dc);
+        DeleteObject(bitmap);
+    }
+}
+
+TEST_F(BitmapFile, RefusesDamagedFiles) {
+    const std::string file = MakeFile(2, 2, 24, 0, "", std::string(16, '\x7F'));
+    ASSERT_EQ(file.size(), 70U);
+    for (std::size_t length = 0; length < file.size(); ++length) {
+        EXPECT_EQ(Load(file.substr(0, length)), nullptr) << length;
+    }
+
+    const std::string pixels(64, '\0');
+    const std::string damaged[] = {
+        MakeFile(0, 2, 24, 0, "", pixels),
+        MakeFile(-2, 2, 24, 0, "", pixels),
+        MakeFile(0x7FFFFFFF, 0x7FFFFFFF, 32, 0, "", pixels),
+        MakeFile(2, static_cast<LONG>(0x80000000), 32, 0, "", pixels),
+        MakeFile(2, 2, 7, 0, "", pixels),
+        MakeFile(2, 2, 8, 1, std::string(1024, '\0'), pixels),
+        "XX" + file.substr(2),
+        std::string(file).replace(10, 4, Number(10)),
+        std::string(file).replace(10, 4, Number(0xFFFFFFFF)),
+        std::string(file).replace(14, 4, Number(12)),
+    };
+    for (const std::string& bytes : damaged) EXPECT_EQ(Load(bytes), nullptr);
+    EXPECT_EQ(LoadImageA("C:\\no such file.bmp"), nullptr);
+}

@@ -61,9 +61,8 @@ public:
     // Whether it holds this value, of this kind. Not-a-number equals every number.
 
     bool EqualsData(const void* data, std::uint32_t size) const {
-        const auto* bytes = static_cast<const unsigned char*>(data);
-        return kind_ == EValueKind::kData &&
-               std::equal(bytes_.begin(), bytes_.end(), bytes, bytes + (data ? size : 0));
+        if (kind_ != EValueKind::kData || bytes_.size() != (data ? size : 0)) return false;
+        return bytes_.empty() || std::memcmp(bytes_.data(), data, size) == 0;
     }
     bool EqualsString(const char* text) const {
         if (kind_ != EValueKind::kString) return false;

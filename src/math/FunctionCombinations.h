@@ -1,0 +1,165 @@
+#pragma once
+
+#include "math/FunctionObject.h"
+#include "math/FunctionPart.h"
+#include "runtime/ClassIds.h"
+
+namespace Orvel::Math {
+
+// Functions made of a fixed number of others, none of which may be null. With the ownership 1 they
+// delete their parts; with any other, the parts must outlive them. Copies always own clones.
+
+/// combineFunction(func1, func2), for all three interfaces.
+template <class C, class I>
+class TNFunctionsCombination : public TFunctionObject<C, I> {
+public:
+    TNFunctionsCombination() = default;
+    TNFunctionsCombination(const I* func1, const I* func2, const IBinaryFunction* combineFunction,
+                           int ownership)
+        : func1_(func1, ownership),
+          func2_(func2, ownership),
+          combineFunction_(combineFunction, ownership) {}
+
+    bool Serialize(Serialization::IWriteDataStream& stream) const override {
+        bool written = func1_.Write(stream, "func1");
+        written &= func2_.Write(stream, "func2");
+        written &= combineFunction_.Write(stream, "combineFunction");
+        return written;
+    }
+    bool DeSerialize(const Serialization::IReadDataStream& stream) override {
+        bool read = func1_.Read(stream, "func1");
+        read &= func2_.Read(stream, "func2");
+        read &= combineFunction_.Read(stream, "combineFunction");
+        return read;
+    }
+
+protected:
+    template <class... A>
+    double Combine(A... arguments) const {
+        const double value1 = func1_->GetValue(arguments...);
+        const double value2 = func2_->GetValue(arguments...);
+        return combineFunction_->GetValue(value1, value2);
+    }
+
+    TFunctionPart<I> func1_;
+    TFunctionPart<I> func2_;
+    TFunctionPart<IBinaryFunction> combineFunction_;
+};
+
+class CFunctionsCombination : public TNFunctionsCombination<CFunctionsCombination, IFunction> {
+public:
+    static constexpr const char* kClassId = Runtime::ClassIds::kFunctionsCombination;
+
+    using TNFunctionsCombination::TNFunctionsCombination;
+    double GetValue(double x) const override { return Combine(x); }
+
+    /// Borrows the new parts.
+    void SetFunctions(const IFunction* func1, const IFunction* func2,
+                      const IBinaryFunction* combineFunction) {
+        func1_.Set(func1, 0);
+        func2_.Set(func2, 0);
+        combineFunction_.Set(combineFunction, 0);
+    }
+};
+
+class CBinaryFunctionsCombination
+    : public TNFunctionsCombination<CBinaryFunctionsCombination, IBinaryFunction> {
+public:
+    static constexpr const char* kClassId = Runtime::ClassIds::kBinaryFunctionsCombination;
+
+    using TNFunctionsCombination::TNFunctionsCombination;
+    double GetValue(double x, double y) const override { return Combine(x, y); }
+};
+
+class CConstantsCombination : public TNFunctionsCombination<CConstantsCombination, IConstant> {
+public:
+    static constexpr const char* kClassId = Runtime::ClassIds::kConstantsCombination;
+
+    using TNFunctionsCombination::TNFunctionsCombination;
+    double GetValue() const override { return Combine(); }
+};
+
+/// function(argument), where the argument is a constant or a surface. C names its stored form.
+template <class C, class I>
+class TFunctionComposition : public TFunctionObject<C, I> {
+public:
+    TFunctionComposition() = default;
+    TFunctionComposition(const IFunction* function, const I* argument, int ownership)
+        : function_(function, ownership), argument_(argument, ownership) {}
+
+    bool Serialize(Serialization::IWriteDataStream& stream) const override {
+        const bool written = function_.Write(stream, "function");
+        return argument_.Write(stream, C::kArgumentName) && written;
+    }
+    bool DeSerialize(const Serialization::IReadDataStream& stream) override {
+        const bool read = function_.Read(stream, "function");
+        return argument_.Read(stream, C::kArgumentName) && read;
+    }
+
+protected:
+    TFunctionPart<IFunction> function_;
+    TFunctionPart<I> argument_;
+};
+
+class CConstantComposition : public TFunctionComposition<CConstantComposition, IConstant> {
+public:
+    static constexpr const char* kClassId = Runtime::ClassIds::kConstantComposition;
+    static constexpr const char* kArgumentName = "constFunction";
+
+    CConstantComposition() = default;
+    /// Owns both.
+    CConstantComposition(const IFunction* function, const IConstant* constFunction)
+        : TFunctionComposition(function, constFunction, 1) {}
+
+    double GetValue() const override { return function_->GetValue(argument_->GetValue()); }
+};
+
+class CBinaryFunctionComposition
+    : public TFunctionComposition<CBinaryFunctionComposition, IBinaryFunction> {
+public:
+    static constexpr const char* kClassId = Runtime::ClassIds::kBinaryFunctionComposition;
+    static constexpr const char* kArgumentName = "binaryFunction";
+
+    using TFunctionComposition::TFunctionComposition;
+    double GetValue(double x, double y) const override {
+        return function_->GetValue(argument_->GetValue(x, y));
+    }
+};
+
+/// Stands in for a function that is chosen later.
+template <class C, class I>
+class TFunctionProxy : public TFunctionObject<C, I> {
+public:
+    TFunctionProxy() = default;
+    TFunctionProxy(const I* function, int ownership) : value_(function, ownership) {}
+
+    void SetFunction(const I* function, int ownership) { value_.Set(function, ownership); }
+
+    bool Serialize(Serialization::IWriteDataStream& stream) const override {
+        return value_.Write(stream, "value");
+    }
+    bool DeSerialize(const Serialization::IReadDataStream& stream) override {
+        return value_.Read(stream, "value");
+    }
+
+protected:
+    TFunctionPart<I> value_;
+};
+
+class CFunctionProxy : public TFunctionProxy<CFunctionProxy, IFunction> {
+public:
+    static constexpr const char* kClassId = Runtime::ClassIds::kFunctionProxy;
+
+    using TFunctionProxy::TFunctionProxy;
+    double GetValue(double x) const override { return value_->GetValue(x); }
+};
+
+class CBinaryFunctionProxy : public TFunctionProxy<CBinaryFunctionProxy, IBinaryFunction> {
+public:
+    static constexpr const char* kClassId = Runtime::ClassIds::kBinaryFunctionProxy;
+
+    using TFunctionProxy::TFunctionProxy;
+    double GetValue(double x, double y) const override { return value_->GetValue(x, y); }
+};
+
+}  // namespace Orvel::Math

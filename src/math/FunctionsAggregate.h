@@ -1,0 +1,76 @@
+#pragma once
+
+#include "core/DynamicVector.h"
+#include "core/Vector.h"
+#include "math/Function.h"
+#include "runtime/ClassIds.h"
+
+namespace Orvel::Math {
+
+/// A function made of a list of others, of which any may be null. With the ownership 1 it deletes
+/// them; with any other they must outlive it. Copies always own clones.
+template <class I>
+class TNFunctionsAggregate : public virtual I, public virtual Containers::ICount {
+public:
+    /// So many null entries.
+    explicit TNFunctionsAggregate(int count = 0, int ownership = 0)
+        : functions_(count), ownership_(ownership) {}
+    TNFunctionsAggregate(const TNFunctionsAggregate& other);
+    ~TNFunctionsAggregate() override;
+    TNFunctionsAggregate& operator=(const TNFunctionsAggregate& other);
+
+    virtual TNFunctionsAggregate* CloneAggregate() const = 0;
+    I* Clone() const override { return CloneAggregate(); }
+
+    int GetCount() const override { return functions_.GetSize(); }
+    void SetCount(int count) override;
+    /// Does nothing when there is no such entry.
+    void SetFunction(int index, const I* function);
+    void Clear() { SetCount(0); }
+
+    bool Serialize(Serialization::IWriteDataStream& stream) const override;
+    /// Owns what it reads. When anything is missing it is empty.
+    bool DeSerialize(const Serialization::IReadDataStream& stream) override;
+
+protected:
+    Core::TDynamicVector<const I*, Core::CStepGrowthStrategy, Core::TMemoryCopier> functions_;
+
+private:
+    int ownership_;
+};
+
+/// The functions applied one after the other, beginning with the first.
+class CFunctionsComposition : public TNFunctionsAggregate<IFunction> {
+public:
+    static constexpr const char* kClassId = Runtime::ClassIds::kFunctionsComposition;
+
+    using TNFunctionsAggregate::TNFunctionsAggregate;
+    CFunctionsComposition* CloneAggregate() const override {
+        return new CFunctionsComposition(*this);
+    }
+    const char* GetClassId() const override { return kClassId; }
+    double GetValue(double x) const override;
+};
+
+/// The values of the functions joined by F from left to right: `Sum`, `Difference`, `Division` or
+/// `Product` of the library.
+template <double (*F)(double, double)>
+class TFunctionsOperation : public TNFunctionsAggregate<IFunction> {
+public:
+    static const char* const kClassId;
+
+    explicit TFunctionsOperation(int ownership = 0) : TNFunctionsAggregate(0, ownership) {}
+    TFunctionsOperation* CloneAggregate() const override { return new TFunctionsOperation(*this); }
+    const char* GetClassId() const override { return kClassId; }
+    double GetValue(double x) const override {
+        double result = 0.0;
+        for (int i = 0; i < GetCount(); ++i) {
+            if (!functions_[i]) continue;
+            const double value = functions_[i]->GetValue(x);
+            result = i == 0 ? value : F(result, value);
+        }
+        return result;
+    }
+};
+
+}  // namespace Orvel::Math

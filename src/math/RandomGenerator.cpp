@@ -1,0 +1,25 @@
+#include "math/RandomGenerator.h"
+
+#include <chrono>
+
+namespace Orvel::Math {
+
+void CRandomGenerator::Seed() {
+    using namespace std::chrono;
+    engine_.seed(duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count());
+    // Times that lie close together still give numbers that lie far apart.
+    engine_.seed(Draw());
+    engine_.discard(Draw() % 10);
+}
+
+double CRandomGenerator::GetRandomValue(double min, double max) {
+    return Draw() * (1.0 / 32767.0) * (max - min) + min;
+}
+
+float CRandomGenerator::GetRandomUnit() { return Draw() * (1.0f / 32767.0f); }
+
+int CRandomGenerator::Draw() {
+    return engine_() >> 16;  // the upper 15 of its 31 bits
+}
+
+}  // namespace Orvel::Math

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <algorithm>
+#include <limits>
+
 namespace Orvel::Core {
 
 class C2DPoint {
@@ -70,9 +73,19 @@ public:
     void SetWidth(int width) { width_ = width; }
     void SetHeight(int height) { height_ = height; }
 
+    /// The first column and row outside, as far as the numbers go.
+    int GetRight() const { return GetEnd(x_, width_); }
+    int GetBottom() const { return GetEnd(y_, height_); }
+
     bool operator==(const C2DRectangle&) const = default;
 
 private:
+    static int GetEnd(int start, int length) {
+        using Limits = std::numeric_limits<int>;
+        return static_cast<int>(
+            std::clamp<long long>(0LL + start + length, Limits::min(), Limits::max()));
+    }
+
     int x_ = 0;
     int y_ = 0;
     int width_ = 0;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Geometry.h"
+#include "platform/Gdi.h"
 
 namespace Orvel::Graphics {
 
@@ -18,5 +19,31 @@ public:
     virtual Core::C2DRectangle GetIntersectionBoundingBox(
         const Core::C2DRectangle& rectangle) const = 0;
 };
+
+/// A region of the platform.
+class CSimple2DRegion : public virtual ISimple2DRegion {
+public:
+    explicit CSimple2DRegion(const Core::C2DRectangle& rectangle);
+    /// An owned region is deleted with this object.
+    CSimple2DRegion(HRGN region, bool isOwned) : region_(region), isOwned_(isOwned) {}
+    ~CSimple2DRegion() override;
+    CSimple2DRegion(const CSimple2DRegion&) = delete;
+    CSimple2DRegion& operator=(const CSimple2DRegion&) = delete;
+
+    Core::C2DRectangle GetBoundingBox() const override;
+    bool IsEmpty() const override;
+    ISimple2DRegion* Clone() const override;
+    void Intersect(const Core::C2DRectangle& rectangle) override;
+    void Offset(const Core::C2DPoint& delta) override;
+    Core::C2DRectangle GetIntersectionBoundingBox(
+        const Core::C2DRectangle& rectangle) const override;
+
+private:
+    const HRGN region_;
+    const bool isOwned_;
+};
+
+/// Also true for a null region.
+bool IsRegionEmpty(HRGN region);
 
 }  // namespace Orvel::Graphics

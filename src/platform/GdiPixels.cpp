@@ -160,13 +160,14 @@ void FillColor(const CContextState& state, const RECT& rectangle, COLORREF color
 
 void BlendCoverage(const CContextState& state, int x, int y, const CCoverage& coverage,
                    COLORREF color) {
+    const DWORD word = ToWord(color);
     const RECT area = ToPixels(state, Offset({0, 0, coverage.width, coverage.height}, x, y));
     ForEachRun(state, area, [&](int left, int row, int count) {
         const BYTE* const values =
             coverage.values + std::ptrdiff_t{row - area.top} * coverage.rowBytes + left - area.left;
-        ChangePixels(*state.bitmap, left, row, count, [&](DWORD* target) {
+        ChangePixels(*state.bitmap, left, row, count, [=](DWORD* target) {
             for (int i = 0; i < count; ++i) {
-                target[i] = PutOver(target[i], FadeWord(ToWord(color), values[i]));
+                target[i] = PutOver(target[i], FadeWord(word, values[i]));
             }
         });
     });

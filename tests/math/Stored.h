@@ -1,0 +1,20 @@
+#pragma once
+
+#include "serialization/MemDataObject.h"
+#include "serialization/TypeSerializer.h"
+
+#include <memory>
+
+namespace Orvel::Math {
+
+/// The function as it comes back from a file. Null when it cannot be read.
+template <class I>
+std::unique_ptr<I> StoreAndRead(const I& function) {
+    Serialization::CMemDataObject stream;
+    stream.WriteObject("function", Serialization::CTypeSerializer(&function));
+    Serialization::TRuntimeDeSerializer<I> reader;
+    stream.ReadObject("function", reader);
+    return std::unique_ptr<I>(reader.GetObject());
+}
+
+}  // namespace Orvel::Math

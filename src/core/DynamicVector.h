@@ -49,6 +49,12 @@ public:
         Resize(count, allowShrink, [](T*, int) {});
     }
 
+    /// Takes room for `count` elements, and keeps at least that from now on.
+    void Reserve(int count) {
+        reserved_ = count;
+        SetSize(size_, false);
+    }
+
     /// Takes over a block of `count` elements that was made with array `new`.
     void Attach(T* buffer, int count) {
         buffer_.reset(buffer);
@@ -74,7 +80,7 @@ protected:
     template <class TCarryOver>
     void Resize(int count, bool allowShrink, TCarryOver carryOver) {
         count = std::max(count, 0);
-        const int capacity = growthStrategy_.ComputeCapacity(capacity_, count);
+        const int capacity = std::max(growthStrategy_.ComputeCapacity(capacity_, count), reserved_);
         if (capacity > capacity_ || (capacity < capacity_ && allowShrink)) {
             std::unique_ptr<T[]> buffer(capacity > 0 ? new T[capacity]() : nullptr);
             carryOver(buffer.get(), capacity);
@@ -88,6 +94,7 @@ private:
     std::unique_ptr<T[]> buffer_;
     int size_ = 0;
     int capacity_ = 0;
+    int reserved_ = 0;
     [[no_unique_address]] TGrowthStrategy growthStrategy_;
 };
 

@@ -73,6 +73,8 @@ public:
     int GetCount() const override { return count_; }
     /// The samples stay as far as both counts go; the copies at the ends wait for `SetValue`.
     void SetCount(int count) override;
+    /// Takes room for `count` samples: up to that, no later change allocates.
+    void Reserve(int count) { values_.Reserve(count + kGuards); }
 
     T GetMin() const { return min_; }
     T GetMax() const { return max_; }

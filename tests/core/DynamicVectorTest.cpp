@@ -54,6 +54,18 @@ TEST(DynamicVector, HoldsDefaultsWhenItLosesItsElements) {
     EXPECT_THAT(vector, ElementsAre(0, 0, 0));
 }
 
+TEST(DynamicVector, KeepsTheRoomItReserved) {
+    CKeepingVector vector(2, kValues);
+    vector.Reserve(4);
+    EXPECT_THAT(vector, ElementsAre(1, 2));
+    const int* buffer = vector.GetBuffer();
+    vector.SetSize(4, true);
+    vector.SetSize(0, true);
+    vector = CKeepingVector(3, kValues);
+    EXPECT_EQ(vector.GetBuffer(), buffer);
+    EXPECT_THAT(vector, ElementsAre(1, 2, 3));
+}
+
 TEST(DynamicVector, Copies) {
     CStringVector vector(2);
     vector.GetBuffer()[0] = "a";

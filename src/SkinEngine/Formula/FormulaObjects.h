@@ -1,0 +1,52 @@
+#pragma once
+
+#include "math/Constants.h"
+#include "math/FunctionCombinations.h"
+#include "math/FunctionsAggregate.h"
+
+#include <memory>
+
+namespace Orvel::SkinEngine {
+
+/// The objects that a formula consists of, by the interface of its result: a number, two operands
+/// joined by a function, and a function of one operand.
+template <class I>
+struct TFormulaObjects;
+
+template <>
+struct TFormulaObjects<Math::IConstant> {
+    using CNumber = Math::CConstant;
+    using CCombination = Math::CConstantsCombination;
+
+    static Math::IConstant* Compose(std::unique_ptr<Math::IFunction> function,
+                                    std::unique_ptr<Math::IConstant> operand) {
+        return new Math::CConstantComposition(function.release(), operand.release());
+    }
+};
+
+template <>
+struct TFormulaObjects<Math::IFunction> {
+    using CNumber = Math::CConstantFunction;
+    using CCombination = Math::CFunctionsCombination;
+
+    static Math::IFunction* Compose(std::unique_ptr<Math::IFunction> function,
+                                    std::unique_ptr<Math::IFunction> operand) {
+        auto composition = std::make_unique<Math::CFunctionsComposition>(2, 1);
+        composition->SetFunction(0, operand.release());
+        composition->SetFunction(1, function.release());
+        return composition.release();
+    }
+};
+
+template <>
+struct TFormulaObjects<Math::IBinaryFunction> {
+    using CNumber = Math::CConstantBinaryFunction;
+    using CCombination = Math::CBinaryFunctionsCombination;
+
+    static Math::IBinaryFunction* Compose(std::unique_ptr<Math::IFunction> function,
+                                          std::unique_ptr<Math::IBinaryFunction> operand) {
+        return new Math::CBinaryFunctionComposition(function.release(), operand.release(), 1);
+    }
+};
+
+}  // namespace Orvel::SkinEngine

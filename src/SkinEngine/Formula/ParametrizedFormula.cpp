@@ -1,0 +1,158 @@
+#include "SkinEngine/Formula/ParametrizedFormula.h"
+
+#include "SkinEngine/Formula/FormulaBuilder.h"
+#include "SkinEngine/Formula/FormulaObjects.h"
+#include "core/StdIterators.h"
+
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+namespace Orvel::SkinEngine {
+
+namespace {
+
+/// The objects that stand for one kind of parameter: one for each use of a name, in the order of
+/// the text. They belong to the function that they are part of.
+template <class T>
+class TParameters {
+public:
+    /// A new object for one use of the name, made from the arguments.
+    template <class... A>
+    std::unique_ptr<T> Add(const Core::CCharString& name, A... arguments) {
+        auto use = std::make_unique<T>(arguments...);
+        uses_[name].push_back(use.get());
+        return use;
+    }
+
+    /// False when the name is not used.
+    template <class TAction>
+    bool ForEachUse(const char* name, TAction action) const {
+        const auto found = name ? uses_.find(name) : uses_.end();
+        if (found == uses_.end()) return false;
+        for (T* use : found->second) action(*use);
+        return true;
+    }
+
+    Containers::IConstValueIterator<const char*>* CreateNamesIterator() const {
+        return new Containers::TStdConstValueIterator<const char*, CUses,
+                                                      Containers::TStdPairFirstValueAccess>(uses_);
+    }
+
+private:
+    using CUses =
+        std::unordered_map<Core::CCharString, std::vector<T*>, CoreUtilities::CCharStringHash,
+                           CoreUtilities::CCharStringEquals>;
+
+    CUses uses_;
+};
+
+/// A built function with its parameters.
+template <class I>
+class TParametrizedFunction : public virtual Math::TIParametrizedFunction<I> {
+public:
+    using CNames = Containers::IConstValueIterator<const char*>;
+
+    void SetFunction(std::unique_ptr<I> function) { function_ = std::move(function); }
+    const I* GetFunction() const override { return function_.get(); }
+
+    bool SetConstantParameter(const char* name, double value) override {
+        return constants.ForEachUse(name, [value](auto& use) { use.SetValue(value); });
+    }
+    bool SetFunctionParameter(const char* name, const Math::IFunction& function) override {
+        return Bind(functions, name, function);
+    }
+    bool SetBinaryFunctionParameter(const char* name,
+                                    const Math::IBinaryFunction& function) override {
+        return Bind(binaryFunctions, name, function);
+    }
+
+    CNames* CreateConstantParametersIterator() const override {
+        return constants.CreateNamesIterator();
+    }
+    CNames* CreateFunctionParametersIterator() const override {
+        return functions.CreateNamesIterator();
+    }
+    CNames* CreateBinaryFunctionParametersIterator() const override {
+        return binaryFunctions.CreateNamesIterator();
+    }
+
+    // Filled by the builder.
+    TParameters<typename TFormulaObjects<I>::CNumber> constants;
+    TParameters<Math::CFunctionProxy> functions;
+    TParameters<Math::CBinaryFunctionProxy> binaryFunctions;
+
+private:
+    /// All uses evaluate one copy, which the first of them owns.
+    template <class TProxy, class F>
+    static bool Bind(const TParameters<TProxy>& parameters, const char* name, const F& function) {
+        const F* copy = nullptr;
+        return parameters.ForEachUse(name, [&](TProxy& use) {
+            const bool isFirst = !copy;
+            if (isFirst) copy = function.Clone();
+            use.SetFunction(copy, isFirst);
+        });
+    }
+
+    std::unique_ptr<I> function_;
+};
+
+/// Makes a parameter of every name that the plain builder doesn't know.
+template <class TBuilder>
+class TParametrizedFunctionFormulaBuilder : TBuilder {
+public:
+    using CResult = typename TBuilder::CResult;
+    using TBuilder::Build;
+
+    template <class... TNames>
+    explicit TParametrizedFunctionFormulaBuilder(TParametrizedFunction<CResult>& target,
+                                                 TNames... variables)
+        : TBuilder(variables...), target_(target) {}
+
+protected:
+    std::unique_ptr<CResult> BuildParameter(const Core::CCharString& name) override {
+        if (auto known = TBuilder::BuildParameter(name)) return known;
+        return target_.constants.Add(name, 0.0);
+    }
+    std::unique_ptr<Math::IFunction> CreateFunction(const Core::CCharString& name) override {
+        if (auto known = TBuilder::CreateFunction(name)) return known;
+        return target_.functions.Add(name);
+    }
+    std::unique_ptr<Math::IBinaryFunction> CreateBinaryFunction(
+        const Core::CCharString& name) override {
+        if (auto known = TBuilder::CreateBinaryFunction(name)) return known;
+        return target_.binaryFunctions.Add(name);
+    }
+
+private:
+    TParametrizedFunction<CResult>& target_;
+};
+
+template <class TBuilder, class... TNames>
+auto BuildParametrized(const char* text, TNames... variables) {
+    using I = typename TBuilder::CResult;
+    auto target = std::make_unique<TParametrizedFunction<I>>();
+    TParametrizedFunctionFormulaBuilder<TBuilder> builder(*target, variables...);
+    target->SetFunction(builder.Build(text));
+    if (!target->GetFunction()) target.reset();
+    return std::unique_ptr<Math::TIParametrizedFunction<I>>(std::move(target));
+}
+
+}  // namespace
+
+std::unique_ptr<Math::TIParametrizedFunction<Math::IConstant>> BuildParametrizedConstant(
+    const char* text) {
+    return BuildParametrized<CConstantFormulaBuilder>(text);
+}
+
+std::unique_ptr<Math::TIParametrizedFunction<Math::IFunction>> BuildParametrizedFunction(
+    const char* text, const char* variable) {
+    return BuildParametrized<CFunctionFormulaBuilder>(text, variable);
+}
+
+std::unique_ptr<Math::TIParametrizedFunction<Math::IBinaryFunction>>
+BuildParametrizedBinaryFunction(const char* text, const char* x, const char* y) {
+    return BuildParametrized<CBinaryFunctionFormulaBuilder>(text, x, y);
+}
+
+}  // namespace Orvel::SkinEngine

@@ -1,0 +1,110 @@
+#include "SkinEngine/Formula/FormulaBuilder.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <numbers>
+#include <string>
+
+namespace Orvel::SkinEngine {
+namespace {
+
+/// Not a number when there is no constant.
+double Evaluate(const char* text) {
+    const auto constant = BuildConstant(text);
+    return constant ? constant->GetValue() : std::nan("");
+}
+
+TEST(FormulaBuilder, ComputesConstants) {
+    struct CCase {
+        const char* text;
+        double value;
+    };
+    constexpr CCase kCases[] = {
+        {"2^3^2", 64},
+        {"-2^2", 4},
+        {"2^-1", 0.5},
+        {"10/4*2", 5},
+        {"7-2-1", 4},
+        {"3 > 2 > 1", 0},
+        {"1 < 2 = 1", 1},
+        {"(2 <= 2) + (2 >= 3) * 2 + (2 <> 3) * 4 + (2 < 2) * 8", 5},
+        {"1 or 0 and 0", 1},
+        {"!0.5 || 2 && 0", 0},
+        {"not 0 + 1", 2},
+        {"true-false", 1},
+        {"7 @ + 1", 8},
+        {"010", 10},
+        {".5", 0.5},
+        {"9007199254740993", 9007199254740992.0},
+        {"pi", std::numbers::pi},
+        {"round(-2.5)+floor(2.5)+ceil(2.5)+abs(-4)", 6},
+        {"min(3, 2) - max(3, 4)", -2},
+        {"log(exp(2)) + sqrt(9)", 5},
+        {"cosh(0) + sinh(0) + tanh(0) + cos(0) + sin(0) + tan(0)", 2},
+    };
+    for (const auto& [text, value] : kCases) EXPECT_DOUBLE_EQ(Evaluate(text), value) << text;
+}
+
+// The operands that were built before the fault must not leak.
+TEST(FormulaBuilder, GivesNoneForWhatItDoesNotKnow) {
+    for (const char* text : {"",
+                             "--1",
+                             "1.",
+                             "1e3",
+                             "7 % 2",
+                             "1 + exp(2 + 7 % 2)",
+                             "abs()",
+                             "abs(1, 2)",
+                             "max(1)",
+                             "min(1,2,3)",
+                             "Exp(1)",
+                             "f(1)",
+                             "sqrt(1) + f(1, 2)",
+                             "'a'",
+                             "1 + 'a'",
+                             "#a#",
+                             "x",
+                             "max(1, -x)",
+                             "not x",
+                             "Pi"}) {
+        EXPECT_EQ(BuildConstant(text), nullptr) << text;
+        EXPECT_EQ(BuildFunction(text, "y"), nullptr) << text;
+        EXPECT_EQ(CBinaryFunctionFormulaBuilder("y", "z").Build(text), nullptr) << text;
+    }
+    EXPECT_EQ(BuildConstant(nullptr), nullptr);
+}
+
+TEST(FormulaBuilder, BuildsCurvesOfTheNamedVariable) {
+    const auto curve = BuildFunction("2*sin(x)+exp(-x)^2", "x");
+    ASSERT_TRUE(curve);
+    EXPECT_DOUBLE_EQ(curve->GetValue(0.0), 1.0);
+    EXPECT_NEAR(curve->GetValue(1.0), 1.8182772529, 1e-10);
+    EXPECT_NEAR(curve->GetValue(2.5), 1.2036822352, 1e-10);
+
+    EXPECT_EQ(BuildFunction("freq.hz / 2", "freq.hz")->GetValue(3.0), 1.5);
+    EXPECT_EQ(BuildFunction("freq", "freq.hz"), nullptr);
+    EXPECT_EQ(BuildFunction("pi", "pi")->GetValue(1.0), std::numbers::pi);
+}
+
+// The longest chain of operators that is allowed must not end in a stack overflow.
+TEST(FormulaBuilder, BuildsAndCopiesDeepFormulas) {
+    std::string text = "x";
+    for (int i = 0; i < 1998; ++i) text += "+x";
+    const auto curve = BuildFunction(text.c_str(), "x");
+    ASSERT_TRUE(curve);
+    const std::unique_ptr<Math::IFunction> copy(curve->Clone());
+    EXPECT_EQ(copy->GetValue(2.0), 2.0 * 1999);
+}
+
+TEST(FormulaBuilder, BuildsSurfacesOfTwoVariables) {
+    const auto build = [](const char* text, const char* x, const char* y) {
+        return CBinaryFunctionFormulaBuilder(x, y).Build(text);
+    };
+    EXPECT_EQ(build("a - 2*sqrt(b) + 1", "a", "b")->GetValue(7.0, 4.0), 4.0);
+    EXPECT_EQ(build("a", "a", "a")->GetValue(7.0, 4.0), 7.0);
+    EXPECT_EQ(build("x", "a", "b"), nullptr);
+}
+
+}  // namespace
+}  // namespace Orvel::SkinEngine

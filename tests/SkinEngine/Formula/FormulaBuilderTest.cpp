@@ -1,5 +1,7 @@
 #include "SkinEngine/Formula/FormulaBuilder.h"
 
+#include "tests/math/Stored.h"
+
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -75,13 +77,19 @@ TEST(FormulaBuilder, GivesNoneForWhatItDoesNotKnow) {
     EXPECT_EQ(BuildConstant(nullptr), nullptr);
 }
 
-TEST(FormulaBuilder, BuildsCurvesOfTheNamedVariable) {
-    const auto curve = BuildFunction("2*sin(x)+exp(-x)^2", "x");
-    ASSERT_TRUE(curve);
-    EXPECT_DOUBLE_EQ(curve->GetValue(0.0), 1.0);
-    EXPECT_NEAR(curve->GetValue(1.0), 1.8182772529, 1e-10);
-    EXPECT_NEAR(curve->GetValue(2.5), 1.2036822352, 1e-10);
+TEST(FormulaBuilder, BuildsCurvesThatSurviveTheirFile) {
+    const auto built = BuildFunction("2*sin(x)+exp(-x)^2", "x");
+    ASSERT_TRUE(built);
+    const auto stored = Math::StoreAndRead(*built);
+    ASSERT_TRUE(stored);
+    for (const Math::IFunction* curve : {built.get(), stored.get()}) {
+        EXPECT_DOUBLE_EQ(curve->GetValue(0.0), 1.0);
+        EXPECT_NEAR(curve->GetValue(1.0), 1.8182772529, 1e-10);
+        EXPECT_NEAR(curve->GetValue(2.5), 1.2036822352, 1e-10);
+    }
+}
 
+TEST(FormulaBuilder, KnowsTheVariableByItsName) {
     EXPECT_EQ(BuildFunction("freq.hz / 2", "freq.hz")->GetValue(3.0), 1.5);
     EXPECT_EQ(BuildFunction("freq", "freq.hz"), nullptr);
     EXPECT_EQ(BuildFunction("pi", "pi")->GetValue(1.0), std::numbers::pi);

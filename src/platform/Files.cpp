@@ -40,7 +40,7 @@ HANDLE FindFirstFileA(const char* pattern, WIN32_FIND_DATAA* entry) {
     std::string folder = pattern;
     const std::size_t nameStart = folder.find_last_of("\\/") + 1;
     if (folder.substr(nameStart) != "*") return INVALID_HANDLE_VALUE;
-    folder.replace(nameStart, 1, ".");
+    folder[nameStart] = '.';
 
     std::error_code error;
     fs::directory_iterator file(Platform::ToNativePath(folder.c_str()), error);

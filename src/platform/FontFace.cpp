@@ -2,6 +2,8 @@
 
 #include FT_OUTLINE_H
 
+#include <algorithm>
+
 namespace Platform {
 
 namespace {
@@ -80,8 +82,9 @@ CGlyphExtent CFontFace::Measure(FT_UInt glyph) const {
     FT_BBox edges;
     FT_Outline_Get_CBox(outline, &edges);
     // The slot has its advance in 65536ths.
-    const FT_Pos advance = (found_.face->glyph->linearHoriAdvance >> 10) + emboldening_;
-    return {style_.isSmooth ? advance : (advance + 32) & -64, edges.xMax};
+    FT_Pos advance = (found_.face->glyph->linearHoriAdvance >> 10) + emboldening_;
+    if (!style_.isSmooth) advance = (advance + 32) & -64;
+    return {advance, std::max(advance, edges.xMax)};
 }
 
 CTextImage CFontFace::Draw(FT_UInt glyph, const FT_Vector& shift) const {

@@ -37,7 +37,7 @@ struct CGlyphStyle {
 struct CGlyphExtent {
     /// To where the next glyph starts.
     FT_Pos advance = 0;
-    /// To the right edge of what is drawn, which may lie further.
+    /// To the right edge, beyond that when the glyph is drawn beyond it.
     FT_Pos right = 0;
 };
 

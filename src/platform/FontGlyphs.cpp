@@ -99,14 +99,13 @@ CGlyph& CFontGlyphs::Find(char32_t character) {
 }
 
 const CTextImage& CFontGlyphs::Draw(CGlyph& glyph, const FT_Vector& place) {
-    constexpr int kShift = 64 / kGlyphShifts;
-    const FT_Pos right = style_.isSmooth ? (place.x & 63) / kShift : 0;
-    const FT_Pos up = style_.isSmooth ? (place.y & 63) / kShift : 0;
-    auto& image = glyph.images[up * kGlyphShifts + right];
+    const FT_Pos right = style_.isSmooth ? (place.x & 63) / kGlyphStep : 0;
+    const FT_Pos up = style_.isSmooth ? (place.y & 63) / kGlyphStep : 0;
+    auto& image = glyph.images[up * kStepsInPixel + right];
     if (!image) {
         if (imageBytes_ > kMostImageBytes) DropImages();
         image = std::make_unique<CTextImage>(
-            glyph.face ? glyph.face->Draw(glyph.index, {right * kShift, up * kShift})
+            glyph.face ? glyph.face->Draw(glyph.index, {right * kGlyphStep, up * kGlyphStep})
                        : CTextImage{});
         imageBytes_ += image->values.size();
     }

@@ -9,15 +9,16 @@
 
 namespace Platform {
 
-/// Within a pixel a glyph is drawn at this many places, each way.
-constexpr int kGlyphShifts = 4;
+/// Glyphs are drawn at places this far apart, each way.
+constexpr FT_Pos kGlyphStep = 16;
+constexpr int kStepsInPixel = 64 / kGlyphStep;
 
 struct CGlyph {
     const CFontFace* face = nullptr;
     FT_UInt index = 0;
     CGlyphExtent extent;
     /// As drawn so far.
-    std::array<std::unique_ptr<const CTextImage>, kGlyphShifts * kGlyphShifts> images;
+    std::array<std::unique_ptr<const CTextImage>, kStepsInPixel * kStepsInPixel> images;
 };
 
 /// A line along the whole text, in rows below the text's top.

@@ -95,9 +95,11 @@ CFoundFace CFontLibrary::FindFace(const char* name, int weight, bool italic,
 
     FcResult result;
     const CPattern match(FcFontMatch(configuration_, wanted.get(), &result), FcPatternDestroy);
-    if (!match) return {};
+    const FT_Face face = match ? OpenFace(renderer_, match) : nullptr;
+    // The file may have gone since it was added.
+    if (!face) return *name ? FindFace("", weight, italic, character) : CFoundFace();
 
-    return {.face = OpenFace(renderer_, match),
+    return {.face = face,
             .mustEmbolden = weight >= kBold && MustEmbolden(match),
             .mustSlant = italic && MustSlant(match)};
 }

@@ -113,7 +113,9 @@ void CTextLayout::DrawLine(const CContextState& state, const CTextLine& line, in
         DrawBar(state, style, {0, font_.GetLineHeight()}, line.width, x, y, state.backgroundColor);
     }
     for (std::size_t i = line.first; i < line.end; ++i) {
-        FT_Vector place{glyphs_[i].place - glyphs_[line.first].place, -64 * font_.GetBaseLine()};
+        // Rounded here, towards the start, no glyph leaves the measured width however it is turned.
+        const FT_Pos right = glyphs_[i].place - glyphs_[line.first].place;
+        FT_Vector place{right & -kGlyphStep, -64 * font_.GetBaseLine()};
         if (style.turn) FT_Vector_Transform(&place, &*style.turn);
         const CTextImage& image = font_.Draw(*glyphs_[i].glyph, place);
         BlendCoverage(state, LimitToInt(x + (place.x >> 6) + image.left),

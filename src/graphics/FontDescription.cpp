@@ -1,0 +1,37 @@
+#include "graphics/FontDescription.h"
+
+#include <cmath>
+
+namespace Orvel::Graphics {
+
+namespace {
+
+/// Not-a-number never equals itself, so a font with it would be made anew each time.
+float LimitToFinite(float degrees) { return std::isfinite(degrees) ? degrees : 0; }
+
+}  // namespace
+
+CFontFields::CFontFields(const IFontDescription& description)
+    : faceName(description.GetFaceName()),
+      width(description.GetWidth()),
+      height(description.GetHeight()),
+      quality(description.GetQuality()),
+      weight(description.GetWeight()),
+      isItalic(description.IsItalic()),
+      isUnderline(description.IsUnderline()),
+      isStrikeOut(description.IsStrikeOut()),
+      escapement(LimitToFinite(description.GetEscapement())) {}
+
+void CFontDescription::Assign(const IFontDescription& other) {
+    Change(fields_, CFontFields(other));
+}
+
+void CFontDescription::SetFaceName(const char* name) {
+    Change(fields_.faceName, Core::CCharString(name));
+}
+
+void CFontDescription::SetEscapement(float degrees) {
+    Change(fields_.escapement, LimitToFinite(degrees));
+}
+
+}  // namespace Orvel::Graphics

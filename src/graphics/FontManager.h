@@ -1,0 +1,55 @@
+#pragma once
+
+#include "core/SharedHandle.h"
+#include "graphics/GdiFont.h"
+
+#include <memory>
+#include <optional>
+#include <unordered_map>
+
+namespace Orvel::Graphics {
+
+/// Lends one platform font to all who describe the same font. GUI thread only.
+class CFontManager {
+public:
+    static CFontManager& GetInstance();
+
+    HFONT AcquireFont(const IFontDescription& description);
+    /// Ends one `AcquireFont` of an equal description.
+    void ReleaseFont(const IFontDescription& description);
+
+private:
+    struct CFaceNameHash {
+        std::size_t operator()(const CFontFields& fields) const {
+            return CoreUtilities::CCharStringHash()(fields.faceName);
+        }
+    };
+
+    std::unordered_map<CFontFields, std::unique_ptr<Core::CSharedHandle>, CFaceNameHash> fonts_;
+};
+
+/// A font whose handle is the manager's.
+class CSharedFont : public CLazyFont {
+public:
+    explicit CSharedFont(CFontManager& manager) : manager_(manager) {}
+    CSharedFont(CFontManager& manager, const IFontDescription& description)
+        : CLazyFont(description), manager_(manager) {}
+    CSharedFont(const CSharedFont& other) : CLazyFont(other), manager_(other.manager_) {}
+    ~CSharedFont() override { ReleaseHandle(); }
+
+    CSharedFont* Clone() const override { return new CSharedFont(*this); }
+
+private:
+    void RenewHandle() const override;
+    void ReleaseHandle() const;
+
+    CFontManager& manager_;
+    /// What the handle was acquired with, none without a handle.
+    mutable std::optional<CFontDescription> acquired_;
+};
+
+/// The font that everything starts with, like the platform's for user interfaces.
+IFont& GetDefaultFont();
+IFontDescription& GetDefaultFontDescription();
+
+}  // namespace Orvel::Graphics

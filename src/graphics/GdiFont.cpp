@@ -1,0 +1,106 @@
+#include "graphics/GdiFont.h"
+
+#include "core/Numbers.h"
+#include "platform/GdiText.h"
+
+#include <algorithm>
+#include <cstring>
+#include <iterator>
+#include <utility>
+
+namespace Orvel::Graphics {
+
+namespace {
+
+constexpr BYTE kQualities[] = {DEFAULT_QUALITY, ANTIALIASED_QUALITY, CLEARTYPE_QUALITY,
+                               NONANTIALIASED_QUALITY};
+
+BYTE ToPlatformQuality(int quality) {
+    return quality >= 0 && quality < std::ssize(kQualities) ? kQualities[quality] : DEFAULT_QUALITY;
+}
+
+int FromPlatformQuality(BYTE quality) {
+    const auto* const found = std::ranges::find(kQualities, quality);
+    return found == std::end(kQualities) ? 0 : static_cast<int>(found - kQualities);
+}
+
+/// Cuts a name that is too long at the start of a character.
+template <std::size_t size>
+void CopyName(const char* name, char (&target)[size]) {
+    std::size_t length = std::strlen(name);
+    if (length >= size) {
+        length = size - 1;
+        while (length > 0 && (name[length] & 0xC0) == 0x80) --length;
+    }
+    std::memcpy(target, name, length);
+    target[length] = '\0';
+}
+
+}  // namespace
+
+HFONT CreateGDIFont(const IFontDescription& description) {
+    LOGFONTA font{};
+    CopyName(description.GetFaceName(), font.lfFaceName);
+    font.lfWidth = description.GetWidth();
+    font.lfHeight = description.GetHeight();
+    font.lfQuality = ToPlatformQuality(description.GetQuality());
+    font.lfWeight = description.GetWeight();
+    font.lfItalic = description.IsItalic();
+    font.lfUnderline = description.IsUnderline();
+    font.lfStrikeOut = description.IsStrikeOut();
+    font.lfEscapement = Core::ToInt(description.GetEscapement() * 10.0 + 0.5);
+    return CreateFontIndirectA(&font);
+}
+
+void ReadFontDescription(HFONT handle, IFontDescription& description) {
+    LOGFONTA font;
+    if (!GetObject(handle, &font)) return;
+    description.SetFaceName(font.lfFaceName);
+    description.SetWidth(font.lfWidth);
+    description.SetHeight(font.lfHeight);
+    description.SetQuality(FromPlatformQuality(font.lfQuality));
+    description.SetWeight(font.lfWeight);
+    description.SetItalic(font.lfItalic == 1);
+    description.SetUnderline(font.lfUnderline == 1);
+    description.SetStrikeOut(font.lfStrikeOut == 1);
+    description.SetEscapement(static_cast<float>(font.lfEscapement * 0.1));
+}
+
+bool AddPrivateFont(const char* path) { return AddFontResourceExA(path) > 0; }
+
+CLazyFont::CLazyFont(const IFontDescription& description) : CFontDescription(description) {
+    GetChangedEventProvider().AddListener(changeCommand_);
+}
+
+HFONT CLazyFont::GetHandle() const {
+    if (isStale_) {
+        RenewHandle();
+        isStale_ = false;
+    }
+    return handle_;
+}
+
+void CFont::Attach(HFONT handle, bool isOwned) {
+    SetHandle(handle, isOwned);
+    if (handle) {
+        ReadFontDescription(handle, *this);
+    } else {
+        Assign(CFontDescription());
+    }
+    isStale_ = false;
+}
+
+HFONT CFont::Detach() {
+    GetHandle();
+    return std::exchange(handle_, nullptr);
+}
+
+void CFont::RenewHandle() const { SetHandle(CreateGDIFont(*this), true); }
+
+void CFont::SetHandle(HFONT handle, bool isOwned) const {
+    if (isOwned_ && handle_ != handle) DeleteObject(handle_);
+    handle_ = handle;
+    isOwned_ = isOwned;
+}
+
+}  // namespace Orvel::Graphics

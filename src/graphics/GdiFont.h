@@ -1,0 +1,60 @@
+#pragma once
+
+#include "core/Command.h"
+#include "graphics/FontDescription.h"
+
+namespace Orvel::Graphics {
+
+/// The caller deletes the new font with DeleteObject.
+HFONT CreateGDIFont(const IFontDescription& description);
+/// Describes the platform's font; null changes nothing.
+void ReadFontDescription(HFONT font, IFontDescription& description);
+
+/// Makes the faces of a font file known to this process alone.
+bool AddPrivateFont(const char* path);
+
+/// A font that makes its handle when somebody asks for it, and anew after the description changed.
+class CLazyFont : public CFontDescription, public virtual IFont {
+public:
+    HFONT GetHandle() const override;
+
+protected:
+    CLazyFont() : CLazyFont(CFontDescription()) {}
+    explicit CLazyFont(const IFontDescription& description);
+    CLazyFont(const CLazyFont& other) : CLazyFont(static_cast<const IFontDescription&>(other)) {}
+
+    /// Replaces the handle by one for the description.
+    virtual void RenewHandle() const = 0;
+
+    mutable HFONT handle_ = nullptr;
+    mutable bool isStale_ = true;
+
+private:
+    void OnDescriptionChanged() { isStale_ = true; }
+
+    Core::TCommand<CLazyFont> changeCommand_{this, &CLazyFont::OnDescriptionChanged};
+};
+
+/// A font with a handle of its own.
+class CFont : public CLazyFont {
+public:
+    explicit CFont(const IFontDescription& description) : CLazyFont(description) {}
+    explicit CFont(HFONT handle, bool isOwned = true) { Attach(handle, isOwned); }
+    CFont(const CFont& other) : CLazyFont(other) {}
+    ~CFont() override { SetHandle(nullptr, false); }
+
+    CFont* Clone() const override { return new CFont(*this); }
+
+    /// Takes the handle and describes it; the font deletes it when it is to own it.
+    void Attach(HFONT handle, bool isOwned = true);
+    /// Gives the handle to the caller. There is none from then on until the description changes.
+    HFONT Detach();
+
+private:
+    void RenewHandle() const override;
+    void SetHandle(HFONT handle, bool isOwned) const;
+
+    mutable bool isOwned_ = false;
+};
+
+}  // namespace Orvel::Graphics

@@ -1,0 +1,209 @@
+#include "dsp/FFT.h"
+
+#include <bit>
+#include <cmath>
+#include <cstddef>
+#include <numbers>
+#include <type_traits>
+#include <utility>
+
+// Each pair of samples counts as one complex number, z[j] = x[2j] + i x[2j + 1]. Their transform
+// grows out of shorter ones, four of which become one in each pass from one array to the other; the
+// passes also sort the results. `Separate` then turns it into the transform of the samples.
+//
+// The inner loops walk along plain arrays. The compiler makes vector instructions of them once it
+// is told that no step reads what another one writes.
+#define INDEPENDENT_STEPS _Pragma("GCC ivdep")
+
+// Newer processors have wider instructions. Which to use is decided while the program is loaded,
+// too early for the thread sanitizer.
+#if defined(__x86_64__) && !defined(__clang__) && !defined(__SANITIZE_THREAD__)
+#define WIDE_INSTRUCTIONS __attribute__((target_clones("arch=x86-64-v3", "default")))
+#else
+#define WIDE_INSTRUCTIONS
+#endif
+
+namespace Orvel::Audio::DSP::Algorithm {
+
+namespace {
+
+using TIndex = std::ptrdiff_t;
+
+template <class T>
+struct TComplex {
+    T re;
+    T im;
+
+    TComplex operator+(TComplex b) const { return {re + b.re, im + b.im}; }
+    TComplex operator-(TComplex b) const { return {re - b.re, im - b.im}; }
+    TComplex operator*(TComplex b) const { return {re * b.re - im * b.im, re * b.im + im * b.re}; }
+    TComplex TimesI() const { return {-im, re}; }
+};
+
+/// Complex numbers whose real and imaginary parts lie in arrays of their own.
+template <class T>
+struct TComplexArray {
+    T* re;
+    T* im;
+
+    TComplex<T> operator[](TIndex i) const { return {re[i], im[i]}; }
+    void Set(TIndex i, TComplex<T> value) const {
+        re[i] = value.re;
+        im[i] = value.im;
+    }
+    TComplexArray From(TIndex i) const { return {re + i, im + i}; }
+};
+
+/// The transform of four numbers, written `step` places apart.
+template <class T>
+void Transform4(TComplex<T> a, TComplex<T> b, TComplex<T> c, TComplex<T> d, TComplexArray<T> out,
+                TIndex step) {
+    const TComplex<T> acSum = a + c;
+    const TComplex<T> acDifference = a - c;
+    const TComplex<T> bdSum = b + d;
+    const TComplex<T> bdDifference = (b - d).TimesI();
+    out.Set(0, acSum + bdSum);
+    out.Set(step, acDifference + bdDifference);
+    out.Set(2 * step, acSum - bdSum);
+    out.Set(3 * step, acDifference - bdDifference);
+}
+
+template <class T>
+WIDE_INSTRUCTIONS void FirstPass2(const T* data, TComplexArray<T> out, TIndex half) {
+    const auto z = [data](TIndex j) { return TComplex<T>{data[2 * j], data[2 * j + 1]}; };
+    INDEPENDENT_STEPS
+    for (TIndex i = 0; i < half; ++i) {
+        out.Set(i, z(i) + z(i + half));
+        out.Set(i + half, z(i) - z(i + half));
+    }
+}
+
+template <class T>
+WIDE_INSTRUCTIONS void FirstPass4(const T* data, TComplexArray<T> out, TIndex quarter) {
+    const auto z = [data](TIndex j) { return TComplex<T>{data[2 * j], data[2 * j + 1]}; };
+    INDEPENDENT_STEPS
+    for (TIndex i = 0; i < quarter; ++i) {
+        Transform4(z(i), z(i + quarter), z(i + 2 * quarter), z(i + 3 * quarter), out.From(i),
+                   quarter);
+    }
+}
+
+/// Makes `stride` transforms out of four times as many, which are `length` long. Transforms lie
+/// side by side: first number 0 of each of them, then number 1 of each.
+template <class T, class TStride>
+WIDE_INSTRUCTIONS void MiddlePass(TComplexArray<T> in, TComplexArray<T> out, TIndex length,
+                                  TStride knownStride, TComplexArray<T> roots) {
+    const TIndex stride = knownStride;
+    for (TIndex k = 0; k < length; ++k) {
+        const TComplex<T> w = roots[2 * k * stride];
+        const TComplex<T> w2 = w * w;
+        const TComplex<T> w3 = w * w2;
+        const TComplexArray<T> a = in.From(4 * k * stride);
+        const TComplexArray<T> b = a.From(stride);
+        const TComplexArray<T> c = b.From(stride);
+        const TComplexArray<T> d = c.From(stride);
+        INDEPENDENT_STEPS
+        for (TIndex i = 0; i < stride; ++i) {
+            Transform4(a[i], b[i] * w, c[i] * w2, d[i] * w3, out.From(k * stride + i),
+                       length * stride);
+        }
+    }
+}
+
+/// The same for a single transform, where only the loop over its numbers is long.
+template <class T>
+WIDE_INSTRUCTIONS void LastPass(TComplexArray<T> in, TComplexArray<T> out, TIndex length,
+                                TComplexArray<T> roots) {
+    INDEPENDENT_STEPS
+    for (TIndex k = 0; k < length; ++k) {
+        const TComplex<T> w = roots[2 * k];
+        const TComplex<T> w2 = w * w;
+        Transform4(in[4 * k], in[4 * k + 1] * w, in[4 * k + 2] * w2, in[4 * k + 3] * (w * w2),
+                   out.From(k), length);
+    }
+}
+
+/// The even samples are the real parts of the pairs, and the odd ones their imaginary parts. So the
+/// transform of the even samples is the half of z that mirrors itself, that of the odd ones the
+/// rest.
+template <class T>
+WIDE_INSTRUCTIONS void Separate(TComplexArray<T> z, T* data, TIndex n, TComplexArray<T> roots) {
+    const TComplex<T> first = z[0];
+    INDEPENDENT_STEPS
+    for (TIndex k = 1; k < n; ++k) {
+        const TComplex<T> mirrored = {z.re[n - k], -z.im[n - k]};
+        const TComplex<T> even = z[k] + mirrored;
+        const TComplex<T> odd = (mirrored - z[k]).TimesI();
+        const TComplex<T> sum = even + odd * roots[k];
+        data[2 * k] = sum.re / 2;
+        data[2 * k + 1] = sum.im / 2;
+    }
+    data[0] = first.re + first.im;
+    data[1] = first.re - first.im;
+}
+
+}  // namespace
+
+template <class T>
+int TFFT<T>::GetLinesPerArray(int count) {
+    // Some lines more than needed: numbers whose distance is a multiple of 4096 bytes would drive
+    // each other out of the cache.
+    constexpr int kSpareLines = 4;
+    constexpr int kNumbersPerLine = sizeof(SCacheLine) / sizeof(T);
+    return count / 2 / kNumbersPerLine + 1 + kSpareLines;
+}
+
+template <class T>
+T* TFFT<T>::GetArray(int index) {
+    return arrays_[index * GetLinesPerArray(count_)].values;
+}
+
+template <class T>
+void TFFT<T>::Reserve(int count) {
+    arrays_.Reserve(kArrays * GetLinesPerArray(count));
+}
+
+template <class T>
+void TFFT<T>::SetCount(int count) {
+    if (count == count_) return;
+    count_ = count;
+    arrays_.SetSize(kArrays * GetLinesPerArray(count), true);
+
+    const TComplexArray<T> roots{GetArray(0), GetArray(1)};
+    for (int k = 0; k < count / 2; ++k) {
+        const double angle = 2 * std::numbers::pi * k / count;
+        roots.Set(k, {std::cos(angle), std::sin(angle)});
+    }
+}
+
+template <class T>
+void TFFT<T>::Forward(T* data) {
+    const TIndex n = count_ / 2;
+    const TComplexArray<T> roots{GetArray(0), GetArray(1)};
+    TComplexArray<T> in{GetArray(2), GetArray(3)};
+    TComplexArray<T> out{GetArray(4), GetArray(5)};
+    if (n == 1) return Separate({data, data + 1}, data, n, roots);
+
+    const bool isPowerOf4 = std::countr_zero(static_cast<std::size_t>(n)) % 2 == 0;
+    TIndex length = isPowerOf4 ? 4 : 2;
+    if (isPowerOf4)
+        FirstPass4(data, in, n / 4);
+    else
+        FirstPass2(data, in, n / 2);
+
+    for (; length < n; length *= 4) {
+        const TIndex stride = n / (4 * length);
+        if (stride == 1)
+            LastPass(in, out, length, roots);
+        else if (stride == 4)  // known to the compiler, which does without a loop then
+            MiddlePass(in, out, length, std::integral_constant<TIndex, 4>(), roots);
+        else
+            MiddlePass(in, out, length, stride, roots);
+        std::swap(in, out);
+    }
+    Separate(in, data, n, roots);
+}
+
+template class TFFT<double>;
+
+}  // namespace Orvel::Audio::DSP::Algorithm

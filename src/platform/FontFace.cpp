@@ -40,7 +40,8 @@ CTextImage DrawOutline(FT_Outline& outline, bool isSmooth, const RECT& limits) {
         limits);
     if (IsEmpty(box)) return {};
 
-    CTextImage image{box.left, box.top, box.right - box.left, box.bottom - box.top, {}};
+    // Four pixels are blended at once.
+    CTextImage image{box.left, box.top, (box.right - box.left + 3) & -4, box.bottom - box.top, {}};
     const int rowBytes = isSmooth ? image.width : (image.width + 7) / 8;
     image.values.resize(std::size_t(rowBytes) * image.height);
 

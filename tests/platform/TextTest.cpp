@@ -110,17 +110,22 @@ TEST(Text, CoversItsExtentWithColourAndAlpha) {
     EXPECT_GT(canvas.GetInk().right, size.cx - 4);
 
     const CTextCanvas grey(Describe("DejaVu Sans"), 200, 40, 24);
-    grey.Fill(RGB(100, 100, 100));
-    grey.Write(0, 0, kText);
+    const CTextCanvas greyWithAlpha(Describe("DejaVu Sans"));
+    for (const CTextCanvas* behind : {&grey, &greyWithAlpha}) {
+        behind->Fill(RGB(100, 100, 100));
+        behind->Write(0, 0, kText);
+    }
     int highest = 0;
     for (int y = 0; y < 40; ++y) {
         for (int x = 0; x < 200; ++x) {
             const int alpha = canvas.GetAlpha(x, y);
             const int level = canvas.At(x, y) & 0xFF;
+            const int mixed = level + 100 * (255 - alpha) / 255;
             highest = std::max(highest, alpha);
             ASSERT_LE(level, alpha);
-            ASSERT_NEAR(level + 100 * (255 - alpha) / 255, GetRValue(GetPixel(grey.GetDC(), x, y)),
-                        4);
+            ASSERT_NEAR(GetRValue(GetPixel(grey.GetDC(), x, y)), mixed, 4);
+            ASSERT_NEAR(greyWithAlpha.At(x, y) & 0xFF, mixed, 4);
+            ASSERT_EQ(greyWithAlpha.GetAlpha(x, y), 255);
         }
     }
     EXPECT_GT(highest, 200);

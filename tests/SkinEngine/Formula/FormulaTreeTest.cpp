@@ -10,10 +10,11 @@ namespace {
 /// The tree in Lisp's way; "none" without one.
 std::string Print(CFormulaNode node) {
     if (!node) return "none";
-    std::string text = node.GetText().GetString();
-    if (node.GetChildCount() == 0) return text;
-    for (int i = 0; i < node.GetChildCount(); ++i) text += " " + Print(node.GetChild(i));
-    return "(" + text + ")";
+    if (node.GetChildCount() == 0) return node.GetText().GetString();
+    std::string text = "(";
+    text += node.GetText().GetString();
+    for (int i = 0; i < node.GetChildCount(); ++i) text.append(" ").append(Print(node.GetChild(i)));
+    return text + ")";
 }
 
 std::string Parse(const std::string& text) {
@@ -102,9 +103,9 @@ TEST(FormulaTree, RefusesWhatIsNestedTooDeeply) {
     EXPECT_EQ(Parse(Repeat("(", 500) + "1" + Repeat(")", 500)), "1");
     EXPECT_EQ(Parse(Repeat("(", 501) + "1" + Repeat(")", 501)), "none");
     EXPECT_EQ(Parse(Repeat("f(-(", 100000)), "none");
-    EXPECT_NE(Parse("1" + Repeat("+(1)", 1999)), "none");
-    EXPECT_EQ(Parse("1" + Repeat("+(1)", 2000)), "none");
-    EXPECT_EQ(Parse("1" + Repeat("+1", 100000)), "none");
+    EXPECT_NE(Parse(Repeat("(1)+", 1999) + "1"), "none");
+    EXPECT_EQ(Parse(Repeat("(1)+", 2000) + "1"), "none");
+    EXPECT_EQ(Parse(Repeat("1+", 100000) + "1"), "none");
 }
 
 }  // namespace

@@ -61,7 +61,7 @@ public:
 private:
     FT_Outline* Load(FT_UInt glyph, bool isFitted) const;
 
-    const std::shared_ptr<const CFontLibrary> library_ = CFontLibrary::Get();
+    const std::shared_ptr<CFontLibrary> library_ = CFontLibrary::Get();
     const CFoundFace found_;
     const CGlyphStyle style_;
     const FT_Pos emboldening_;

@@ -14,7 +14,7 @@ namespace {
 constexpr int kDefaultHeight = -11;
 /// Skins may ask for any size, and one glyph could fill the memory.
 constexpr int kLargestSize = 1000;
-constexpr FT_Pos kWidestDesign = 4 * kLargestSize * 64;
+constexpr FT_Pos kLargestDesign = 4 * kLargestSize * 64;
 /// A font that has drawn more than this starts again.
 constexpr std::size_t kMostImageBytes = 4 << 20;
 
@@ -66,8 +66,8 @@ CFontGlyphs::CFontGlyphs(const LOGFONTA& font) : font_(font) {
     const FT_Pos width = 64 * std::min(std::abs(LONGLONG{font.lfWidth}), LONGLONG{kLargestSize});
     style_.height =
         std::min(height < 0 ? -height : FT_MulDiv(height, design, face.ascent + face.descent),
-                 kWidestDesign);
-    style_.width = width ? std::min(FT_MulDiv(width, design, face.averageWidth), kWidestDesign)
+                 kLargestDesign);
+    style_.width = width ? std::min(FT_MulDiv(width, design, face.averageWidth), kLargestDesign)
                          : style_.height;
     style_.isSmooth = font.lfQuality != NONANTIALIASED_QUALITY;
     style_.turn = GetTurn(font.lfEscapement);

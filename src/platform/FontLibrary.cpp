@@ -62,8 +62,8 @@ FT_Face OpenFace(FT_Library renderer, const CPattern& match) {
 
 }  // namespace
 
-const std::shared_ptr<const CFontLibrary>& CFontLibrary::Get() {
-    static const std::shared_ptr<const CFontLibrary> library(new CFontLibrary);
+const std::shared_ptr<CFontLibrary>& CFontLibrary::Get() {
+    static const std::shared_ptr<CFontLibrary> library(new CFontLibrary);
     return library;
 }
 
@@ -76,7 +76,7 @@ CFontLibrary::~CFontLibrary() {
     FcConfigDestroy(configuration_);
 }
 
-int CFontLibrary::AddFile(const char* nativePath) const {
+int CFontLibrary::AddFile(const char* nativePath) {
     const int before = CountAddedFaces(configuration_);
     FcConfigAppFontAddFile(configuration_, ToText(nativePath));
     return CountAddedFaces(configuration_) - before;

@@ -22,7 +22,7 @@ struct CFoundFace {
 class CFontLibrary {
 public:
     /// Whoever holds a face also holds the library, which at exit could otherwise go first.
-    static const std::shared_ptr<const CFontLibrary>& Get();
+    static const std::shared_ptr<CFontLibrary>& Get();
 
     ~CFontLibrary();
     CFontLibrary(const CFontLibrary&) = delete;
@@ -31,7 +31,7 @@ public:
     FT_Library GetRenderer() const { return renderer_; }
 
     /// The number of faces that the file brought.
-    int AddFile(const char* nativePath) const;
+    int AddFile(const char* nativePath);
 
     /// The face that fits best, among those with the character unless that is 0.
     CFoundFace FindFace(const char* name, int weight, bool italic, char32_t character) const;

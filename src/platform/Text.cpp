@@ -1,6 +1,9 @@
 #include "platform/Font.h"
 #include "platform/TextLayout.h"
 
+#include <algorithm>
+#include <iterator>
+
 using namespace Platform;
 
 namespace {
@@ -11,7 +14,7 @@ CTextLayout LayOut(const CContextState& state, const char* text, int length) {
 }
 
 /// Half the room before centred text, all of it before text at the far end.
-int Align(int room, UINT format, UINT centre, UINT end) {
+LONGLONG Align(LONGLONG room, UINT format, UINT centre, UINT end) {
     return format & centre ? room / 2 : format & end ? room : 0;
 }
 
@@ -32,26 +35,29 @@ BOOL GetTextExtentPoint32A(HDC dc, const char* text, int length, SIZE* size) {
 
 int DrawTextA(HDC dc, const char* text, int length, RECT* rectangle, UINT format) {
     if (!dc || !text) return 0;
-    const int width = LimitToInt(LONGLONG{rectangle->right} - rectangle->left);
-    const int height = LimitToInt(LONGLONG{rectangle->bottom} - rectangle->top);
+    const auto [left, top, right, bottom] = *rectangle;
+    const LONGLONG width = LONGLONG{right} - left;
+    const LONGLONG height = LONGLONG{bottom} - top;
     CTextLayout layout = LayOut(dc->state, text, length);
     if (!(format & DT_SINGLELINE)) layout.BreakLines(format & DT_WORDBREAK ? width : 0);
     const SIZE size = layout.GetSize();
     if (format & DT_CALCRECT) {
-        rectangle->right = LimitToInt(LONGLONG{rectangle->left} + size.cx);
-        rectangle->bottom = LimitToInt(LONGLONG{rectangle->top} + size.cy);
+        *rectangle = {left, top, LimitToInt(LONGLONG{left} + size.cx),
+                      LimitToInt(LONGLONG{top} + size.cy)};
         return size.cy;
     }
 
     const int level = SaveDC(dc);
-    IntersectClipRect(dc, rectangle->left, rectangle->top, rectangle->right, rectangle->bottom);
-    int y = rectangle->top + Align(height - size.cy, format, DT_VCENTER, DT_BOTTOM);
+    IntersectClipRect(dc, left, top, right, bottom);
+    const std::vector<CTextLine>& lines = layout.GetLines();
+    LONGLONG down = Align(height - size.cy, format, DT_VCENTER, DT_BOTTOM);
     // Of several lines that are too many, the first ones show.
-    if (layout.GetLines().size() > 1) y = std::max<int>(y, rectangle->top);
-    for (const CTextLine& line : layout.GetLines()) {
-        const int x = rectangle->left + Align(width - line.width, format, DT_CENTER, DT_RIGHT);
-        layout.DrawLine(dc->state, line, x, y);
-        y += size.cy / layout.GetLines().size();
+    if (lines.size() > 1) down = std::max<LONGLONG>(down, 0);
+    for (const CTextLine& line : lines) {
+        layout.DrawLine(dc->state, line,
+                        LimitToInt(left + Align(width - line.width, format, DT_CENTER, DT_RIGHT)),
+                        LimitToInt(top + down));
+        down += size.cy / std::ssize(lines);
     }
     RestoreDC(dc, level);
     return size.cy;

@@ -3,6 +3,8 @@
 #include FT_OUTLINE_H
 
 #include <algorithm>
+#include <bit>
+#include <type_traits>
 
 namespace Platform {
 
@@ -13,15 +15,12 @@ constexpr char32_t kReplacement = 0xFFFD;
 /// Cuts the first character off the text.
 char32_t TakeCharacter(std::string_view& text) {
     constexpr char32_t kFirstOfLength[] = {0, 0, 0x80, 0x800, 0x10000};
+    // The first byte of a longer character begins with as many set bits as there are bytes.
     const auto byte = static_cast<unsigned char>(text.front());
-    const std::size_t length = byte < 0x80   ? 1
-                               : byte < 0xC0 ? 0
-                               : byte < 0xE0 ? 2
-                               : byte < 0xF0 ? 3
-                               : byte < 0xF8 ? 4
-                                             : 0;
-    char32_t character = length == 1 ? byte : byte & (0x7F >> length);
-    bool isValid = length > 0 && length <= text.size();
+    const int bits = std::countl_one(byte);
+    const std::size_t length = std::max(bits, 1);
+    char32_t character = byte & (0x7F >> bits);
+    bool isValid = bits != 1 && bits <= 4 && length <= text.size();
     for (std::size_t i = 1; isValid && i < length; ++i) {
         isValid = (text[i] & 0xC0) == 0x80;
         character = character << 6 | (text[i] & 0x3F);
@@ -42,8 +41,9 @@ void DrawBar(const CContextState& state, const CGlyphStyle& style, const CTextBa
     const FT_Pos top = FT_Pos{level.top} * -64;
     const FT_Pos bottom = FT_Pos{level.bottom} * -64;
     FT_Vector corners[] = {{0, top}, {right, top}, {right, bottom}, {0, bottom}};
-    char tags[] = {FT_CURVE_TAG_ON, FT_CURVE_TAG_ON, FT_CURVE_TAG_ON, FT_CURVE_TAG_ON};
-    short lastCorner = 3;
+    // Their types differ between versions of the library.
+    std::remove_pointer_t<decltype(FT_Outline::tags)> tags[] = {1, 1, 1, 1};
+    std::remove_pointer_t<decltype(FT_Outline::contours)> lastCorner = 3;
     FT_Outline outline{1, 4, corners, tags, &lastCorner, FT_OUTLINE_NONE};
     FT_Outline_Transform(&outline, &*style.turn);
 
@@ -68,7 +68,7 @@ CTextLayout::CTextLayout(CFontGlyphs& font, std::string_view text) : font_(font)
     AddLine(0, glyphs_.size());
 }
 
-void CTextLayout::BreakLines(int width) {
+void CTextLayout::BreakLines(LONGLONG width) {
     lines_.clear();
     std::size_t first = 0;
     std::size_t word = 0;
@@ -82,7 +82,7 @@ void CTextLayout::BreakLines(int width) {
             if (word < i) endOfWordBefore = i;
             word = i + 1;
         } else if (width && endOfWordBefore > first &&
-                   GetRightEdge(i) - glyphs_[first].place > FT_Pos{width} * 64) {
+                   GetRightEdge(i) - glyphs_[first].place > width * 64) {
             AddLine(first, endOfWordBefore);
             first = word;
         }

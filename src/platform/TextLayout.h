@@ -22,7 +22,7 @@ public:
 
     /// Lines that end where the text says, and before a word that would reach beyond the width
     /// unless that is 0.
-    void BreakLines(int width);
+    void BreakLines(LONGLONG width);
 
     const std::vector<CTextLine>& GetLines() const { return lines_; }
     SIZE GetSize() const;

@@ -345,6 +345,8 @@ TEST(Text, SizesAreLimited) {
     const CTextCanvas canvas(font);
     canvas.Write(-2'000'000'000, 2'000'000'000, kText);
     canvas.Write(-500, -500, kText);
+    canvas.Draw(kText, {-2'000'000'000, -2'000'000'000, 2'000'000'000, 2'000'000'000},
+                DT_RIGHT | DT_BOTTOM);
     EXPECT_EQ(canvas.Measure("x").cy, 1000);
     EXPECT_LT(canvas.Measure("x").cx, 2000);
     EXPECT_FALSE(GetTextExtentPoint32A(canvas.GetDC(), nullptr, 3, nullptr));

@@ -1,0 +1,87 @@
+#include "math/LUTFunction.h"
+
+#include "runtime/ClassIds.h"
+#include "runtime/StaticFactory.h"
+#include "serialization/LookupTableSerializer.h"
+
+#include <new>
+
+namespace Orvel::Math {
+
+template <class C, class TTable>
+IFunction* TTableFunction<C, TTable>::Clone() const {
+    return new (std::nothrow) C(static_cast<const C&>(*this));
+}
+
+template <class C, class TTable>
+bool TTableFunction<C, TTable>::Serialize(Serialization::IWriteDataStream& stream) const {
+    return stream.WriteObject("table", Serialization::TLookupTableSerializer(table_));
+}
+
+template <class C, class TTable>
+bool TTableFunction<C, TTable>::DeSerialize(const Serialization::IReadDataStream& stream) {
+    Serialization::TLookupTableDeSerializer table(table_);
+    return stream.ReadObject("table", table);
+}
+
+template <class C, class TTable, class TOffset>
+bool TRingFunction<C, TTable, TOffset>::Serialize(Serialization::IWriteDataStream& stream) const {
+    const bool written = TTableFunction<C, TTable>::Serialize(stream);
+    return Serialization::WriteValue(stream, C::kOffsetName, offset_) && written;
+}
+
+template <class C, class TTable, class TOffset>
+bool TRingFunction<C, TTable, TOffset>::DeSerialize(const Serialization::IReadDataStream& stream) {
+    const bool read = TTableFunction<C, TTable>::DeSerialize(stream);
+    return Serialization::ReadValue(stream, C::kOffsetName, offset_) && read;
+}
+
+template <class TTable>
+double TCircularLUTFunction<TTable>::GetValue(double x) const {
+    const TTable& table = this->GetTable();
+    const int count = table.GetCount();
+    if (count == 0) return table.GetValue(x);
+
+    const int offset = (this->offset_ % count + count) % count;  // files may hold any number
+    const auto position = table.GetPosition(x) + offset;
+    return table.GetValueAt(position >= count ? position - count : position);
+}
+
+template <class TTable>
+double TDeprecatedCircularLUTFunction<TTable>::GetValue(double x) const {
+    const TTable& table = this->GetTable();
+    const float turned = static_cast<float>(x) + this->offset_;
+    const float turn = table.GetMax() - table.GetMin();
+    return table.GetValue(turned > table.GetMax() ? turned - turn : turned);
+}
+
+}  // namespace Orvel::Math
+
+namespace Orvel {
+
+template <class T>
+using TNearestTable = Core::TLookupTable<T, Core::TNearestInterpolator<T, T>>;
+template <class T>
+using TLinearTable = Core::TLookupTable<T, Core::TLinearInterpolator<T, T>>;
+template <class T>
+using TSplineTable = Core::TLookupTable<T, Core::TConstrainedSplineInterpolator<T, T>>;
+
+#define ORVEL_TABLE_FUNCTION(ID, ...)                                \
+    template <>                                                      \
+    const char* const __VA_ARGS__::kClassId = Runtime::ClassIds::ID; \
+    template struct Runtime::TCreatable<__VA_ARGS__, Math::IFunction>;
+
+ORVEL_TABLE_FUNCTION(kLUTFunctionFloatNearest, Math::TLUTFunction<TNearestTable<float>>)
+ORVEL_TABLE_FUNCTION(kLUTFunctionFloatLinear, Math::TLUTFunction<TLinearTable<float>>)
+ORVEL_TABLE_FUNCTION(kLUTFunctionFloatSpline, Math::TLUTFunction<TSplineTable<float>>)
+ORVEL_TABLE_FUNCTION(kLUTFunctionDoubleNearest, Math::TLUTFunction<TNearestTable<double>>)
+ORVEL_TABLE_FUNCTION(kLUTFunctionDoubleLinear, Math::TLUTFunction<TLinearTable<double>>)
+ORVEL_TABLE_FUNCTION(kLUTFunctionDoubleSpline, Math::TLUTFunction<TSplineTable<double>>)
+ORVEL_TABLE_FUNCTION(kCircularLUTFunctionFloatSpline,
+                     Math::TCircularLUTFunction<TSplineTable<float>>)
+ORVEL_TABLE_FUNCTION(kCircularLUTFunctionDoubleSpline,
+                     Math::TCircularLUTFunction<TSplineTable<double>>)
+ORVEL_TABLE_FUNCTION(kDeprecatedCircularLUTFunctionFloatSpline,
+                     Math::TDeprecatedCircularLUTFunction<TSplineTable<float>>)
+
+}  // namespace Orvel

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "core/LookupTable.h"
+#include "math/FunctionObject.h"
+
+namespace Orvel::Math {
+
+/// What functions read from a look-up table share: the table, which their owner fills.
+template <class C, class TTable>
+class TTableFunction : public TFunctionObject<C, IFunction> {
+public:
+    TTable& GetTable() { return table_; }
+    const TTable& GetTable() const { return table_; }
+
+    /// Null when there is no memory for it.
+    IFunction* Clone() const override;
+
+    bool Serialize(Serialization::IWriteDataStream& stream) const override;
+    bool DeSerialize(const Serialization::IReadDataStream& stream) override;
+
+private:
+    TTable table_;
+};
+
+/// Reads its table from end to end, and stays at the ends beyond them.
+template <class TTable>
+class TLUTFunction : public TTableFunction<TLUTFunction<TTable>, TTable> {
+public:
+    static const char* const kClassId;
+
+    double GetValue(double x) const override { return this->GetTable().GetValue(x); }
+};
+
+/// For functions that read their table as a ring: how far from the first sample they begin, which
+/// is stored as `C::kOffsetName`.
+template <class C, class TTable, class TOffset>
+class TRingFunction : public TTableFunction<C, TTable> {
+public:
+    bool Serialize(Serialization::IWriteDataStream& stream) const override;
+    bool DeSerialize(const Serialization::IReadDataStream& stream) override;
+
+protected:
+    TOffset offset_ = 0;
+};
+
+/// A ring that begins any number of samples after the first one.
+template <class TTable>
+class TCircularLUTFunction : public TRingFunction<TCircularLUTFunction<TTable>, TTable, int>,
+                             public virtual Containers::ICount {
+public:
+    static const char* const kClassId;
+    static constexpr const char* kOffsetName = "offset";
+
+    int GetCount() const override { return this->GetTable().GetCount(); }
+    void SetCount(int count) override { this->GetTable().SetCount(count); }
+
+    double GetValue(double x) const override;
+};
+
+/// The ring of old files. Its first and last samples are one, and it begins any distance of x after
+/// them.
+template <class TTable>
+class TDeprecatedCircularLUTFunction
+    : public TRingFunction<TDeprecatedCircularLUTFunction<TTable>, TTable, float> {
+public:
+    static const char* const kClassId;
+    static constexpr const char* kOffsetName = "offsetValue";
+
+    double GetValue(double x) const override;
+};
+
+}  // namespace Orvel::Math

@@ -51,17 +51,18 @@ CBitmapScaler::CBitmapScaler(const CBitmap& source, const CArea& from, const CAr
     rows_.ComputeShares(smooth);
 }
 
-void CBitmapScaler::Read(int x, int y, int count, DWORD* words) {
+const DWORD* CBitmapScaler::GetWords(int x, int y, int count, DWORD* buffer) {
     if (columns_.KeepsSize() && rows_.KeepsSize()) {
-        ReadPixels(source_, columns_.GetNearest(x), rows_.GetNearest(y), count, words);
-        return;
+        return Platform::GetWords(source_, columns_.GetNearest(x), rows_.GetNearest(y), count,
+                                  buffer);
     }
 
     const int left = columns_.GetShare(x).first;
     const auto& lastShare = columns_.GetShare(x + count - 1);
     const int width = lastShare.first + lastShare.count - left;
     AverageRows(left, width, rows_.GetShare(y));
-    for (int i = 0; i < count; ++i) words[i] = AverageColumns(left, columns_.GetShare(x + i));
+    for (int i = 0; i < count; ++i) buffer[i] = AverageColumns(left, columns_.GetShare(x + i));
+    return buffer;
 }
 
 void CBitmapScaler::AverageRows(int left, int width, const CScalerAxis::CShare& rows) {

@@ -71,7 +71,8 @@ public:
         return {columns_.GetFirst(), rows_.GetFirst(), columns_.GetEnd(), rows_.GetEnd()};
     }
 
-    void Read(int x, int y, int count, DWORD* words);
+    /// In the buffer, or in the source when that shows unchanged.
+    const DWORD* GetWords(int x, int y, int count, DWORD* buffer);
 
 private:
     void AverageRows(int left, int width, const CScalerAxis::CShare& rows);

@@ -32,9 +32,8 @@ BOOL DrawBitmap(const CContextState& target, const CArea& to, std::shared_ptr<CB
     const bool smooth = target.stretchMode == HALFTONE;
     CBitmapScaler scaler(*source, from, to, GetVisibleBox(target), smooth);
     ForEachRun(target, scaler.GetCovered(), [&](int x, int y, int count) {
-        DWORD words[kLongestRun];
-        scaler.Read(x, y, count, words);
-        draw(x, y, count, words);
+        DWORD buffer[kLongestRun];
+        draw(x, y, count, scaler.GetWords(x, y, count, buffer));
     });
     return TRUE;
 }
@@ -63,12 +62,16 @@ BOOL StretchBlt(HDC target, int x, int y, int width, int height, HDC source, int
 BOOL AlphaBlend(HDC target, int x, int y, int width, int height, HDC source, int sourceX,
                 int sourceY, int sourceWidth, int sourceHeight, BLENDFUNCTION blend) {
     if (!target || !source) return FALSE;
-    const auto draw = [&](int left, int top, int count, DWORD* words) {
-        if (blend.AlphaFormat != AC_SRC_ALPHA) {
-            for (int i = 0; i < count; ++i) words[i] |= 0xFF000000;
+    CBitmap& bitmap = *target->state.bitmap;
+    const DWORD opaque = blend.AlphaFormat == AC_SRC_ALPHA ? 0 : 0xFF000000;
+    const auto draw = [&](int left, int top, int count, const DWORD* words) {
+        if (!opaque && blend.SourceConstantAlpha == 255) {
+            return BlendPixels(bitmap, left, top, count, words);
         }
-        if (blend.SourceConstantAlpha != 255) FadeWords(words, count, blend.SourceConstantAlpha);
-        BlendPixels(*target->state.bitmap, left, top, count, words);
+        DWORD changed[kLongestRun];
+        std::transform(words, words + count, changed, [=](DWORD word) { return word | opaque; });
+        FadeWords(changed, count, blend.SourceConstantAlpha);
+        BlendPixels(bitmap, left, top, count, changed);
     };
     return DrawBitmap(
         target->state, ToArea(target->state.origin, x, y, width, height), source->state.bitmap,

@@ -42,32 +42,49 @@ BYTE ToIndex(const CBitmap& bitmap, DWORD word) {
     return static_cast<BYTE>((GetRed(word) + 2 * GetGreen(word) + GetBlue(word)) >> 2);
 }
 
-/// Two channels of a word, in bits 0 to 7 and 16 to 23, times a level of 255.
-constexpr DWORD ScalePair(DWORD pair, DWORD level) {
-    const DWORD products = pair * level + 0x800080;
-    return (products + (products >> 8 & 0xFF00FF)) >> 8 & 0xFF00FF;
+/// Four pixels, on which the processor works at once. As halves of words they are alpha over red
+/// and green over blue, as bytes they are channels.
+using Words [[gnu::vector_size(16)]] = DWORD;
+using Halves [[gnu::vector_size(16)]] = WORD;
+using Bytes [[gnu::vector_size(16)]] = BYTE;
+
+constexpr int kWordsAtOnce = 4;
+
+/// Times a level of 255, for each of the words.
+Words Scale(Words words, Words levels) {
+    const Halves factors = reinterpret_cast<Halves>(levels | levels << 16);
+    const Halves halves = reinterpret_cast<Halves>(words);
+    const Halves upper = (halves >> 8) * factors + 128;
+    const Halves lower = (halves & 255) * factors + 128;
+    return reinterpret_cast<Words>(((upper + (upper >> 8)) & 0xFF00) | (lower + (lower >> 8)) >> 8);
 }
 
-/// Sums above 255 stay there: lines leave colours brighter than their alpha.
-constexpr DWORD AddPairs(DWORD a, DWORD b) {
-    const DWORD sums = a + b;
-    return (sums | (0x1000100 - (sums >> 8 & 0xFF00FF))) & 0xFF00FF;
+/// Sums above 255 stay there: lines leave colours that are brighter than their alpha.
+Words Add(Words a, Words b) {
+    const Bytes first = reinterpret_cast<Bytes>(a);
+    const Bytes second = reinterpret_cast<Bytes>(b);
+    const Bytes room = ~second;
+    return reinterpret_cast<Words>((first < room ? first : room) + second);
 }
 
-constexpr DWORD PutOver(DWORD target, DWORD source) {
-    const DWORD rest = 255 - (source >> 24);
-    const DWORD redBlue = AddPairs(source & 0xFF00FF, ScalePair(target & 0xFF00FF, rest));
-    const DWORD alphaGreen =
-        AddPairs(source >> 8 & 0xFF00FF, ScalePair(target >> 8 & 0xFF00FF, rest));
-    return alphaGreen << 8 | redBlue;
+Words PutOver(Words target, Words source) {
+    return Add(source, Scale(target, 255 - (source >> 24)));
 }
 
-constexpr DWORD FadeWord(DWORD word, DWORD alpha) {
-    return ScalePair(word >> 8 & 0xFF00FF, alpha) << 8 | ScalePair(word & 0xFF00FF, alpha);
-}
-
-void PutOver(DWORD* target, const DWORD* source, int count) {
-    for (int i = 0; i < count; ++i) target[i] = PutOver(target[i], source[i]);
+/// Sets each target word to `combine` (target, source), which changes nothing for a source of 0.
+template <class TCombine>
+void Combine(DWORD* target, const DWORD* source, int count, TCombine combine) {
+    int i = 0;
+    for (; i + kWordsAtOnce <= count; i += kWordsAtOnce) {
+        if (!(source[i] | source[i + 1] | source[i + 2] | source[i + 3])) continue;
+        Words a;
+        Words b;
+        std::memcpy(&a, target + i, sizeof a);
+        std::memcpy(&b, source + i, sizeof b);
+        a = combine(a, b);
+        std::memcpy(target + i, &a, sizeof a);
+    }
+    for (; i < count; ++i) target[i] = combine(Words{} + target[i], Words{} + source[i])[0];
 }
 
 /// Gives the pixels as words to `change`.
@@ -112,6 +129,14 @@ void ReadPixels(const CBitmap& bitmap, int x, int y, int count, DWORD* words) {
     }
 }
 
+const DWORD* GetWords(const CBitmap& bitmap, int x, int y, int count, DWORD* buffer) {
+    if (bitmap.GetBitsPerPixel() == 32) {
+        return reinterpret_cast<const DWORD*>(bitmap.GetRow(y)) + x;
+    }
+    ReadPixels(bitmap, x, y, count, buffer);
+    return buffer;
+}
+
 void WritePixels(CBitmap& bitmap, int x, int y, int count, const DWORD* words) {
     BYTE* const row = bitmap.GetRow(y);
     switch (bitmap.GetBitsPerPixel()) {
@@ -142,11 +167,14 @@ void WritePixels(CBitmap& bitmap, int x, int y, int count, const DWORD* words) {
 }
 
 void BlendPixels(CBitmap& bitmap, int x, int y, int count, const DWORD* words) {
-    ChangePixels(bitmap, x, y, count, [&](DWORD* target) { PutOver(target, words, count); });
+    ChangePixels(bitmap, x, y, count, [&](DWORD* target) {
+        Combine(target, words, count, [](Words a, Words b) { return PutOver(a, b); });
+    });
 }
 
 void FadeWords(DWORD* words, int count, BYTE alpha) {
-    for (int i = 0; i < count; ++i) words[i] = FadeWord(words[i], alpha);
+    const Words level = Words{} + alpha;
+    Combine(words, words, count, [level](Words faded, Words) { return Scale(faded, level); });
 }
 
 void FillColor(const CContextState& state, const RECT& rectangle, COLORREF color) {
@@ -160,15 +188,16 @@ void FillColor(const CContextState& state, const RECT& rectangle, COLORREF color
 
 void BlendCoverage(const CContextState& state, int x, int y, const CCoverage& coverage,
                    COLORREF color) {
-    const DWORD word = ToWord(color);
+    const Words full = Words{} + ToWord(color);
     const RECT area = ToPixels(state, Offset({0, 0, coverage.width, coverage.height}, x, y));
     ForEachRun(state, area, [&](int left, int row, int count) {
-        const BYTE* const values =
-            coverage.values + std::ptrdiff_t{row - area.top} * coverage.rowBytes + left - area.left;
-        ChangePixels(*state.bitmap, left, row, count, [=](DWORD* target) {
-            for (int i = 0; i < count; ++i) {
-                target[i] = PutOver(target[i], FadeWord(word, values[i]));
-            }
+        DWORD levels[kLongestRun];
+        std::copy_n(
+            coverage.values + std::ptrdiff_t{row - area.top} * coverage.rowBytes + left - area.left,
+            count, levels);
+        ChangePixels(*state.bitmap, left, row, count, [&](DWORD* target) {
+            Combine(target, levels, count,
+                    [full](Words a, Words level) { return PutOver(a, Scale(full, level)); });
         });
     });
 }

@@ -19,6 +19,8 @@ constexpr COLORREF ToColor(DWORD word) {
 }
 
 void ReadPixels(const CBitmap& bitmap, int x, int y, int count, DWORD* words);
+/// The same, but pixels that are words already stay where they are; others come into the buffer.
+const DWORD* GetWords(const CBitmap& bitmap, int x, int y, int count, DWORD* buffer);
 /// Bitmaps of 1 and 8 bits take the nearest of their colours.
 void WritePixels(CBitmap& bitmap, int x, int y, int count, const DWORD* words);
 /// Puts the words over what is there.
@@ -35,7 +37,8 @@ constexpr int kLongestRun = 1024;
 template <class TDraw>
 void ForEachRun(const CContextState& state, const RECT& rectangle, TDraw draw) {
     const auto drawPart = [&draw](const RECT& part) {
-        for (int y = part.top; y < part.bottom; ++y) {
+        // The order in which rows lie in memory is the fastest.
+        for (int y = part.bottom - 1; y >= part.top; --y) {
             for (int x = part.left; x < part.right; x += kLongestRun) {
                 draw(x, y, std::min(part.right - x, kLongestRun));
             }

@@ -1,8 +1,12 @@
 #include "bench/Compare.h"
-#include "platform/Gdi.h"
+#include "platform/GdiText.h"
 
+#include <cstring>
 #include <random>
+#include <string>
+#include <vector>
 
+#include <cairo.h>
 #include <pixman.h>
 
 namespace {
@@ -69,5 +73,50 @@ void BlendPicture(benchmark::State& state) {
     pixman_image_unref(theirTarget);
 }
 BENCHMARK(BlendPicture)->Unit(benchmark::kMicrosecond);
+
+/// The labels of a meter bridge, in ten columns.
+void DrawTexts(benchmark::State& state) {
+    std::vector<std::string> texts;
+    for (int i = 0; i < 100; ++i) {
+        texts.push_back("Band " + std::to_string(i));
+        texts.push_back(std::to_string(-i) + ".5 dB");
+    }
+    const auto forEachText = [&texts](auto draw) {
+        for (int i = 0; i < std::ssize(texts); ++i) draw(texts[i], i % 10 * 95, i / 10 * 25);
+    };
+
+    CPicture target;
+    LOGFONTA description{};
+    description.lfHeight = -12;
+    std::strcpy(description.lfFaceName, "DejaVu Sans");
+    const HFONT font = CreateFontIndirectA(&description);
+    SelectObject(target.dc, font);
+    DeleteObject(font);
+    SetBkMode(target.dc, TRANSPARENT);
+
+    cairo_surface_t* const surface =
+        cairo_image_surface_create(CAIRO_FORMAT_ARGB32, kWidth, kHeight);
+    cairo_t* const cairo = cairo_create(surface);
+    cairo_select_font_face(cairo, description.lfFaceName, CAIRO_FONT_SLANT_NORMAL,
+                           CAIRO_FONT_WEIGHT_NORMAL);
+    cairo_set_font_size(cairo, -description.lfHeight);
+
+    Compare(
+        state,
+        [&] {
+            forEachText([&](const std::string& text, int x, int y) {
+                TextOutA(target.dc, x, y, text.data(), static_cast<int>(text.size()));
+            });
+        },
+        [&] {
+            forEachText([&](const std::string& text, int x, int y) {
+                cairo_move_to(cairo, x, y - description.lfHeight);
+                cairo_show_text(cairo, text.c_str());
+            });
+        });
+    cairo_destroy(cairo);
+    cairo_surface_destroy(surface);
+}
+BENCHMARK(DrawTexts)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -1,59 +1,67 @@
 #pragma once
 
-#include <algorithm>
-#include <limits>
+#include "core/Numbers.h"
 
 namespace Orvel::Core {
 
-class C2DPoint {
+class C2DRectangle;
+
+/// What points, sizes and vectors have in common: two numbers. Sums stay within the range of int.
+class C2DPair {
+public:
+    C2DPair& operator+=(const C2DPair& other) {
+        first_ = LimitToInt(0LL + first_ + other.first_);
+        second_ = LimitToInt(0LL + second_ + other.second_);
+        return *this;
+    }
+    void Negate() {
+        first_ = LimitToInt(-1LL * first_);
+        second_ = LimitToInt(-1LL * second_);
+    }
+
+    bool operator==(const C2DPair&) const = default;
+
+protected:
+    C2DPair() = default;
+    C2DPair(int first, int second) : first_(first), second_(second) {}
+
+    int first_ = 0;
+    int second_ = 0;
+};
+
+class C2DPoint : public C2DPair {
 public:
     C2DPoint() = default;
-    C2DPoint(int x, int y) : x_(x), y_(y) {}
+    C2DPoint(int x, int y) : C2DPair(x, y) {}
 
-    int GetX() const { return x_; }
-    int GetY() const { return y_; }
-    void SetX(int x) { x_ = x; }
-    void SetY(int y) { y_ = y; }
+    int GetX() const { return first_; }
+    int GetY() const { return second_; }
+    void SetX(int x) { first_ = x; }
+    void SetY(int y) { second_ = y; }
 
-    bool operator==(const C2DPoint&) const = default;
-
-private:
-    int x_ = 0;
-    int y_ = 0;
+    bool IsInside(const C2DRectangle& rectangle) const;
 };
 
-class C2DSize {
+class C2DSize : public C2DPair {
 public:
     C2DSize() = default;
-    C2DSize(int width, int height) : width_(width), height_(height) {}
+    C2DSize(int width, int height) : C2DPair(width, height) {}
 
-    int GetWidth() const { return width_; }
-    int GetHeight() const { return height_; }
-    void SetWidth(int width) { width_ = width; }
-    void SetHeight(int height) { height_ = height; }
-
-    bool operator==(const C2DSize&) const = default;
-
-private:
-    int width_ = 0;
-    int height_ = 0;
+    int GetWidth() const { return first_; }
+    int GetHeight() const { return second_; }
+    void SetWidth(int width) { first_ = width; }
+    void SetHeight(int height) { second_ = height; }
 };
 
-class C2DVector {
+class C2DVector : public C2DPair {
 public:
     C2DVector() = default;
-    C2DVector(int x, int y) : x_(x), y_(y) {}
+    C2DVector(int x, int y) : C2DPair(x, y) {}
 
-    int GetX() const { return x_; }
-    int GetY() const { return y_; }
-    void SetX(int x) { x_ = x; }
-    void SetY(int y) { y_ = y; }
-
-    bool operator==(const C2DVector&) const = default;
-
-private:
-    int x_ = 0;
-    int y_ = 0;
+    int GetX() const { return first_; }
+    int GetY() const { return second_; }
+    void SetX(int x) { first_ = x; }
+    void SetY(int y) { second_ = y; }
 };
 
 /// Covers the columns x .. x + width - 1 and the rows y .. y + height - 1; a width or height of 0
@@ -63,6 +71,10 @@ public:
     C2DRectangle() = default;
     C2DRectangle(int x, int y, int width, int height)
         : x_(x), y_(y), width_(width), height_(height) {}
+    C2DRectangle(const C2DPoint& position, const C2DSize& size)
+        : C2DRectangle(position.GetX(), position.GetY(), size.GetWidth(), size.GetHeight()) {}
+    /// Both corners lie inside.
+    C2DRectangle(const C2DPoint& firstCorner, const C2DPoint& lastCorner);
 
     int GetX() const { return x_; }
     int GetY() const { return y_; }
@@ -74,22 +86,24 @@ public:
     void SetHeight(int height) { height_ = height; }
 
     /// The first column and row outside, as far as the numbers go.
-    int GetRight() const { return GetEnd(x_, width_); }
-    int GetBottom() const { return GetEnd(y_, height_); }
+    int GetRight() const { return LimitToInt(0LL + x_ + width_); }
+    int GetBottom() const { return LimitToInt(0LL + y_ + height_); }
+
+    /// Turns a negative width or height round, so that the corner moves instead.
+    void Normalize();
+    /// Takes away what the other one covers, if what remains is still one rectangle.
+    void Subtract(const C2DRectangle& other);
 
     bool operator==(const C2DRectangle&) const = default;
 
 private:
-    static int GetEnd(int start, int length) {
-        using Limits = std::numeric_limits<int>;
-        return static_cast<int>(
-            std::clamp<long long>(0LL + start + length, Limits::min(), Limits::max()));
-    }
-
     int x_ = 0;
     int y_ = 0;
     int width_ = 0;
     int height_ = 0;
 };
+
+/// What both rectangles cover; without width or height when that is nothing.
+C2DRectangle Intersection(const C2DRectangle& a, const C2DRectangle& b);
 
 }  // namespace Orvel::Core

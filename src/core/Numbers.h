@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <limits>
 
 namespace Orvel::Core {
@@ -8,6 +9,12 @@ namespace Orvel::Core {
 constexpr int ToInt(double value) {
     return value > -2147483649.0 && value < 2147483648.0 ? static_cast<int>(value)
                                                          : std::numeric_limits<int>::min();
+}
+
+/// The nearest int.
+constexpr int LimitToInt(long long value) {
+    using Limits = std::numeric_limits<int>;
+    return static_cast<int>(std::clamp<long long>(value, Limits::min(), Limits::max()));
 }
 
 }  // namespace Orvel::Core

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/Gdi.h"
+
 namespace Orvel::Graphics {
 
 class CColor {
@@ -12,6 +14,11 @@ public:
     unsigned char GetGreen() const { return green_; }
     unsigned char GetBlue() const { return blue_; }
 
+    /// How bright it looks, as the level of a grey.
+    unsigned char GetLuminance() const {
+        return static_cast<unsigned char>((red_ + 2 * green_ + blue_) >> 2);
+    }
+
     bool operator==(const CColor&) const = default;
 
 private:
@@ -19,5 +26,14 @@ private:
     unsigned char green_ = 0;
     unsigned char blue_ = 0;
 };
+
+/// A colour as the platform knows it, and back.
+inline COLORREF ToColorRef(const CColor& color) {
+    return RGB(color.GetRed(), color.GetGreen(), color.GetBlue());
+}
+
+inline CColor FromColorRef(COLORREF color) {
+    return {GetRValue(color), GetGValue(color), GetBValue(color)};
+}
 
 }  // namespace Orvel::Graphics

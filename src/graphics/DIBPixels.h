@@ -1,0 +1,147 @@
+#pragma once
+
+#include "core/Geometry.h"
+#include "graphics/Color.h"
+#include "platform/Gdi.h"
+
+#include <cstddef>
+#include <cstring>
+
+// The four pixel formats that are drawn on directly. Each is a class and chosen at compile time. A
+// pixel is a word, of which 24, 16 and 8 bits use the lower part.
+
+namespace Orvel::Graphics {
+
+/// Takes the channels under the mask to the colour, by 256ths of the way. After each of them 8 bits
+/// are free.
+constexpr DWORD BlendChannels(DWORD pixel, DWORD color, DWORD weight, DWORD mask) {
+    return ((pixel & mask) * (256 - weight) + (color & mask) * weight) >> 8 & mask;
+}
+
+/// The lower three bytes.
+constexpr DWORD BlendBytes(DWORD pixel, DWORD color, DWORD weight) {
+    return BlendChannels(pixel, color, weight, 0xFF00FF) |
+           BlendChannels(pixel, color, weight, 0xFF00);
+}
+
+/// The pixel memory of a bitmap, which must outlive this. The last row comes first.
+template <int bitsPerPixel>
+class TDIBPixels {
+public:
+    /// There is no memory when the bitmap hides its pixels or has another depth.
+    explicit TDIBPixels(HBITMAP bitmap) {
+        BITMAP description;
+        if (!GetObject(bitmap, &description) || description.bmBitsPixel != bitsPerPixel) return;
+        lastRow_ = static_cast<BYTE*>(description.bmBits);
+        height_ = description.bmHeight;
+        rowBytes_ = description.bmWidthBytes;
+    }
+
+    bool HasMemory() const { return lastRow_; }
+    void Forget() { lastRow_ = nullptr; }
+
+    /// The point must lie inside the bitmap.
+    DWORD Read(int x, int y) const {
+        DWORD pixel = 0;
+        std::memcpy(&pixel, GetAddress(x, y), kBytes);
+        return pixel;
+    }
+    void Write(int x, int y, DWORD pixel) const { std::memcpy(GetAddress(x, y), &pixel, kBytes); }
+
+private:
+    static constexpr int kBytes = bitsPerPixel / 8;
+
+    BYTE* GetAddress(int x, int y) const {
+        return lastRow_ + std::ptrdiff_t{height_ - 1 - y} * rowBytes_ + std::ptrdiff_t{x} * kBytes;
+    }
+
+    BYTE* lastRow_ = nullptr;
+    int height_ = 0;
+    int rowBytes_ = 0;
+};
+
+/// Blue, green, red and alpha, as they lie in memory. Blending replaces the alpha by the weight.
+class CDIB32BGRIterator : public TDIBPixels<32> {
+public:
+    using TDIBPixels::TDIBPixels;
+
+    static DWORD Pack(const CColor& color) {
+        return 0xFF000000 | DWORD{color.GetRed()} << 16 | color.GetGreen() << 8 | color.GetBlue();
+    }
+    static CColor Unpack(DWORD pixel) {
+        return {static_cast<BYTE>(pixel >> 16), static_cast<BYTE>(pixel >> 8),
+                static_cast<BYTE>(pixel)};
+    }
+    static DWORD Blend(DWORD pixel, DWORD color, DWORD weight) {
+        return weight << 24 | BlendBytes(pixel, color, weight);
+    }
+};
+
+/// Blue, green and red, without an alpha.
+class CDIB24BGRIterator : public TDIBPixels<24> {
+public:
+    using TDIBPixels::TDIBPixels;
+
+    static DWORD Pack(const CColor& color) { return CDIB32BGRIterator::Pack(color) & 0xFFFFFF; }
+    static CColor Unpack(DWORD pixel) { return CDIB32BGRIterator::Unpack(pixel); }
+    static DWORD Blend(DWORD pixel, DWORD color, DWORD weight) {
+        return BlendBytes(pixel, color, weight);
+    }
+};
+
+/// 5 bits each of red, green and blue from bit 14 down.
+class CDIB16BGRIterator : public TDIBPixels<16> {
+public:
+    using TDIBPixels::TDIBPixels;
+
+    static DWORD Pack(const CColor& color) {
+        return (color.GetRed() & 0xF8) << 7 | (color.GetGreen() & 0xF8) << 2 | color.GetBlue() >> 3;
+    }
+    static CColor Unpack(DWORD pixel) {
+        return {static_cast<BYTE>(pixel >> 7 & 0xF8), static_cast<BYTE>(pixel >> 2 & 0xF8),
+                static_cast<BYTE>(pixel << 3)};
+    }
+    static DWORD Blend(DWORD pixel, DWORD color, DWORD weight) {
+        return BlendChannels(pixel, color, weight, 0x7C00) |
+               BlendChannels(pixel, color, weight, 0x3E0) |
+               BlendChannels(pixel, color, weight, 0x1F);
+    }
+};
+
+/// The level of a grey.
+class CDIB8MonoIterator : public TDIBPixels<8> {
+public:
+    using TDIBPixels::TDIBPixels;
+
+    static DWORD Pack(const CColor& color) { return color.GetLuminance(); }
+    static CColor Unpack(DWORD pixel) {
+        const auto level = static_cast<BYTE>(pixel);
+        return {level, level, level};
+    }
+    static DWORD Blend(DWORD pixel, DWORD color, DWORD weight) {
+        return BlendChannels(pixel, color, weight, 0xFF);
+    }
+};
+
+/// A new TObject for the format of that depth; null when that is none of the four.
+template <class TInterface, template <class> class TObject, class... A>
+TInterface* CreateForFormat(int bitsPerPixel, const A&... arguments) {
+    switch (bitsPerPixel) {
+        case 8:
+            return new TObject<CDIB8MonoIterator>(arguments...);
+        case 16:
+            return new TObject<CDIB16BGRIterator>(arguments...);
+        case 24:
+            return new TObject<CDIB24BGRIterator>(arguments...);
+        case 32:
+            return new TObject<CDIB32BGRIterator>(arguments...);
+        default:
+            return nullptr;
+    }
+}
+
+/// A bitmap of 1 (black and white), 8 (greys), 16, 24 or 32 bits with all pixels 0, which the
+/// caller deletes. Null for an empty size or without the memory.
+HBITMAP CreateDIB(const Core::C2DSize& size, int bitsPerPixel);
+
+}  // namespace Orvel::Graphics

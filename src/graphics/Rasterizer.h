@@ -1,0 +1,244 @@
+#pragma once
+
+#include "core/Geometry.h"
+#include "graphics/FloatPoint.h"
+#include "platform/Types.h"
+
+#include <cmath>
+#include <cstdlib>
+#include <utility>
+
+// Lines and points, pixel by pixel. A target is whatever reads, writes and blends its pixels as
+// words: the formats of DIBPixels.h, or a device context.
+
+namespace Orvel::Graphics {
+
+/// The columns and rows that can be drawn on, first to last.
+struct CClipBounds {
+    int xMin, xMax, yMin, yMax;
+
+    bool Contain(LONGLONG x, LONGLONG y) const {
+        return x >= xMin && x <= xMax && y >= yMin && y <= yMax;
+    }
+};
+
+/// What is drawn with.
+template <class TTarget>
+struct CPlotContext {
+    TTarget target;
+    /// Packed for the target.
+    DWORD color;
+    CClipBounds bounds;
+    /// Scales all weights.
+    BYTE alpha = 255;
+};
+
+template <class T>
+struct TLine {
+    T x0, y0, x1, y1;
+
+    bool IsSteep() const { return std::abs(y1 - y0) > std::abs(x1 - x0); }
+};
+
+/// Cuts off what lies outside the bounds; false when that is all. For float and LONGLONG.
+template <class T>
+bool ClipLine(TLine<T>& line, const CClipBounds& bounds);
+
+/// Brings the coordinate into a range that can be computed with; false for not-a-number.
+bool LimitCoordinate(float& coordinate);
+
+/// For values that fit.
+inline int RoundDown(double value) {
+    const int truncated = static_cast<int>(value);
+    return truncated - (value < truncated);
+}
+
+/// A target with its rows as columns, on which steep lines are flat ones.
+template <class TTarget>
+struct TTransposedTarget {
+    TTarget target;
+
+    DWORD Read(int x, int y) const { return target.Read(y, x); }
+    void Write(int x, int y, DWORD pixel) const { target.Write(y, x, pixel); }
+    static DWORD Blend(DWORD pixel, DWORD color, DWORD weight) {
+        return TTarget::Blend(pixel, color, weight);
+    }
+};
+
+template <class TTarget>
+CPlotContext<TTransposedTarget<TTarget>> Transpose(const CPlotContext<TTarget>& context) {
+    const auto& [xMin, xMax, yMin, yMax] = context.bounds;
+    return {{context.target}, context.color, {yMin, yMax, xMin, xMax}, context.alpha};
+}
+
+template <class T>
+TLine<T> Transpose(const TLine<T>& line) {
+    return {line.y0, line.x0, line.y1, line.x1};
+}
+
+/// Calls `draw` with the context and the line, turned so that the line is flat and runs to the
+/// right.
+template <class TTarget, class T, class TDraw>
+void DrawFlat(const CPlotContext<TTarget>& context, const TLine<T>& line, TDraw draw) {
+    const auto drawForward = [&draw](const auto& target, const TLine<T>& flat) {
+        if (flat.x0 > flat.x1) {
+            draw(target, TLine<T>{flat.x1, flat.y1, flat.x0, flat.y0});
+        } else {
+            draw(target, flat);
+        }
+    };
+    if (line.IsSteep()) {
+        drawForward(Transpose(context), Transpose(line));
+    } else {
+        drawForward(context, line);
+    }
+}
+
+/// Both end points are drawn.
+template <class TTarget>
+void RasterizeLine(const CPlotContext<TTarget>& context, TLine<LONGLONG> line) {
+    if (!ClipLine(line, context.bounds)) return;
+    DrawFlat(context, line, [](const auto& flatContext, const TLine<LONGLONG>& flat) {
+        const int length = static_cast<int>(flat.x1 - flat.x0);
+        const int rise = static_cast<int>(std::abs(flat.y1 - flat.y0));
+        const int step = flat.y0 < flat.y1 ? 1 : -1;
+        int error = length / 2;
+        int y = static_cast<int>(flat.y0);
+        for (int x = static_cast<int>(flat.x0); x <= flat.x1; ++x) {
+            flatContext.target.Write(x, y, flatContext.color);
+            error -= rise;
+            if (error >= 0) continue;
+            y += step;
+            error += length;
+        }
+    });
+}
+
+template <class TTarget>
+void BlendPixel(const CPlotContext<TTarget>& context, int x, int y, DWORD weight) {
+    const DWORD pixel = context.target.Read(x, y);
+    context.target.Write(x, y, TTarget::Blend(pixel, context.color, weight));
+}
+
+/// Weights are shares of 1.
+template <class TTarget>
+void PlotWeightedPixel(const CPlotContext<TTarget>& context, int x, int y, double share) {
+    const int weight = static_cast<int>(context.alpha * share) & 255;
+    if (weight != 0 && context.bounds.Contain(x, y)) BlendPixel(context, x, y, weight);
+}
+
+/// Spreads the pen over the pixel and the one below it; the fraction is the lower one's.
+template <class TTarget>
+void PlotPixelPairVertical(const CPlotContext<TTarget>& context, int x, int y, double fraction) {
+    const int weight = static_cast<int>(context.alpha * fraction) & 255;
+    const int rest = (context.alpha - weight) & 255;
+    if (weight != 0 && context.bounds.Contain(x, y + 1)) BlendPixel(context, x, y + 1, weight);
+    if (rest != 0 && context.bounds.Contain(x, y)) BlendPixel(context, x, y, rest);
+}
+
+/// An end of a flat line, in the column of pixels that it lies in.
+struct CLineEnd {
+    CLineEnd(float x, float y, double slope)
+        : column(RoundDown(x + 0.5F)),
+          center((column - x) * slope + y),
+          part(x + 0.5F - static_cast<float>(column)) {}
+
+    int column;
+    /// Where the line crosses the middle of the column.
+    double center;
+    /// Of the column, to the left of the end.
+    float part;
+};
+
+template <class TTarget>
+void PlotLineEnd(const CPlotContext<TTarget>& context, const CLineEnd& end, float covered) {
+    const int row = RoundDown(end.center);
+    const auto fraction = static_cast<float>(end.center - row);
+    PlotWeightedPixel(context, end.column, row, (1 - fraction) * covered);
+    PlotWeightedPixel(context, end.column, row + 1, fraction * covered);
+}
+
+/// What lies between the ends of a flat line that runs to the right.
+template <class TTarget>
+void PlotLineMiddle(const CPlotContext<TTarget>& context, const TLine<float>& line, double slope,
+                    const CLineEnd& first, const CLineEnd& last) {
+    constexpr float kSmallestOffset = 1 / 255.0F;
+    double y = first.center + slope;
+    if (std::abs(line.y1 - line.y0) < kSmallestOffset) {
+        const int row = RoundDown(line.y0 + 0.5F);
+        if (std::abs(line.y0 - static_cast<float>(row)) < kSmallestOffset) {
+            for (int x = first.column + 1; x < last.column; ++x) {
+                context.target.Write(x, row, context.color);
+            }
+            return;
+        }
+        y = line.y0;
+        slope = 0;
+    }
+    for (int x = first.column + 1; x < last.column; ++x, y += slope) {
+        const int row = RoundDown(y);
+        PlotPixelPairVertical(context, x, row, y - row);
+    }
+}
+
+template <class TTarget>
+void RasterizeAntialiasedLine(const CPlotContext<TTarget>& context, TLine<float> line) {
+    if (!LimitCoordinate(line.x0) || !LimitCoordinate(line.y0) || !LimitCoordinate(line.x1) ||
+        !LimitCoordinate(line.y1) || !ClipLine(line, context.bounds)) {
+        return;
+    }
+    DrawFlat(context, line, [](const auto& flatContext, const TLine<float>& flat) {
+        const float length = flat.x1 - flat.x0;
+        const double slope = length > 0 ? (flat.y1 - flat.y0) / length : 0;
+        const CLineEnd first(flat.x0, flat.y0, slope);
+        const CLineEnd last(flat.x1, flat.y1, slope);
+        PlotLineEnd(flatContext, first, 1 - first.part);
+        PlotLineEnd(flatContext, last, last.part);
+        PlotLineMiddle(flatContext, flat, slope, first, last);
+    });
+}
+
+/// Spreads the point over up to four pixels, none of them at the edge of the bounds.
+template <class TTarget>
+void BlendAntialiasedPoint(const CPlotContext<TTarget>& context, float x, float y) {
+    if (!LimitCoordinate(x) || !LimitCoordinate(y)) return;
+    const int column = RoundDown(x);
+    const int row = RoundDown(y);
+    const float right = x - static_cast<float>(column);
+    const float below = y - static_cast<float>(row);
+    const auto& [xMin, xMax, yMin, yMax] = context.bounds;
+    const CClipBounds inner{xMin + 1, xMax - 1, yMin + 1, yMax - 1};
+    const auto blend = [&](int pixelX, int pixelY, float weight) {
+        if (!inner.Contain(pixelX, pixelY)) return;
+        BlendPixel(context, pixelX, pixelY, static_cast<int>(weight) & 255);
+    };
+    blend(column, row, context.alpha * below * right);
+    blend(column + 1, row, (1 - right) * context.alpha * below);
+    blend(column, row + 1, (1 - below) * context.alpha * right);
+    blend(column + 1, row + 1, (1 - below) * (1 - right) * context.alpha);
+}
+
+// The same for many points, which are relative to the origin.
+
+template <class TTarget>
+void RasterizeAntialiasedPolyline(const CPlotContext<TTarget>& context,
+                                  const Core::C2DPoint& origin, const C2DFloatPoint* points,
+                                  int count) {
+    const auto x = static_cast<float>(origin.GetX());
+    const auto y = static_cast<float>(origin.GetY());
+    for (int i = 1; i < count; ++i) {
+        RasterizeAntialiasedLine(context, {points[i - 1].GetX() + x, points[i - 1].GetY() + y,
+                                           points[i].GetX() + x, points[i].GetY() + y});
+    }
+}
+
+template <class TTarget>
+void BlendAntialiasedPoints(const CPlotContext<TTarget>& context, const Core::C2DPoint& origin,
+                            const C2DFloatPoint* points, int count) {
+    for (int i = 0; i < count; ++i) {
+        BlendAntialiasedPoint(context, points[i].GetX() + static_cast<float>(origin.GetX()),
+                              points[i].GetY() + static_cast<float>(origin.GetY()));
+    }
+}
+
+}  // namespace Orvel::Graphics

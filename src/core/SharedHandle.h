@@ -21,7 +21,8 @@ struct CSharedHandle {
 template <class T, auto release>
 class TSharedHandle {
 public:
-    explicit TSharedHandle(T* handle = nullptr) : record_(new CSharedHandle(handle)) {}
+    TSharedHandle() : TSharedHandle(nullptr) {}
+    explicit TSharedHandle(T* handle) : record_(new CSharedHandle(handle)) {}
     TSharedHandle(const TSharedHandle& other) : record_(other.record_) { ChangeCount(1); }
     ~TSharedHandle() {
         ChangeCount(-1);

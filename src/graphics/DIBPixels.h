@@ -28,19 +28,22 @@ constexpr DWORD BlendBytes(DWORD pixel, DWORD color, DWORD weight) {
 template <int bitsPerPixel>
 class TDIBPixels {
 public:
-    /// There is no memory when the bitmap hides its pixels or has another depth.
+    /// Stays empty when the bitmap has another depth or hides its pixels.
     explicit TDIBPixels(HBITMAP bitmap) {
         BITMAP description;
-        if (!GetObject(bitmap, &description) || description.bmBitsPixel != bitsPerPixel) return;
+        if (!GetObject(bitmap, &description) || description.bmBitsPixel != bitsPerPixel ||
+            !description.bmBits) {
+            return;
+        }
         lastRow_ = static_cast<BYTE*>(description.bmBits);
+        width_ = description.bmWidth;
         height_ = description.bmHeight;
         rowBytes_ = description.bmWidthBytes;
     }
 
-    bool HasMemory() const { return lastRow_; }
-    void Forget() { lastRow_ = nullptr; }
+    Core::C2DRectangle GetBounds() const { return {0, 0, width_, height_}; }
 
-    /// The point must lie inside the bitmap.
+    /// The point must lie inside the bounds.
     DWORD Read(int x, int y) const {
         DWORD pixel = 0;
         std::memcpy(&pixel, GetAddress(x, y), kBytes);
@@ -56,6 +59,7 @@ private:
     }
 
     BYTE* lastRow_ = nullptr;
+    int width_ = 0;
     int height_ = 0;
     int rowBytes_ = 0;
 };

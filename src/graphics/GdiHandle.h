@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Geometry.h"
 #include "core/SharedHandle.h"
 #include "platform/Gdi.h"
 
@@ -10,5 +11,17 @@ template <class TObject>
 using TGdiHandle = Core::TSharedHandle<TObject, DeleteObject>;
 
 using CBitmapHandle = TGdiHandle<Platform::CGdiBitmap>;
+
+/// All 0 for a null bitmap.
+inline BITMAP DescribeBitmap(HBITMAP bitmap) {
+    BITMAP description{};
+    GetObject(bitmap, &description);
+    return description;
+}
+
+inline Core::C2DSize GetBitmapSize(HBITMAP bitmap) {
+    const BITMAP description = DescribeBitmap(bitmap);
+    return {description.bmWidth, description.bmHeight};
+}
 
 }  // namespace Orvel::Graphics

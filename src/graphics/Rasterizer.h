@@ -15,11 +15,16 @@ namespace Orvel::Graphics {
 
 /// The columns and rows that can be drawn on, first to last.
 struct CClipBounds {
-    int xMin, xMax, yMin, yMax;
+    CClipBounds(int xMin, int xMax, int yMin, int yMax)
+        : xMin(xMin), xMax(xMax), yMin(yMin), yMax(yMax) {}
+    explicit CClipBounds(const Core::C2DRectangle& clip)
+        : CClipBounds(clip.GetX(), clip.GetRight() - 1, clip.GetY(), clip.GetBottom() - 1) {}
 
     bool Contain(LONGLONG x, LONGLONG y) const {
         return x >= xMin && x <= xMax && y >= yMin && y <= yMax;
     }
+
+    int xMin, xMax, yMin, yMax;
 };
 
 /// What is drawn with.
@@ -218,7 +223,30 @@ void BlendAntialiasedPoint(const CPlotContext<TTarget>& context, float x, float 
     blend(column + 1, row + 1, (1 - below) * (1 - right) * context.alpha);
 }
 
-// The same for many points, which are relative to the origin.
+// Many points at once. They are relative to the origin, which is added in the target.
+
+template <class TTarget>
+void RasterizePolyline(const CPlotContext<TTarget>& context, const Core::C2DPoint& origin,
+                       const Core::C2DPoint* points, int count) {
+    const LONGLONG x = origin.GetX();
+    const LONGLONG y = origin.GetY();
+    for (int i = 1; i < count; ++i) {
+        RasterizeLine(context, {points[i - 1].GetX() + x, points[i - 1].GetY() + y,
+                                points[i].GetX() + x, points[i].GetY() + y});
+    }
+}
+
+template <class TTarget>
+void PlotPoints(const CPlotContext<TTarget>& context, const Core::C2DPoint& origin,
+                const Core::C2DPoint* points, int count) {
+    for (int i = 0; i < count; ++i) {
+        const LONGLONG x = LONGLONG{points[i].GetX()} + origin.GetX();
+        const LONGLONG y = LONGLONG{points[i].GetY()} + origin.GetY();
+        if (context.bounds.Contain(x, y)) {
+            context.target.Write(static_cast<int>(x), static_cast<int>(y), context.color);
+        }
+    }
+}
 
 template <class TTarget>
 void RasterizeAntialiasedPolyline(const CPlotContext<TTarget>& context,
@@ -235,9 +263,10 @@ void RasterizeAntialiasedPolyline(const CPlotContext<TTarget>& context,
 template <class TTarget>
 void BlendAntialiasedPoints(const CPlotContext<TTarget>& context, const Core::C2DPoint& origin,
                             const C2DFloatPoint* points, int count) {
+    const auto x = static_cast<float>(origin.GetX());
+    const auto y = static_cast<float>(origin.GetY());
     for (int i = 0; i < count; ++i) {
-        BlendAntialiasedPoint(context, points[i].GetX() + static_cast<float>(origin.GetX()),
-                              points[i].GetY() + static_cast<float>(origin.GetY()));
+        BlendAntialiasedPoint(context, points[i].GetX() + x, points[i].GetY() + y);
     }
 }
 

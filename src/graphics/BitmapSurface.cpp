@@ -1,0 +1,49 @@
+#include "graphics/BitmapSurface.h"
+
+#include "graphics/DIBSurface.h"
+#include "graphics/Rectangle.h"
+
+namespace Orvel::Graphics {
+
+using Core::C2DPoint;
+using Core::C2DRectangle;
+using Core::C2DSize;
+
+void CBitmapSurface::Stretch(HBITMAP bitmap, const C2DRectangle& source,
+                             const C2DRectangle& destination) {
+    if (bitmap && bitmap_.GetBitsPerPixel() == 32) {
+        const C2DRectangle picture(C2DPoint(), GetBitmapSize(bitmap));
+        const C2DSize size(destination.GetWidth(), destination.GetHeight());
+        if (size == bitmap_.GetSize() && Intersection(source, picture) == source &&
+            Platform::ScaleBitmap(bitmap, ToRect(source), bitmap_.GetHandle())) {
+            return;
+        }
+        const CDIBBitmap transparent({1, 1}, 32);
+        CMemorySurface::Stretch(transparent.GetHandle(), {0, 0, 1, 1}, destination);
+    }
+    CMemorySurface::Stretch(bitmap, source, destination);
+}
+
+CBitmapSurface* CreateSurfaceForDC(HDC dc) {
+    const auto bitmap = static_cast<HBITMAP>(GetCurrentObject(dc, OBJ_BITMAP));
+    const BITMAP description = DescribeBitmap(bitmap);
+    if (!description.bmBits) return nullptr;
+    auto* const surface =
+        CreateForFormat<CBitmapSurface, TDIBSurface>(description.bmBitsPixel, bitmap, dc);
+    return surface ? surface : new CBitmapSurface(bitmap, dc);
+}
+
+CBitmapSurface* CreateSurfaceForBitmap(const IBitmap& bitmap, const IDrawSurface* compatibleWith) {
+    const HDC dc = CreateCompatibleDC(GetContext(compatibleWith));
+    const HGDIOBJ previous = SelectObject(dc, bitmap.GetHandle());
+    CBitmapSurface* const surface = CreateSurfaceForDC(dc);
+    if (surface) {
+        surface->SetPreviousBitmap(previous);
+    } else {
+        SelectObject(dc, previous);
+        DeleteDC(dc);
+    }
+    return surface;
+}
+
+}  // namespace Orvel::Graphics

@@ -1,7 +1,13 @@
 #include "bench/Compare.h"
+#include "graphics/Color.h"
+#include "graphics/FloatPoint.h"
+#include "graphics/GdiBitmap.h"
+#include "graphics/DrawSurface.h"
 #include "platform/GdiText.h"
 
+#include <cmath>
 #include <cstring>
+#include <memory>
 #include <random>
 #include <string>
 #include <vector>
@@ -118,5 +124,37 @@ void DrawTexts(benchmark::State& state) {
     cairo_surface_destroy(surface);
 }
 BENCHMARK(DrawTexts)->Unit(benchmark::kMicrosecond);
+
+/// Some peaks over noise, with ten points for each column.
+void DrawSpectrum(benchmark::State& state) {
+    using namespace Orvel::Graphics;
+    std::mt19937 random(1);
+    std::vector<C2DFloatPoint> points;
+    for (int i = 0; i < 8000; ++i) {
+        const double peaks = std::pow(std::abs(std::sin(i / 250.0)), 40) * 250;
+        points.emplace_back(i / 10.0F, static_cast<float>(350 - peaks - random() % 40));
+    }
+
+    const CDIBBitmap bitmap({800, 400}, 32);
+    const std::unique_ptr<IDrawSurface> target(bitmap.CreateSurface(nullptr));
+    target->SetColor({255, 255, 255});
+
+    cairo_surface_t* const surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, 800, 400);
+    cairo_t* const cairo = cairo_create(surface);
+    cairo_set_source_rgb(cairo, 1, 1, 1);
+    cairo_set_line_width(cairo, 1);
+
+    Compare(
+        state, [&] { target->DrawPolylineAntialiased(points.data(), std::ssize(points)); },
+        [&] {
+            for (const C2DFloatPoint& point : points) {
+                cairo_line_to(cairo, point.GetX(), point.GetY());
+            }
+            cairo_stroke(cairo);
+        });
+    cairo_destroy(cairo);
+    cairo_surface_destroy(surface);
+}
+BENCHMARK(DrawSpectrum)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

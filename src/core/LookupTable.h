@@ -85,6 +85,9 @@ public:
     const T* GetValues() const { return values_.GetBuffer() + TInterpolator::kLeading; }
     void SetValues(const T* values, int count);
     void SetValue(int index, T value);
+    /// Lets change(samples) rewrite all samples.
+    template <class TChange>
+    void ChangeValues(TChange change);
     /// Sets all that is stored, also in a table without samples.
     void Fill(T value) { std::fill(values_.begin(), values_.end(), value); }
 
@@ -137,9 +140,17 @@ template <class T, class TInterpolator>
 void TLookupTable<T, TInterpolator>::SetValues(const T* values, int count) {
     SetCount(count);
     if (count_ == 0) return Fill(0);
-    std::copy_n(values, count_, values_.begin() + TInterpolator::kLeading);
-    SetValue(0, values[0]);
-    SetValue(count_ - 1, values[count_ - 1]);
+    ChangeValues([=](T* samples) { std::copy_n(values, count, samples); });
+}
+
+template <class T, class TInterpolator>
+template <class TChange>
+void TLookupTable<T, TInterpolator>::ChangeValues(TChange change) {
+    if (count_ == 0) return;
+    T* const samples = values_.begin() + TInterpolator::kLeading;
+    change(samples);
+    SetValue(0, samples[0]);
+    SetValue(count_ - 1, samples[count_ - 1]);
 }
 
 template <class T, class TInterpolator>

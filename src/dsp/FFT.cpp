@@ -1,5 +1,7 @@
 #include "dsp/FFT.h"
 
+#include "dsp/WideInstructions.h"
+
 #include <bit>
 #include <cmath>
 #include <cstddef>
@@ -10,18 +12,6 @@
 // Each pair of samples counts as one complex number, z[j] = x[2j] + i x[2j + 1]. Their transform
 // grows out of shorter ones, four of which become one in each pass from one array to the other; the
 // passes also sort the results. `Separate` then turns it into the transform of the samples.
-//
-// The inner loops walk along plain arrays. The compiler makes vector instructions of them once it
-// is told that no step reads what another one writes.
-#define INDEPENDENT_STEPS _Pragma("GCC ivdep")
-
-// Newer processors have wider instructions. Which to use is decided while the program is loaded,
-// too early for the thread sanitizer.
-#if defined(__x86_64__) && !defined(__clang__) && !defined(__SANITIZE_THREAD__)
-#define WIDE_INSTRUCTIONS __attribute__((target_clones("arch=x86-64-v3", "default")))
-#else
-#define WIDE_INSTRUCTIONS
-#endif
 
 namespace Orvel::Audio::DSP::Algorithm {
 

@@ -1,0 +1,255 @@
+#include "dsp/FFTAnalyzer.h"
+
+#include "core/Numbers.h"
+#include "dsp/WideInstructions.h"
+
+#include <algorithm>
+#include <bit>
+#include <cmath>
+#include <numbers>
+
+namespace Orvel::Audio::DSP::Algorithm {
+
+namespace {
+
+double FromDecibels(double level) { return std::pow(10, level * 0.1); }
+
+/// 10 log10(power), in steps that the compiler does for several numbers at once.
+double ToDecibels(float power) {
+    // power = 2^exponent * mantissa, with a mantissa between the roots of 1/2 and 2.
+    constexpr int kMantissaBits = 23;
+    constexpr int kRootOfHalf = std::bit_cast<int>(std::numbers::sqrt2_v<float> / 2);
+    const int bits = std::bit_cast<int>(power);
+    const int exponent = (bits - kRootOfHalf) >> kMantissaBits;
+    const double mantissa = std::bit_cast<float>(bits - (exponent << kMantissaBits));
+
+    // ln(mantissa) = 2 (q + q^3 / 3 + q^5 / 5 + ...)
+    const double q = (mantissa - 1) / (mantissa + 1);
+    double sum = 0;
+    for (int i = 11; i > 0; i -= 2) sum = sum * (q * q) + 1.0 / i;
+    return 10 / std::numbers::ln10 * (exponent * std::numbers::ln2 + 2 * q * sum);
+}
+
+/// What the bins show for their powers. The compiler makes no wide instructions of logarithms that
+/// only some of them need, so the threshold comes afterwards.
+WIDE_INSTRUCTIONS
+void ToLevels(const float* powers, int count, double threshold, double floorLevel, double* levels) {
+    INDEPENDENT_STEPS
+    for (int k = 0; k < count; ++k) levels[k] = ToDecibels(powers[k]);
+    INDEPENDENT_STEPS
+    for (int k = 0; k < count; ++k) {
+        const double level = levels[k];
+        levels[k] = powers[k] >= threshold ? level : floorLevel;
+    }
+}
+
+/// The power of a bin after a frame. Of its difference to the new one the part `attack` is left
+/// when it rises, and `release` when it falls.
+float Follow(float power, double target, double attack, double release) {
+    const float moved = (power - target) * (target >= power ? attack : release) + target;
+    // Denormal numbers are slow, and infinite ones and NaN would never leave again.
+    return std::isnormal(moved) ? moved : 0;
+}
+
+/// Lets all bins follow the transform of a frame.
+WIDE_INSTRUCTIONS
+void FollowFrame(float* powers, int count, const double* transform, int length, double attack,
+                 double release) {
+    const double scale = 4 / (static_cast<double>(length) * length);
+    const auto follow = [=](int k, double power) {
+        powers[k] = Follow(powers[k], power * scale, attack, release);
+    };
+    const int middle = length / 2;
+    const int end = std::min(middle, count);
+    follow(0, static_cast<float>(transform[0] * transform[0]));
+    INDEPENDENT_STEPS
+    for (int k = 1; k < end; ++k) {
+        const double re = transform[2 * k];
+        const double im = transform[2 * k + 1];
+        follow(k, static_cast<float>(re * re + im * im));
+    }
+    if (middle < count) follow(middle, transform[1] * transform[1]);
+}
+
+}  // namespace
+
+template <class TSample, class TInternal, class TTable>
+int TFFTAnalyzer<TSample, TInternal, TTable>::GetBinCount(double sampleRate, int frameLength,
+                                                          double maxFrequency) {
+    constexpr int kMost = 1 << 20;
+    const int last = Core::ToInt(frameLength / sampleRate * maxFrequency + 0.5);
+    return std::clamp(last, 0, kMost) + 1;
+}
+
+template <class TSample, class TInternal, class TTable>
+void TFFTAnalyzer<TSample, TInternal, TTable>::Reserve(double sampleRate, int frameLength,
+                                                       int frameCount, double maxFrequency) {
+    frames_.Reserve(frameCount);
+    for (int i = 0; i < frameCount; ++i) frames_[i].samples.Reserve(frameLength);
+    window_.Reserve(frameLength);
+    transform_.Reserve(frameLength);
+
+    const int bins = GetBinCount(sampleRate, frameLength, maxFrequency);
+    powers_.Reserve(bins);
+    for (CCurve* curve : {&instantCurve_, &peakCurve_, &averageCurve_}) {
+        curve->GetTable().Reserve(bins);
+    }
+}
+
+template <class TSample, class TInternal, class TTable>
+void TFFTAnalyzer<TSample, TInternal, TTable>::Setup(double sampleRate, int frameLength,
+                                                     double attackTime, double releaseTime,
+                                                     int frameCount, double maxFrequency) {
+    const bool isNewLength = frameLength != frameLength_;
+    SetFrames(frameLength, std::max(frameCount, 1));
+    const int bins = GetBinCount(sampleRate, frameLength, maxFrequency);
+    SetBins(bins, bins / (frameLength - 1.0) * sampleRate);
+
+    releaseTime_ = releaseTime;
+    release_ = GetCoefficient(releaseTime);
+    attack_ = GetCoefficient(attackTime);
+
+    if (!isNewLength) return;
+    Reset();
+    peakCurve_.GetTable().Assign(instantCurve_.GetTable());
+}
+
+template <class TSample, class TInternal, class TTable>
+void TFFTAnalyzer<TSample, TInternal, TTable>::SetFrames(int length, int count) {
+    if (count == frames_.GetSize() && length == frameLength_) return;
+    isChanged_ = true;
+    frameLength_ = length;
+    frames_.SetSize(count, isShrinking_);
+    for (CFFTLocalData& frame : frames_) frame.samples.SetSize(length, isShrinking_);
+    StartFrames(0);
+    transform_.SetCount(length);
+
+    if (window_.GetSize() == length) return;
+    window_.SetSize(length, isShrinking_);
+    for (int i = 0; i < length; ++i) {
+        window_[i] = 0.5 - 0.5 * std::cos(i * 2 * std::numbers::pi / (length - 1));
+    }
+}
+
+/// Spreads the frames evenly over the time that one takes.
+template <class TSample, class TInternal, class TTable>
+void TFFTAnalyzer<TSample, TInternal, TTable>::StartFrames(double offset) {
+    const int delay = Core::ToInt(frameLength_ * offset);
+    for (int i = 0; i < frames_.GetSize(); ++i) {
+        frames_[i].position = -(frameLength_ * i / frames_.GetSize() + delay);
+    }
+}
+
+template <class TSample, class TInternal, class TTable>
+void TFFTAnalyzer<TSample, TInternal, TTable>::SetBins(int count, double end) {
+    const bool isNewCount = count != powers_.GetSize();
+    if (!isNewCount && end == instantCurve_.GetTable().GetMax()) return;
+    isChanged_ = true;
+    for (CCurve* curve : {&instantCurve_, &peakCurve_, &averageCurve_}) {
+        curve->GetTable().SetCount(count);
+        curve->GetTable().SetMax(end);
+        if (isNewCount) curve->GetTable().Fill(floorLevel_);
+    }
+    if (!isNewCount) return;
+    powers_.SetSize(count, isShrinking_);
+    std::fill(powers_.begin(), powers_.end(), 0);
+    updateCount_ = 0;
+}
+
+/// After the given time a hundredth of a difference is left.
+template <class TSample, class TInternal, class TTable>
+TSample TFFTAnalyzer<TSample, TInternal, TTable>::GetCoefficient(double time) const {
+    if (!(time > 0)) return 0;
+    return std::exp(frameLength_ * -std::numbers::ln10 / (frames_.GetSize() * time * 0.5));
+}
+
+template <class TSample, class TInternal, class TTable>
+void TFFTAnalyzer<TSample, TInternal, TTable>::Reset() {
+    std::fill(powers_.begin(), powers_.end(), 0);
+    StartFrames(startOffset_);
+    samplesSinceUpdate_ = 0;
+    updateCount_ = 0;
+    isChanged_ = true;
+}
+
+template <class TSample, class TInternal, class TTable>
+void TFFTAnalyzer<TSample, TInternal, TTable>::AddSamples(const TSample* samples, int count,
+                                                          int stride) {
+    samplesSinceUpdate_ += count;
+    while (count > 0) {
+        int step = count;  // as far as no frame runs over
+        for (const CFFTLocalData& frame : frames_) {
+            step = std::min(step, frameLength_ - frame.position);
+        }
+        for (CFFTLocalData& frame : frames_) {
+            FillFrame(frame, samples, step, stride);
+            if (frame.position == frameLength_) MeasureFrame(frame);
+        }
+        samples += step * stride;
+        count -= step;
+    }
+}
+
+template <class TSample, class TInternal, class TTable>
+void TFFTAnalyzer<TSample, TInternal, TTable>::FillFrame(CFFTLocalData& frame,
+                                                         const TSample* samples, int count,
+                                                         int stride) {
+    for (int i = std::clamp(-frame.position, 0, count); i < count; ++i) {
+        const int position = frame.position + i;
+        frame.samples[position] = samples[i * stride] * window_[position];
+    }
+    frame.position += count;
+}
+
+template <class TSample, class TInternal, class TTable>
+void TFFTAnalyzer<TSample, TInternal, TTable>::MeasureFrame(CFFTLocalData& frame) {
+    TInternal* const samples = frame.samples.GetBuffer();
+    transform_.Forward(samples);
+    FollowFrame(powers_.GetBuffer(), powers_.GetSize(), samples, frameLength_, attack_, release_);
+    frame.position = 0;
+    isChanged_ = true;
+}
+
+template <class TSample, class TInternal, class TTable>
+TInternal TFFTAnalyzer<TSample, TInternal, TTable>::GetThreshold() const {
+    const TInternal floorPower = FromDecibels(floorLevel_);
+    TInternal threshold = std::max(floorPower, absoluteThreshold_.value_or(0));
+    if (relativeThreshold_ > 0) {
+        TSample loudest = floorPower;
+        for (TSample power : powers_) loudest = std::max(loudest, power);
+        const TInternal range = ToDecibels(loudest) - floorLevel_;
+        threshold = std::max(threshold, FromDecibels(floorLevel_ + *relativeThreshold_ * range));
+    }
+    return threshold;
+}
+
+template <class TSample, class TInternal, class TTable>
+bool TFFTAnalyzer<TSample, TInternal, TTable>::UpdateCurves() {
+    if (!isChanged_) return false;
+    isChanged_ = false;
+
+    const TInternal threshold = GetThreshold();
+    const int bins = powers_.GetSize();
+    instantCurve_.GetTable().ChangeValues([&](TInternal* levels) {
+        ToLevels(powers_.GetBuffer(), bins, threshold, floorLevel_, levels);
+    });
+    const TInternal* const levels = instantCurve_.GetTable().GetValues();
+    peakCurve_.GetTable().ChangeValues([&](TInternal* peaks) {
+        const TInternal fall = samplesSinceUpdate_ * peakFallRate_;
+        for (int k = 0; k < bins; ++k) peaks[k] = std::max(peaks[k] - fall, levels[k]);
+    });
+    averageCurve_.GetTable().ChangeValues([&](TInternal* averages) {
+        const TInternal count = updateCount_;
+        const TInternal weight = 1 / (count + 1);
+        for (int k = 0; k < bins; ++k) averages[k] = (count * averages[k] + levels[k]) * weight;
+    });
+    ++updateCount_;
+    samplesSinceUpdate_ = 0;
+    return true;
+}
+
+template class TFFTAnalyzer<
+    float, double,
+    Core::TLookupTable<double, Core::TConstrainedSplineInterpolator<double, double>>>;
+
+}  // namespace Orvel::Audio::DSP::Algorithm

@@ -1,0 +1,197 @@
+#include "dsp/FFTAnalyzer.h"
+
+#include "tests/AllocationCount.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <limits>
+#include <numbers>
+#include <utility>
+#include <vector>
+
+using Orvel::Audio::DSP::Algorithm::CFFTAnalyzer;
+
+namespace {
+
+/// A full-scale sine in the middle of bin 100 of 2048 samples.
+std::vector<float> MakeSine(int count) {
+    std::vector<float> samples(count);
+    for (int i = 0; i < count; ++i) {
+        samples[i] = static_cast<float>(std::sin(2 * std::numbers::pi * 100 * (i % 2048) / 2048));
+    }
+    return samples;
+}
+
+void Add(CFFTAnalyzer& analyzer, const std::vector<float>& samples) {
+    analyzer.AddSamples(samples.data(), static_cast<int>(samples.size()), 1);
+}
+
+double GetLevel(const CFFTAnalyzer::CCurve& curve, int bin) {
+    return curve.GetTable().GetValues()[bin];
+}
+
+class FFTAnalyzer : public testing::Test {
+protected:
+    FFTAnalyzer() {
+        analyzer.SetFloorLevel(-200);
+        analyzer.SetAbsoluteThreshold(1e-12);
+        analyzer.SetPeakFallRate(60.0 / 44100);
+        analyzer.Setup(44100, 2048, 0, 8820, 1, 22000);
+    }
+
+    CFFTAnalyzer analyzer;
+};
+
+}  // namespace
+
+TEST_F(FFTAnalyzer, FollowsThePowerWithAttackAndRelease) {
+    Add(analyzer, MakeSine(2048));
+    EXPECT_TRUE(analyzer.UpdateCurves());
+    const std::pair<int, double> levels[] = {{98, -81.78},  {99, -12.04},  {100, -6.025},
+                                             {101, -12.04}, {102, -81.78}, {500, -200}};
+    for (const auto& [bin, level] : levels) {
+        EXPECT_NEAR(GetLevel(analyzer.GetInstantCurve(), bin), level, 0.01) << bin;
+        EXPECT_EQ(GetLevel(analyzer.GetPeakCurve(), bin),
+                  GetLevel(analyzer.GetInstantCurve(), bin));
+        EXPECT_EQ(GetLevel(analyzer.GetAverageCurve(), bin),
+                  GetLevel(analyzer.GetInstantCurve(), bin));
+    }
+
+    Add(analyzer, std::vector<float>(2048));
+    EXPECT_TRUE(analyzer.UpdateCurves());
+    EXPECT_NEAR(GetLevel(analyzer.GetInstantCurve(), 100), -10.669, 0.001);
+    EXPECT_NEAR(GetLevel(analyzer.GetPeakCurve(), 100), -8.811, 0.001);
+    EXPECT_NEAR(GetLevel(analyzer.GetAverageCurve(), 100), -8.347, 0.001);
+    EXPECT_FALSE(analyzer.UpdateCurves());
+
+    // The peaks go on falling by all the time that has passed.
+    analyzer.Reset();
+    Add(analyzer, std::vector<float>(3000));
+    EXPECT_TRUE(analyzer.UpdateCurves());
+    EXPECT_NEAR(GetLevel(analyzer.GetPeakCurve(), 100), -8.811 - 3000 * 60.0 / 44100, 0.001);
+    EXPECT_EQ(GetLevel(analyzer.GetAverageCurve(), 100), -200);
+}
+
+TEST_F(FFTAnalyzer, ForgetsSamplesThatAreNoSound) {
+    for (const float bad : {std::numeric_limits<float>::quiet_NaN(), 1e25f}) {
+        std::vector<float> samples = MakeSine(3 * 2048);
+        samples[1000] = bad;
+        Add(analyzer, samples);
+        analyzer.UpdateCurves();
+        EXPECT_NEAR(GetLevel(analyzer.GetInstantCurve(), 100), -6.025, 0.01);
+        for (int bin = 0; bin < 1023; ++bin) {
+            ASSERT_TRUE(std::isfinite(GetLevel(analyzer.GetPeakCurve(), bin))) << bin;
+        }
+    }
+}
+
+TEST_F(FFTAnalyzer, FindsTheSameWhateverTheSizeOfTheBlocks) {
+    const std::vector<float> samples = MakeSine(30000);
+    std::vector<float> everySecond(60000);
+    for (int i = 0; i < 30000; ++i) everySecond[2 * i] = samples[i];
+
+    CFFTAnalyzer other;
+    for (CFFTAnalyzer* each : {&analyzer, &other}) {
+        each->SetAbsoluteThreshold({});
+        each->SetFloorLevel(-200);
+        each->SetStartOffset(0.3);
+        each->Setup(44100, 1024, 100, 3000, 5, 22000);
+    }
+    for (float sample : samples) analyzer.AddSample(sample);
+    for (int i = 0; i < 30000; i += 441) {
+        other.AddSamples(&everySecond[2 * i], std::min(441, 30000 - i), 2);
+    }
+    analyzer.UpdateCurves();
+    other.UpdateCurves();
+    for (int bin = 0; bin < 512; ++bin) {
+        ASSERT_EQ(GetLevel(analyzer.GetInstantCurve(), bin),
+                  GetLevel(other.GetInstantCurve(), bin));
+    }
+}
+
+TEST_F(FFTAnalyzer, StartsItsFramesOneAfterTheOther) {
+    const auto getNews = [this](int count) {
+        std::vector<int> news;
+        for (int i = 1; i <= count; ++i) {
+            analyzer.AddSample(1);
+            if (analyzer.UpdateCurves()) news.push_back(i);
+        }
+        return news;
+    };
+    analyzer.SetStartOffset(0.5);
+    analyzer.Setup(44100, 64, 0, 0, 4, 22000);
+    analyzer.UpdateCurves();
+    EXPECT_EQ(getNews(160), (std::vector{96, 112, 128, 144, 160}));
+
+    analyzer.Setup(44100, 64, 0, 0, 3, 22000);  // another number of frames starts without an offset
+    analyzer.UpdateCurves();
+    EXPECT_EQ(getNews(128), (std::vector{64, 85, 106, 128}));
+}
+
+TEST_F(FFTAnalyzer, SpreadsItsBinsOverTheFrequencies) {
+    const struct {
+        double sampleRate;
+        int frameLength, bins;
+        double end;
+    } cases[] = {{44100, 2048, 1023, 1023 * 44100 / 2047.0},
+                 {22050, 2048, 2044, 2044 * 22050 / 2047.0},
+                 {22050, 32, 33, 33 * 22050 / 31.0},
+                 {44100, 64, 33, 33 * 44100 / 63.0}};
+    for (const auto& [sampleRate, frameLength, bins, end] : cases) {
+        analyzer.Setup(sampleRate, frameLength, 0, 0, 1, 22000);
+        Add(analyzer, std::vector<float>(frameLength, 1));
+        analyzer.UpdateCurves();
+        const auto& table = analyzer.GetPeakCurve().GetTable();
+        EXPECT_EQ(table.GetCount(), bins);
+        EXPECT_NEAR(table.GetMax(), end, 1e-9);
+        EXPECT_EQ(table.GetValue(1e9), -200);
+    }
+    for (const double unusable : {0.0, -1.0, 1e-300, std::nan("")}) {
+        const int bins = CFFTAnalyzer::GetBinCount(unusable, 16384, 22000);
+        EXPECT_TRUE(bins >= 1 && bins <= 1 << 21) << unusable;
+    }
+}
+
+TEST_F(FFTAnalyzer, HidesWhatLiesBelowItsThresholds) {
+    Add(analyzer, MakeSine(2048));
+    const auto countShown = [this] {
+        EXPECT_TRUE(analyzer.UpdateCurves());
+        int shown = 0;
+        for (int bin = 0; bin < 1023; ++bin) {
+            shown += GetLevel(analyzer.GetInstantCurve(), bin) != analyzer.GetFloorLevel();
+        }
+        return shown;
+    };
+    EXPECT_GT(countShown(), 5);
+    analyzer.SetAbsoluteThreshold(1e-9);
+    EXPECT_EQ(countShown(), 5);
+    analyzer.SetAbsoluteThreshold(1e-3);
+    EXPECT_EQ(countShown(), 3);
+    analyzer.SetRelativeThreshold(0.98);  // 2 % of 194 dB below the loudest
+    EXPECT_EQ(countShown(), 1);
+    analyzer.SetRelativeThreshold(0);
+    EXPECT_EQ(countShown(), 3);
+    analyzer.SetAbsoluteThreshold({});
+    analyzer.SetFloorLevel(-20);
+    EXPECT_EQ(countShown(), 3);
+
+    analyzer.SetFloorLevel(-20);
+    analyzer.SetPeakFallRate(1);
+    EXPECT_FALSE(analyzer.UpdateCurves());
+}
+
+TEST_F(FFTAnalyzer, ChangesWithinTheRoomItReserved) {
+    const std::vector<float> samples = MakeSine(4096);
+    analyzer.Reserve(44100, 4096, 5, 22000);
+    const int allocations = CountAllocations([&] {
+        for (const auto& [frameLength, frameCount] :
+             {std::pair(4096, 5), {32, 1}, {1024, 2}, {4096, 1}}) {
+            analyzer.Setup(44100, frameLength, 0, 0, frameCount, 22000);
+            Add(analyzer, samples);
+            analyzer.UpdateCurves();
+        }
+    });
+    EXPECT_EQ(allocations, 0);
+    EXPECT_NEAR(GetLevel(analyzer.GetInstantCurve(), 200), -6.02, 0.01);
+}

@@ -6,16 +6,20 @@
 extern "C" __attribute__((weak)) int __sanitizer_install_malloc_and_free_hooks(
     void (*onAllocate)(const volatile void*, std::size_t), void (*onFree)(const volatile void*));
 
-/// How many blocks of memory `run` asks for; without a sanitizer always 0.
+/// How many blocks this thread has asked for since the first call; without a sanitizer always 0.
+inline int GetAllocations() {
+    static thread_local int count = 0;
+    [[maybe_unused]] static const bool counting =
+        __sanitizer_install_malloc_and_free_hooks &&
+        __sanitizer_install_malloc_and_free_hooks(
+            [](const volatile void*, std::size_t) { ++count; }, [](const volatile void*) {});
+    return count;
+}
+
+/// How many of them `run` asks for.
 template <class TRun>
 int CountAllocations(TRun run) {
-    static thread_local int count = 0;
-    static const bool counting = [] {
-        const auto install = __sanitizer_install_malloc_and_free_hooks;
-        return install && install([](const volatile void*, std::size_t) { ++count; },
-                                  [](const volatile void*) {});
-    }();
-    const int before = count;
+    const int before = GetAllocations();
     run();
-    return counting ? count - before : 0;
+    return GetAllocations() - before;
 }

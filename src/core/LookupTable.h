@@ -174,4 +174,11 @@ T TLookupTable<T, TInterpolator>::GetValueAt(T position) const {
     return TInterpolator::Interpolate(values_.begin() + index, shifted - static_cast<T>(index));
 }
 
+template <class T>
+using TNearestTable = TLookupTable<T, TNearestInterpolator<T, T>>;
+template <class T>
+using TLinearTable = TLookupTable<T, TLinearInterpolator<T, T>>;
+template <class T>
+using TSplineTable = TLookupTable<T, TConstrainedSplineInterpolator<T, T>>;
+
 }  // namespace Orvel::Core

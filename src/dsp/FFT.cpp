@@ -139,7 +139,7 @@ int TFFT<T>::GetLinesPerArray(int count) {
     // Some lines more than needed: numbers whose distance is a multiple of 4096 bytes would drive
     // each other out of the cache.
     constexpr int kSpareLines = 4;
-    constexpr int kNumbersPerLine = sizeof(SCacheLine) / sizeof(T);
+    constexpr int kNumbersPerLine = sizeof(CCacheLine) / sizeof(T);
     return count / 2 / kNumbersPerLine + 1 + kSpareLines;
 }
 

@@ -21,7 +21,7 @@ public:
 
 private:
     /// Vector instructions are slow where their numbers lie in two cache lines.
-    struct alignas(64) SCacheLine {
+    struct alignas(64) CCacheLine {
         T values[64 / sizeof(T)];
     };
 
@@ -32,7 +32,7 @@ private:
     static constexpr int kArrays = 6;
 
     int count_ = 0;
-    Core::TNCDynamicVector<SCacheLine, Core::CStepGrowthStrategy> arrays_;
+    Core::TNCDynamicVector<CCacheLine, Core::CStepGrowthStrategy> arrays_;
 };
 
 extern template class TFFT<double>;

@@ -248,8 +248,6 @@ bool TFFTAnalyzer<TSample, TInternal, TTable>::UpdateCurves() {
     return true;
 }
 
-template class TFFTAnalyzer<
-    float, double,
-    Core::TLookupTable<double, Core::TConstrainedSplineInterpolator<double, double>>>;
+template class TFFTAnalyzer<float, double, Core::TSplineTable<double>>;
 
 }  // namespace Orvel::Audio::DSP::Algorithm

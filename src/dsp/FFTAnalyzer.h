@@ -108,13 +108,9 @@ private:
     TInternal peakFallRate_ = 0;
 };
 
-/// The analyser of this system.
-using CFFTAnalyzer =
-    TFFTAnalyzer<float, double,
-                 Core::TLookupTable<double, Core::TConstrainedSplineInterpolator<double, double>>>;
+extern template class TFFTAnalyzer<float, double, Core::TSplineTable<double>>;
 
-extern template class TFFTAnalyzer<
-    float, double,
-    Core::TLookupTable<double, Core::TConstrainedSplineInterpolator<double, double>>>;
+/// The analyser of this system.
+using CFFTAnalyzer = TFFTAnalyzer<float, double, Core::TSplineTable<double>>;
 
 }  // namespace Orvel::Audio::DSP::Algorithm

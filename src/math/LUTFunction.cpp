@@ -59,29 +59,22 @@ double TDeprecatedCircularLUTFunction<TTable>::GetValue(double x) const {
 
 namespace Orvel {
 
-template <class T>
-using TNearestTable = Core::TLookupTable<T, Core::TNearestInterpolator<T, T>>;
-template <class T>
-using TLinearTable = Core::TLookupTable<T, Core::TLinearInterpolator<T, T>>;
-template <class T>
-using TSplineTable = Core::TLookupTable<T, Core::TConstrainedSplineInterpolator<T, T>>;
-
 #define ORVEL_TABLE_FUNCTION(ID, ...)                                \
     template <>                                                      \
     const char* const __VA_ARGS__::kClassId = Runtime::ClassIds::ID; \
     template struct Runtime::TCreatable<__VA_ARGS__, Math::IFunction>;
 
-ORVEL_TABLE_FUNCTION(kLUTFunctionFloatNearest, Math::TLUTFunction<TNearestTable<float>>)
-ORVEL_TABLE_FUNCTION(kLUTFunctionFloatLinear, Math::TLUTFunction<TLinearTable<float>>)
-ORVEL_TABLE_FUNCTION(kLUTFunctionFloatSpline, Math::TLUTFunction<TSplineTable<float>>)
-ORVEL_TABLE_FUNCTION(kLUTFunctionDoubleNearest, Math::TLUTFunction<TNearestTable<double>>)
-ORVEL_TABLE_FUNCTION(kLUTFunctionDoubleLinear, Math::TLUTFunction<TLinearTable<double>>)
-ORVEL_TABLE_FUNCTION(kLUTFunctionDoubleSpline, Math::TLUTFunction<TSplineTable<double>>)
+ORVEL_TABLE_FUNCTION(kLUTFunctionFloatNearest, Math::TLUTFunction<Core::TNearestTable<float>>)
+ORVEL_TABLE_FUNCTION(kLUTFunctionFloatLinear, Math::TLUTFunction<Core::TLinearTable<float>>)
+ORVEL_TABLE_FUNCTION(kLUTFunctionFloatSpline, Math::TLUTFunction<Core::TSplineTable<float>>)
+ORVEL_TABLE_FUNCTION(kLUTFunctionDoubleNearest, Math::TLUTFunction<Core::TNearestTable<double>>)
+ORVEL_TABLE_FUNCTION(kLUTFunctionDoubleLinear, Math::TLUTFunction<Core::TLinearTable<double>>)
+ORVEL_TABLE_FUNCTION(kLUTFunctionDoubleSpline, Math::TLUTFunction<Core::TSplineTable<double>>)
 ORVEL_TABLE_FUNCTION(kCircularLUTFunctionFloatSpline,
-                     Math::TCircularLUTFunction<TSplineTable<float>>)
+                     Math::TCircularLUTFunction<Core::TSplineTable<float>>)
 ORVEL_TABLE_FUNCTION(kCircularLUTFunctionDoubleSpline,
-                     Math::TCircularLUTFunction<TSplineTable<double>>)
+                     Math::TCircularLUTFunction<Core::TSplineTable<double>>)
 ORVEL_TABLE_FUNCTION(kDeprecatedCircularLUTFunctionFloatSpline,
-                     Math::TDeprecatedCircularLUTFunction<TSplineTable<float>>)
+                     Math::TDeprecatedCircularLUTFunction<Core::TSplineTable<float>>)
 
 }  // namespace Orvel

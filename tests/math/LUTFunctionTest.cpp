@@ -9,16 +9,10 @@
 #include <utility>
 
 using namespace Orvel;
+using namespace Orvel::Core;
 using namespace Orvel::Math;
 
 namespace {
-
-template <class T>
-using TNearest = Core::TLookupTable<T, Core::TNearestInterpolator<T, T>>;
-template <class T>
-using TLinear = Core::TLookupTable<T, Core::TLinearInterpolator<T, T>>;
-template <class T>
-using TSpline = Core::TLookupTable<T, Core::TConstrainedSplineInterpolator<T, T>>;
 
 /// Through the samples 0, 1, 4, 9, 4 at 0 .. 4.
 template <class TFunction>
@@ -59,31 +53,32 @@ void ExpectValues(const IFunction& function,
 
 TEST(LUTFunction, ReadsItsTable) {
     const auto nearest = {std::pair(-1.0, 0.0), {0.5, 1}, {2.4, 4}, {99, 4}};
-    ExpectValues(Make<TLUTFunction<TNearest<float>>>(), nearest);
-    ExpectValues(Make<TLUTFunction<TNearest<double>>>(), nearest);
+    ExpectValues(Make<TLUTFunction<TNearestTable<float>>>(), nearest);
+    ExpectValues(Make<TLUTFunction<TNearestTable<double>>>(), nearest);
     const auto linear = {std::pair(-1.0, 0.0), {0.5, 0.5}, {2.5, 6.5}, {4, 4}};
-    ExpectValues(Make<TLUTFunction<TLinear<float>>>(), linear);
-    ExpectValues(Make<TLUTFunction<TLinear<double>>>(), linear);
-    ExpectValues(Make<TLUTFunction<TSpline<float>>>(), {{-1, 0}, {1, 1}, {3.5, 6.5}, {99, 4}});
+    ExpectValues(Make<TLUTFunction<TLinearTable<float>>>(), linear);
+    ExpectValues(Make<TLUTFunction<TLinearTable<double>>>(), linear);
+    ExpectValues(Make<TLUTFunction<TSplineTable<float>>>(), {{-1, 0}, {1, 1}, {3.5, 6.5}, {99, 4}});
 
-    const auto spline = Make<TLUTFunction<TSpline<double>>>();
+    const auto spline = Make<TLUTFunction<TSplineTable<double>>>();
     ExpectValues(spline, {{1, 1}, {3, 9}, {99, 4}});
     const double values[][2] = {{0.5, 0.3125}, {1.5, 2.21875}, {2.5, 6.96875}, {3.5, 6.5}, {-1, 0}};
     for (const auto& [x, y] : values) EXPECT_NEAR(spline.GetValue(x), y, 1e-12) << x;
 }
 
 TEST(LUTFunction, ReadsARingFromItsOffset) {
-    ExpectValues(MakeRing<TCircularLUTFunction<TSpline<float>>>(2),
+    ExpectValues(MakeRing<TCircularLUTFunction<TSplineTable<float>>>(2),
                  {{0, 4}, {1, 9}, {2, 4}, {2.9, 4}, {3, 0}, {4, 1}, {5, 1}});
-    ExpectValues(MakeRing<TCircularLUTFunction<TSpline<double>>>(-3), {{0, 4}, {1, 9}, {3, 0}});
-    ExpectValues(MakeRing<TDeprecatedCircularLUTFunction<TSpline<float>>>(2.0f),
+    ExpectValues(MakeRing<TCircularLUTFunction<TSplineTable<double>>>(-3),
+                 {{0, 4}, {1, 9}, {3, 0}});
+    ExpectValues(MakeRing<TDeprecatedCircularLUTFunction<TSplineTable<float>>>(2.0f),
                  {{0, 4}, {1, 9}, {2, 4}, {3, 1}, {4, 4}});
 }
 
 TEST(LUTFunction, StaysWithinItsTableWhateverAFileHolds) {
     const double odd[] = {0, -1e308, 1e308, std::numeric_limits<double>::quiet_NaN()};
     for (int offset : {std::numeric_limits<int>::min(), -1, 5, std::numeric_limits<int>::max()}) {
-        auto ring = MakeRing<TCircularLUTFunction<TSpline<double>>>(offset);
+        auto ring = MakeRing<TCircularLUTFunction<TSplineTable<double>>>(offset);
         for (double min : odd) {
             for (double max : odd) {
                 ring.GetTable().SetMin(min);

@@ -13,7 +13,9 @@ namespace Orvel::CoreUtilities {
 
 /// Holds its items by value in an array of the framework. References to them hold until it is
 /// resized.
-template <class TItem, class TInterface, class TVectorInterface, class TStorage>
+template <class TItem, class TInterface, class TVectorInterface,
+          class TStorage =
+              Core::TDynamicVector<TItem, Core::CStepGrowthStrategy, Core::TEqualOperatorCopier>>
 class TDynamicCollection : public TVectorInterface {
 public:
     explicit TDynamicCollection(int count = 0) : items_(count) {}

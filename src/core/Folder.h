@@ -23,9 +23,7 @@ public:
 template <class T, class TItem>
 class Folder : public virtual IFolder<T> {
     template <class TStored, class TInterface>
-    using TList = CoreUtilities::TDynamicCollection<
-        TStored, TInterface, IVector<TInterface>,
-        Core::TDynamicVector<TStored, Core::CStepGrowthStrategy, Core::TEqualOperatorCopier>>;
+    using TList = CoreUtilities::TDynamicCollection<TStored, TInterface, IVector<TInterface>>;
 
 public:
     explicit Folder(const char* name = nullptr) : name_(name) {}

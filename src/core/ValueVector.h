@@ -32,7 +32,7 @@ template <class T>
 class TOwnedPointersValueVector : public virtual IValueVector<const T&> {
 public:
     /// New places are empty and must be set before they are read.
-    void SetSize(int count) { objects_.resize(count); }
+    void SetCount(int count) { objects_.resize(count); }
 
     int GetCount() const override { return static_cast<int>(objects_.size()); }
     const T& GetValueAt(int index) const override { return *objects_[index]; }

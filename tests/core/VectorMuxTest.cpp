@@ -93,16 +93,16 @@ struct CShape {
 TEST(ValueVector, OwnsClonesOfObjects) {
     {
         TOwnedPointersValueVector<CShape> shapes;
-        shapes.SetSize(3);
+        shapes.SetCount(3);
         shapes.SetValueAt(0, CShape(3));
         shapes.SetValueAt(2, CShape(4));
         shapes.SetValueAt(2, shapes.GetValueAt(2));
         EXPECT_EQ(shapes.GetValueAt(2).sides, 4);
         EXPECT_EQ(CShape::alive, 2);
 
-        shapes.SetSize(1);
+        shapes.SetCount(1);
         EXPECT_EQ(CShape::alive, 1);
-        shapes.SetSize(3);
+        shapes.SetCount(3);
         shapes.SetValueAt(2, shapes.GetValueAt(0));
         EXPECT_EQ(shapes.GetValueAt(2).sides, 3);
     }

@@ -1,0 +1,143 @@
+#pragma once
+
+#include "core/DynamicVector.h"
+#include "core/Vector.h"
+
+#include <cstdint>
+#include <memory>
+
+namespace Orvel::Audio::DSP {
+
+/// One channel of 32-bit float samples, maybe interleaved with others: sample i is element
+/// i * stride of the buffer. With the stride 0 all samples are the same element.
+class IAudioStream {
+public:
+    virtual ~IAudioStream() = default;
+
+    /// Null for a stream that can only be read.
+    virtual float* GetBuffer() = 0;
+    virtual const float* GetConstBuffer() const = 0;
+    virtual int GetSamplesCount() const = 0;
+    virtual int GetStride() const = 0;
+};
+
+/// Shows memory as a stream, such as one channel of the host's buffer. A copy shows the same memory
+/// and never owns it.
+struct CAudioStream : public virtual IAudioStream {
+    CAudioStream() = default;
+    CAudioStream(const CAudioStream& other) { *this = other; }
+    CAudioStream& operator=(const CAudioStream& other);
+    ~CAudioStream() override;
+
+    float* GetBuffer() override { return data ? data + offset : nullptr; }
+    const float* GetConstBuffer() const override { return data ? data + offset : nullptr; }
+    int GetSamplesCount() const override { return stride == 0 ? length : length / stride; }
+    int GetStride() const override { return stride; }
+
+    float* data = nullptr;
+    int offset = 0;  // in floats, like the length
+    int length = 0;
+    int stride = 1;
+    std::int64_t position = 0;  // of the block in the host's stream
+    bool owned = false;         // then the data came from array new
+};
+
+/// An array of `CAudioStream` as filters take it.
+class CAudioStreams : public virtual Containers::IVector<IAudioStream> {
+public:
+    CAudioStreams(int count, CAudioStream* streams, bool owned = false)
+        : count_(streams ? count : 0), streams_(streams), owned_(owned ? streams : nullptr) {}
+
+    int GetCount() const override { return count_; }
+    const IAudioStream& GetAt(int index) const override { return streams_[index]; }
+    IAudioStream& GetAt(int index) override { return streams_[index]; }
+
+private:
+    const int count_;
+    CAudioStream* const streams_;
+    const std::unique_ptr<CAudioStream[]> owned_;
+};
+
+/// A single stream, or none when it is null, as a list of streams.
+template <class TStream, class TStreams>
+class TAudioStreamToStreams : public virtual TStreams {
+public:
+    explicit TAudioStreamToStreams(TStream* stream, bool owned = false)
+        : stream_(stream), owned_(owned ? stream : nullptr) {}
+
+    int GetCount() const override { return stream_ ? 1 : 0; }
+    const IAudioStream& GetAt(int) const override { return *stream_; }
+    TStream& GetAt(int) { return *stream_; }
+
+private:
+    TStream* const stream_;
+    const std::unique_ptr<TStream> owned_;
+};
+
+using CAudioStreamToStreams =
+    TAudioStreamToStreams<IAudioStream, Containers::IVector<IAudioStream>>;
+using CConstAudioStreamToStreams =
+    TAudioStreamToStreams<const IAudioStream, Containers::IConstVector<IAudioStream>>;
+
+/// A stream with a buffer of its own, which its owner sizes before each use.
+class CDynamicAudioStream : public virtual IAudioStream {
+public:
+    /// Keeps its room when it shrinks.
+    void SetSamplesCount(int count) { samples_.SetSize(count, false); }
+
+    float* GetBuffer() override { return samples_.GetBuffer(); }
+    const float* GetConstBuffer() const override { return samples_.GetBuffer(); }
+    int GetSamplesCount() const override { return samples_.GetSize(); }
+    int GetStride() const override { return 1; }
+
+private:
+    Core::TDynamicVector<float, Core::CStepGrowthStrategy, Core::TMemoryCopier> samples_;
+};
+
+/// Silence of any length, without a buffer.
+class CEmptyStream : public virtual IAudioStream {
+public:
+    explicit CEmptyStream(int samplesCount) : samplesCount_(samplesCount) {}
+
+    float* GetBuffer() override { return nullptr; }
+    const float* GetConstBuffer() const override { return &silence_; }
+    int GetSamplesCount() const override { return samplesCount_; }
+    int GetStride() const override { return 0; }
+
+private:
+    const float silence_ = 0.0f;
+    const int samplesCount_;
+};
+
+class CEmptyStreams : public virtual Containers::IVector<IAudioStream> {
+public:
+    CEmptyStreams(int count, int samplesCount) : count_(count), stream_(samplesCount) {}
+
+    int GetCount() const override { return count_; }
+    const IAudioStream& GetAt(int) const override { return stream_; }
+    IAudioStream& GetAt(int) override { return stream_; }
+
+private:
+    const int count_;
+    CEmptyStream stream_;
+};
+
+// The streams that are written to need a buffer, and all need as many samples as are asked for.
+
+void ClearStream(IAudioStream& stream);
+void ClearStreams(Containers::IVector<IAudioStream>& streams);
+
+/// A source without a buffer counts as silence; a destination without one is left out.
+void CopyStream(const IAudioStream& source, IAudioStream& destination, int samplesCount);
+/// As many streams as both sides have.
+void CopyStreams(const Containers::IConstVector<IAudioStream>& source,
+                 Containers::IVector<IAudioStream>& destination, int samplesCount);
+
+/// Writes the mix from + (to - from) * gain, where the gain changes by `step` with each sample
+/// until it reaches 0 or 1. Returns whether it still lies between them.
+bool CrossfadeStreams(const Containers::IConstVector<IAudioStream>& from,
+                      const Containers::IConstVector<IAudioStream>& to,
+                      Containers::IVector<IAudioStream>& mix, int samplesCount, float& gain,
+                      float step);
+
+}  // namespace Orvel::Audio::DSP

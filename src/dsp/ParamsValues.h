@@ -1,0 +1,50 @@
+#pragma once
+
+#include "core/DynamicVector.h"
+#include "core/ValueVector.h"
+#include "core/Vector.h"
+#include "core/VectorMux.h"
+
+#include <vector>
+
+namespace Orvel::Audio::DSP {
+
+/// The values of a filter's input parameters. As with every vector, callers stay within the count.
+class CDynamicParamsValues : public virtual Containers::IValueVector<double> {
+public:
+    /// Keeps its room when it shrinks.
+    void SetCount(int count) { values_.SetSize(count, false); }
+
+    int GetCount() const override { return values_.GetSize(); }
+    double GetValueAt(int index) const override { return values_[index]; }
+    void SetValueAt(int index, double value) override { values_[index] = value; }
+
+private:
+    Core::TDynamicVector<double, Core::CStepGrowthStrategy, Core::TMemoryCopier> values_;
+};
+
+using CDynamicStringsValues = Containers::TValueVector<const char*, Core::CCharString>;
+
+/// A fixed number of parameter values that stands any index: outside the count it reads 0 and
+/// ignores what is set.
+class CParamsValues : public virtual Containers::IValueVector<double> {
+public:
+    CParamsValues() = default;
+    explicit CParamsValues(const Containers::IConstValueVector<double>& source);
+
+    int GetCount() const override { return static_cast<int>(values_.size()); }
+    double GetValueAt(int index) const override { return Has(index) ? values_[index] : 0.0; }
+    void SetValueAt(int index, double value) override {
+        if (Has(index)) values_[index] = value;
+    }
+
+private:
+    bool Has(int index) const { return index >= 0 && index < GetCount(); }
+
+    std::vector<double> values_;
+};
+
+/// Two vectors of parameter values as one.
+using CConstParamsValuesMux = Containers::TConstValueVectorMux<double>;
+
+}  // namespace Orvel::Audio::DSP

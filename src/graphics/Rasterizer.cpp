@@ -1,6 +1,5 @@
 #include "graphics/Rasterizer.h"
 
-#include <algorithm>
 #include <type_traits>
 
 namespace Orvel::Graphics {
@@ -60,11 +59,5 @@ bool ClipLine(TLine<T>& line, const CClipBounds& bounds) {
 
 template bool ClipLine(TLine<float>& line, const CClipBounds& bounds);
 template bool ClipLine(TLine<LONGLONG>& line, const CClipBounds& bounds);
-
-bool LimitCoordinate(float& coordinate) {
-    constexpr float kFarthest = 1'000'000;
-    coordinate = std::clamp(coordinate, -kFarthest, kFarthest);
-    return !std::isnan(coordinate);
-}
 
 }  // namespace Orvel::Graphics

@@ -4,9 +4,9 @@
 #include "graphics/FloatPoint.h"
 #include "platform/Types.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdlib>
-#include <utility>
 
 // Lines and points, pixel by pixel. A target is whatever reads, writes and blends its pixels as
 // words: the formats of DIBPixels.h, or a device context.
@@ -49,8 +49,13 @@ struct TLine {
 template <class T>
 bool ClipLine(TLine<T>& line, const CClipBounds& bounds);
 
-/// Brings the coordinate into a range that can be computed with; false for not-a-number.
-bool LimitCoordinate(float& coordinate);
+/// Brings the coordinates into a range that can be computed with; false when one is not a number.
+template <class... T>
+bool LimitCoordinates(T&... coordinates) {
+    constexpr float kFarthest = 1'000'000;
+    ((coordinates = std::clamp(coordinates, -kFarthest, kFarthest)), ...);
+    return !(std::isnan(coordinates) || ...);
+}
 
 /// For values that fit.
 inline int RoundDown(double value) {
@@ -125,7 +130,7 @@ void BlendPixel(const CPlotContext<TTarget>& context, int x, int y, DWORD weight
     context.target.Write(x, y, TTarget::Blend(pixel, context.color, weight));
 }
 
-/// Weights are shares of 1.
+/// The share is 1 for all of the colour.
 template <class TTarget>
 void PlotWeightedPixel(const CPlotContext<TTarget>& context, int x, int y, double share) {
     const int weight = static_cast<int>(context.alpha * share) & 255;
@@ -188,10 +193,8 @@ void PlotLineMiddle(const CPlotContext<TTarget>& context, const TLine<float>& li
 
 template <class TTarget>
 void RasterizeAntialiasedLine(const CPlotContext<TTarget>& context, TLine<float> line) {
-    if (!LimitCoordinate(line.x0) || !LimitCoordinate(line.y0) || !LimitCoordinate(line.x1) ||
-        !LimitCoordinate(line.y1) || !ClipLine(line, context.bounds)) {
-        return;
-    }
+    if (!LimitCoordinates(line.x0, line.y0, line.x1, line.y1)) return;
+    if (!ClipLine(line, context.bounds)) return;
     DrawFlat(context, line, [](const auto& flatContext, const TLine<float>& flat) {
         const float length = flat.x1 - flat.x0;
         const double slope = length > 0 ? (flat.y1 - flat.y0) / length : 0;
@@ -206,7 +209,7 @@ void RasterizeAntialiasedLine(const CPlotContext<TTarget>& context, TLine<float>
 /// Spreads the point over up to four pixels, none of them at the edge of the bounds.
 template <class TTarget>
 void BlendAntialiasedPoint(const CPlotContext<TTarget>& context, float x, float y) {
-    if (!LimitCoordinate(x) || !LimitCoordinate(y)) return;
+    if (!LimitCoordinates(x, y)) return;
     const int column = RoundDown(x);
     const int row = RoundDown(y);
     const float right = x - static_cast<float>(column);
@@ -223,7 +226,7 @@ void BlendAntialiasedPoint(const CPlotContext<TTarget>& context, float x, float 
     blend(column + 1, row + 1, (1 - below) * (1 - right) * context.alpha);
 }
 
-// Many points at once. They are relative to the origin, which is added in the target.
+// Many points at once, which are counted from the origin.
 
 template <class TTarget>
 void RasterizePolyline(const CPlotContext<TTarget>& context, const Core::C2DPoint& origin,

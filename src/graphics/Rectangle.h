@@ -1,10 +1,8 @@
 #pragma once
 
 #include "core/Geometry.h"
+#include "core/Numbers.h"
 #include "platform/Gdi.h"
-
-#include <algorithm>
-#include <limits>
 
 namespace Orvel::Graphics {
 
@@ -14,11 +12,8 @@ inline RECT ToRect(const Core::C2DRectangle& rectangle) {
 }
 
 inline Core::C2DRectangle FromRect(const RECT& rectangle) {
-    const auto getLength = [](long long start, long long end) {
-        return static_cast<int>(std::min<long long>(end - start, std::numeric_limits<int>::max()));
-    };
-    return {rectangle.left, rectangle.top, getLength(rectangle.left, rectangle.right),
-            getLength(rectangle.top, rectangle.bottom)};
+    return {rectangle.left, rectangle.top, Core::LimitToInt(0LL + rectangle.right - rectangle.left),
+            Core::LimitToInt(0LL + rectangle.bottom - rectangle.top)};
 }
 
 }  // namespace Orvel::Graphics

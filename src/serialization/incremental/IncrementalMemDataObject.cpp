@@ -1,31 +1,12 @@
 #include "serialization/incremental/IncrementalMemDataObject.h"
 
-#include "core/SharedHandle.h"
 #include "serialization/incremental/IncrementalDataBuffer.h"
+
+#include <memory>
 
 namespace Orvel::Serialization {
 
-CSharedCell::CSharedCell(std::unique_ptr<CIncrementalDataBuffer> buffer)
-    : handle_(new Core::CSharedHandle(buffer.release())) {}
-
-CSharedCell::CSharedCell(const CSharedCell& other) : handle_(other.handle_) { ChangeCount(1); }
-
-CSharedCell::~CSharedCell() {
-    if (!handle_) return;
-    ChangeCount(-1);
-    if (handle_->count > 0) return;
-    delete &**this;
-    delete handle_;
-}
-
-CIncrementalDataBuffer& CSharedCell::operator*() const {
-    return *static_cast<CIncrementalDataBuffer*>(handle_->handle);
-}
-
-void CSharedCell::ChangeCount(int by) {
-    handle_->count += by;
-    handle_->changed.Notify();
-}
+void DeleteBuffer(CIncrementalDataBuffer* buffer) { delete buffer; }
 
 CIncrementalMemDataObject::CIncrementalMemDataObject(const CIncrementalMemDataObject* previous)
     : previous_(previous), identical_(previous) {}
@@ -48,7 +29,7 @@ const CSharedCell* CIncrementalMemDataObject::FindCell(const char* name) const {
 
 const IConstDataHolder* CIncrementalMemDataObject::Find(const char* name) const {
     const CSharedCell* const cell = FindCell(name);
-    return cell ? &**cell : nullptr;
+    return cell ? cell->Get() : nullptr;
 }
 
 template <class TEquals, class TSet, class... A>
@@ -56,14 +37,14 @@ bool CIncrementalMemDataObject::Write(const char* name, TEquals equals, TSet set
                                       const A&... value) {
     Remove(name);
     const CSharedCell* const previous = FindPrevious(name);
-    if (previous && std::invoke(equals, **previous, value...)) {
+    if (previous && std::invoke(equals, *previous->Get(), value...)) {
         cells_.emplace(name, *previous);
         return true;
     }
     identical_ = false;
     auto buffer = std::make_unique<CIncrementalDataBuffer>();
     const bool written = std::invoke(set, *buffer, value...);
-    cells_.emplace(name, std::move(buffer));
+    cells_.emplace(name, buffer.release());
     return written;
 }
 
@@ -72,13 +53,13 @@ bool CIncrementalMemDataObject::WriteObject(const char* name, const ISerialize& 
     const CSharedCell* const previous = FindPrevious(name);
     auto buffer = std::make_unique<CIncrementalDataBuffer>();
     bool identical = false;
-    const bool written = buffer->SetObject(object, previous ? &**previous : nullptr, identical);
+    const bool written = buffer->SetObject(object, previous ? previous->Get() : nullptr, identical);
     identical_ = identical_ && identical;
     if (!written) return false;
     if (identical) {
         cells_.emplace(name, *previous);
     } else {
-        cells_.emplace(name, std::move(buffer));
+        cells_.emplace(name, buffer.release());
     }
     return true;
 }

@@ -1,37 +1,20 @@
 #pragma once
 
+#include "core/SharedHandle.h"
 #include "serialization/MemDataStream.h"
 
 #include <functional>
 #include <map>
-#include <memory>
 #include <string>
-#include <utility>
-
-namespace Orvel::Core {
-struct CSharedHandle;
-}
 
 namespace Orvel::Serialization {
 
 class CIncrementalDataBuffer;
 
+void DeleteBuffer(CIncrementalDataBuffer* buffer);
+
 /// One reference to a value that several states share. The last one deletes it.
-class CSharedCell {
-public:
-    explicit CSharedCell(std::unique_ptr<CIncrementalDataBuffer> buffer);
-    CSharedCell(const CSharedCell& other);
-    CSharedCell(CSharedCell&& other) noexcept : handle_(std::exchange(other.handle_, nullptr)) {}
-    ~CSharedCell();
-    CSharedCell& operator=(const CSharedCell&) = delete;
-
-    CIncrementalDataBuffer& operator*() const;
-
-private:
-    void ChangeCount(int by);
-
-    Core::CSharedHandle* handle_;
-};
+using CSharedCell = Core::TSharedHandle<CIncrementalDataBuffer, DeleteBuffer>;
 
 /// One state of an object, written against the state before it: values that equal those of the
 /// same name there are shared, at every depth, so that a state costs only what changed.

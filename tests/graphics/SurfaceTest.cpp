@@ -171,24 +171,30 @@ TEST(Surface, RestoresItsColor) {
     }
 }
 
-TEST(Surface, DrawsSmoothLinesAlike) {
-    // The platform's contexts have no alpha to keep, but the same colours.
+TEST(Surface, DrawsTheSameSmoothLinesFromEveryOrigin) {
+    const auto draw = [](IDrawSurface& surface, float origin) {
+        const C2DFloatPoint points[]{{1.25F - origin, 2.5F - origin},
+                                     {9.75F - origin, 5 - origin},
+                                     {4 - origin, 1 - origin}};
+        surface.SetColor(kWhite);
+        surface.SaveState();
+        surface.OffsetOrigin({int(origin), int(origin)});
+        surface.DrawPolylineAntialiased(points, 3);
+        surface.DrawPointAntialiased({5.5F - origin, 1.5F - origin});
+        surface.RestoreState();
+    };
     CSurfaces surfaces({12, 8});
-    const auto& kinds = surfaces.GetAll();
-    const IDrawSurface& first = *kinds.back().surface;
-    for (const auto& [name, isDirect, surface] : kinds) {
-        const C2DFloatPoint points[]{{1.25F, 2.5F}, {9.75F, 5}, {4, 1}};
-        surface->SetColor(kWhite);
-        surface->DrawPolylineAntialiased(points, 3);
-        surface->DrawPointAntialiased({5.5F, 1.5F});
-    }
-    for (const auto& [name, isDirect, surface] : kinds) {
+    CDDBOffscreen offscreen({12, 8});
+    const std::unique_ptr<IDrawSurface> expected(offscreen.CreateSurface(nullptr));
+    draw(*expected, 0);
+    for (const auto& [name, isDirect, surface] : surfaces.GetAll()) {
         if (name == "1 bits") continue;
+        draw(*surface, 20);
         for (int y = 0; y < 8; ++y) {
             for (int x = 0; x < 12; ++x) {
-                const int level = GetPixel(surface->GetDC(), x, y) & 255;
-                const int expected = GetPixel(first.GetDC(), x, y) & 255;
-                EXPECT_NEAR(level, expected, name == "16 bits" ? 20 : 0)
+                const int level = GetRValue(GetPixel(surface->GetDC(), x, y));
+                EXPECT_NEAR(level, GetRValue(GetPixel(expected->GetDC(), x, y)),
+                            name == "16 bits" ? 20 : 0)
                     << name << " at " << x << ", " << y;
             }
         }

@@ -2,12 +2,10 @@
 
 #include "datamodel/objects/CurveInfo.h"
 #include "datamodel/objects/CustomPropertyInfo.h"
-#include "datamodel/objects/DynamicPropertyValue.h"
 #include "datamodel/objects/ParamInfo.h"
 #include "datamodel/objects/StringInfo.h"
 #include "datamodel/objects/SurfaceInfo.h"
 #include "dsp/Filter.h"
-#include "math/Function.h"
 
 namespace Orvel::Audio::DSP {
 

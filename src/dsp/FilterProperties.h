@@ -1,7 +1,9 @@
 #pragma once
 
+#include "datamodel/objects/DynamicPropertyValue.h"
 #include "dsp/ParamsValues.h"
 #include "dsp/PropertyKinds.h"
+#include "math/Function.h"
 
 #include <array>
 

@@ -1,6 +1,7 @@
 #include "dsp/AudioStream.h"
 
 #include <algorithm>
+#include <cstddef>
 
 namespace Orvel::Audio::DSP {
 

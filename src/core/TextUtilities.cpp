@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <clocale>
+#include <cstdio>
 #include <cstdlib>
 #include <cstring>
 #include <limits>
@@ -18,6 +19,16 @@ void ToString(int value, CCharString& out, bool allowShrink) {
 }  // namespace Orvel::Core
 
 namespace Orvel::CoreUtilities {
+
+namespace {
+
+/// Numbers with a decimal point, whatever the host's language is.
+locale_t GetClassicLocale() {
+    static const locale_t classic = newlocale(LC_ALL_MASK, "C", nullptr);
+    return classic;
+}
+
+}  // namespace
 
 using Core::CCharString;
 
@@ -45,10 +56,15 @@ bool WildcardMatch(const char* text, const char* pattern) {
 }
 
 int ParseDouble(const char* text, double& value) {
-    static const locale_t classic = newlocale(LC_ALL_MASK, "C", nullptr);
     char* end = nullptr;
-    value = strtod_l(text, &end, classic);
+    value = strtod_l(text, &end, GetClassicLocale());
     return static_cast<int>(end - text);
+}
+
+void PrintDouble(char* text, int size, const char* format, double value) {
+    const locale_t hosts = uselocale(GetClassicLocale());
+    if (std::snprintf(text, size, format, value) < 0) *text = 0;
+    uselocale(hosts);
 }
 
 int ParseInt(const char* text, int& value) {

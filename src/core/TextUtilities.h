@@ -14,9 +14,12 @@ bool HasWildcard(const char* text);
 /// Whether the whole text matches the pattern, in which '*' stands for any run of characters.
 bool WildcardMatch(const char* text, const char* pattern);
 
-// Numbers read alike whatever the language of the host. Both return how many characters the number
-// takes, white space before it included; 0, and the value 0, when there is none.
+// Numbers read and print alike whatever the language of the host. The parsers return how many
+// characters the number takes, white space before it included; 0, and the value 0, when there is
+// none.
 int ParseDouble(const char* text, double& value);
+/// Prints one number as `printf` does, cut to `size`; "" when that fails.
+void PrintDouble(char* text, int size, const char* format, double value);
 /// Stops at the limits of an `int`.
 int ParseInt(const char* text, int& value);
 

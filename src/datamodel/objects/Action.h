@@ -2,11 +2,9 @@
 
 #include "core/Command.h"
 #include "core/Enable.h"
+#include "core/Graphics.h"
+#include "core/Ownership.h"
 #include "datamodel/objects/ObjectInfo.h"
-
-namespace Orvel::Graphics {
-class I2DGraphics;
-}
 
 namespace Orvel::DataModel::Objects {
 
@@ -18,7 +16,19 @@ public:
 
 class IActionInfo : public virtual IConstActionInfo, public virtual IObjectInfo {
 public:
+    /// Notifies nobody.
     virtual void SetGraphics(const Graphics::I2DGraphics* icon, bool owned) = 0;
+};
+
+class CActionInfo : public CObjectInfo, public virtual IActionInfo {
+public:
+    const Graphics::I2DGraphics* GetGraphics() const override { return icon_.Get(); }
+    void SetGraphics(const Graphics::I2DGraphics* icon, bool owned) override {
+        icon_.Set(icon, owned);
+    }
+
+private:
+    Core::TOwnership<const Graphics::I2DGraphics> icon_;
 };
 
 /// A command that the user can see and trigger.
@@ -28,5 +38,28 @@ public:
 };
 
 class IAction : public virtual IConstAction, public virtual Core::IEnable {};
+
+/// Runs its command while it is enabled.
+class CAction : public virtual IAction {
+public:
+    CAction(Core::ICommand* command, bool owned) : command_(command, owned) {}
+
+    const CActionInfo& GetInfo() const override { return info_; }
+    /// For the owner, who gives the action its name and icon.
+    CActionInfo& GetInfo() { return info_; }
+
+    void Execute() override;
+
+    bool IsEnabled() const override { return enable_.IsEnabled(); }
+    void SetEnabled(bool enabled) override { enable_.SetEnabled(enabled); }
+    Core::IEventProvider& GetEnableChangedEventProvider() override {
+        return enable_.GetEnableChangedEventProvider();
+    }
+
+private:
+    CActionInfo info_;
+    Core::TOwnership<Core::ICommand> command_;
+    Core::CEnable enable_;
+};
 
 }  // namespace Orvel::DataModel::Objects

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "runtime/ClassIds.h"
 #include "runtime/DynamicObject.h"
 #include "serialization/Serializable.h"
 
@@ -13,3 +14,25 @@ public:
 };
 
 }  // namespace Orvel::DataModel::Objects
+
+/// The value of a custom property that nobody gave one: it holds nothing.
+class CDefaultDynamicPropertyValue
+    : public virtual Orvel::DataModel::Objects::IDynamicPropertyValue {
+public:
+    static constexpr const char* kClassId = Orvel::Runtime::ClassIds::kDefaultDynamicPropertyValue;
+
+    const void* GetConstInterface(const char* /*interfaceId*/) const override { return nullptr; }
+    void* GetInterface(const char* /*interfaceId*/) override { return nullptr; }
+
+    const char* GetClassId() const override { return kClassId; }
+    bool Serialize(Orvel::Serialization::IWriteDataStream& /*stream*/) const override {
+        return true;
+    }
+    bool DeSerialize(const Orvel::Serialization::IReadDataStream& /*stream*/) override {
+        return true;
+    }
+
+    IDynamicPropertyValue* Clone() const override {
+        return new CDefaultDynamicPropertyValue(*this);
+    }
+};

@@ -13,4 +13,42 @@ public:
     virtual IParamPositionMapper* Clone() const = 0;
 };
 
+class CLinearPositionMapper : public virtual IParamPositionMapper {
+public:
+    CLinearPositionMapper(int type, double min, double max);
+
+    void SetType(int type) { type_ = type; }
+    void SetMin(double min) { SetRange(min, max_); }
+    void SetMax(double max) { SetRange(min_, max); }
+
+    double ValueToPosition(double value) const override;
+    double PositionToValue(double position) const override;
+    IParamPositionMapper* Clone() const override { return new CLinearPositionMapper(*this); }
+
+private:
+    void SetRange(double min, double max);
+
+    int type_;
+    double min_;
+    double max_;
+    double inverseRange_;  // 1 when the range is empty
+};
+
+/// Equal steps of the control multiply the value. With a minimum of 0 only the maximum has a place
+/// of its own.
+class CLogPositionMapper : public virtual IParamPositionMapper {
+public:
+    CLogPositionMapper(int type, double min, double max);
+
+    double ValueToPosition(double value) const override;
+    double PositionToValue(double position) const override;
+    IParamPositionMapper* Clone() const override { return new CLogPositionMapper(*this); }
+
+private:
+    int type_;
+    double min_;
+    double max_;
+    double scale_;
+};
+
 }  // namespace Orvel::DataModel::Objects

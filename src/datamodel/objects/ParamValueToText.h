@@ -1,8 +1,9 @@
 #pragma once
 
-namespace Orvel::Core {
-class CCharString;
-}
+#include "core/CharString.h"
+#include "core/EventProvider.h"
+
+#include <string_view>
 
 namespace Orvel::DataModel::Objects {
 
@@ -15,6 +16,45 @@ public:
     /// False when the text says no value; the value then stays.
     virtual bool TextToValue(const char* text, double& value) const = 0;
     virtual IParamValueToText* Clone() const = 0;
+};
+
+/// Prints the value into a template, in which "{value}" stands for the number and "{{" for a brace.
+class CParamValueToText : public virtual IParamValueToText {
+public:
+    /// A format that is not safe for one number counts as "%.2f".
+    CParamValueToText(const char* format, bool metricPrefix, const char* textTemplate);
+    CParamValueToText(const char* format, const char* textTemplate)
+        : CParamValueToText(format, false, textTemplate) {}
+    CParamValueToText(const CParamValueToText& other);
+
+    void SetTemplate(const char* textTemplate);
+    /// Does nothing when the format is not safe for one number.
+    void SetFormat(const char* format);
+    /// Scales the number and gives it a letter, such as 1.5k.
+    void SetMetricPrefix(bool on);
+    /// Below 1 nothing is rounded.
+    void SetSignificantDigits(int digits);
+    /// Fires when one of these settings changed.
+    Core::IEventProvider& GetChangedEventProvider() { return changed_; }
+
+    void ValueToText(double value, Core::CCharString& text) const override;
+    bool TextToValue(const char* text, double& value) const override;
+    IParamValueToText* Clone() const override { return new CParamValueToText(*this); }
+
+protected:
+    /// Appends what stands for a field, braces included; false for one that is unknown.
+    virtual bool AppendField(std::string_view field, double value, Core::CCharString& text) const;
+    void AppendNumber(double value, Core::CCharString& text) const;
+
+private:
+    template <class T>
+    void Set(T& setting, const T& value);
+
+    Core::CCharString template_;
+    Core::CCharString format_ = "%.2f";
+    bool metricPrefix_;
+    int significantDigits_ = -1;
+    Core::CEventProvider changed_;
 };
 
 }  // namespace Orvel::DataModel::Objects

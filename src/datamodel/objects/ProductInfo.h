@@ -13,4 +13,33 @@ public:
     virtual const char* GetLegalNotice() const = 0;
 };
 
+class CProductInfo : public CInfoBase, public virtual IConstProductInfo {
+public:
+    CProductInfo() : CInfoBase("", ""), version_(""), legalNotice_("") {}
+    explicit CProductInfo(const IConstProductInfo& source);
+    CProductInfo(const CProductInfo& other)
+        : CProductInfo(static_cast<const IConstProductInfo&>(other)) {}
+    CProductInfo& operator=(const CProductInfo& other) {
+        Assign(other);
+        return *this;
+    }
+
+    const char* GetDisplayName() const override;
+    const char* GetVersion() const override { return version_.Get(); }
+    const char* GetLegalNotice() const override { return legalNotice_.Get(); }
+
+    /// Alone among the setters, silent when nothing changes.
+    void SetDisplayName(const char* text);
+    void SetVersion(const char* text);
+    void SetLegalNotice(const char* text);
+
+    /// Notifies for each text that it sets, and once more at the end.
+    void Assign(const CProductInfo& source);
+
+private:
+    Core::CCharString displayName_;
+    COptionalText version_;
+    COptionalText legalNotice_;
+};
+
 }  // namespace Orvel::DataModel::Objects

@@ -9,4 +9,26 @@ public:
     virtual const char* GetDefaultText() const = 0;
 };
 
+class CStringInfo : public CObjectInfo, public virtual IConstStringInfo {
+public:
+    CStringInfo() = default;
+    /// Starts with an empty default text.
+    explicit CStringInfo(const IConstStringInfo& source) : CObjectInfo(source) {}
+    CStringInfo(const CStringInfo& other) : CObjectInfo(other), defaultText_(other.defaultText_) {}
+    CStringInfo& operator=(const CStringInfo& other) {
+        Assign(other);
+        return *this;
+    }
+
+    const char* GetDefaultText() const override { return defaultText_.GetString(); }
+    void SetDefaultText(const char* text);
+
+    using CObjectInfo::Assign;
+    /// Takes the default text along, and notifies once.
+    void Assign(const IConstStringInfo& source);
+
+private:
+    Core::CCharString defaultText_;
+};
+
 }  // namespace Orvel::DataModel::Objects

@@ -1,0 +1,14 @@
+#include "datamodel/objects/CustomPropertyInfo.h"
+
+namespace Orvel::DataModel::Objects {
+
+void CCustomPropertyInfo::SetDefaultValue(const IDynamicPropertyValue& value) {
+    defaultValue_.Set(value.Clone(), 1);
+}
+
+void CCustomPropertyInfo::Assign(const IConstCustomPropertyInfo& source) {
+    SetDefaultValue(source.GetDefaultValue());
+    CObjectInfo::Assign(source);
+}
+
+}  // namespace Orvel::DataModel::Objects

@@ -1,0 +1,39 @@
+#include "datamodel/objects/EnumToText.h"
+
+#include "core/Numbers.h"
+#include "core/TextUtilities.h"
+#include "datamodel/objects/ParamInfo.h"
+#include "datamodel/objects/ParamValues.h"
+
+#include <algorithm>
+
+namespace Orvel::DataModel::Objects {
+
+void CEnumToText::SetNames(const char* names, int first) {
+    const Core::CCharString text(names);
+    names_.SetSize(0, true);
+    CoreUtilities::CCharStringTokenizer tokenizer(text);
+    for (tokenizer.MoveToBegin(); !tokenizer.IsAtEnd(); tokenizer.MoveNext()) {
+        names_.SetSize(names_.GetSize() + 1, false);
+        names_[names_.GetSize() - 1] = tokenizer.GetCurrent();
+    }
+    first_ = first;
+}
+
+int CEnumToText::RoundValue(double value) { return Core::ToInt(value < 0.0 ? value : value + 0.5); }
+
+void CEnumToText::ValueToText(double value, Core::CCharString& text) const {
+    const long long index = static_cast<long long>(RoundValue(value)) - first_;
+    text = index >= 0 && index < names_.GetSize() ? names_[static_cast<int>(index)].GetString()
+                                                  : "Out Of Bounds";
+}
+
+bool CEnumToText::TextToValue(const char* text, double& value) const {
+    if (!text) return false;
+    const auto name = std::find(names_.begin(), names_.end(), text);
+    if (name == names_.end()) return ParseParamValue(text, value, kInteger);
+    value = static_cast<double>(first_) + (name - names_.begin());
+    return true;
+}
+
+}  // namespace Orvel::DataModel::Objects

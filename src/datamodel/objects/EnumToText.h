@@ -1,0 +1,30 @@
+#pragma once
+
+#include "core/CharString.h"
+#include "datamodel/objects/ParamValueToText.h"
+
+namespace Orvel::DataModel::Objects {
+
+/// Gives names to consecutive integers.
+class CEnumToText : public virtual IParamValueToText {
+public:
+    CEnumToText(const char* names, int first) { SetNames(names, first); }
+
+    /// Names are separated by ';'; `first` is the value of the first one.
+    void SetNames(const char* names, int first);
+
+    void ValueToText(double value, Core::CCharString& text) const override;
+    /// Also takes a number, just as it is.
+    bool TextToValue(const char* text, double& value) const override;
+    IParamValueToText* Clone() const override { return new CEnumToText(*this); }
+
+    /// The integer that a parameter's value stands for, its minimum included.
+    static int RoundValue(double value);
+
+private:
+    Core::TDynamicVector<Core::CCharString, Core::CStepGrowthStrategy, Core::TEqualOperatorCopier>
+        names_;
+    int first_ = 0;
+};
+
+}  // namespace Orvel::DataModel::Objects

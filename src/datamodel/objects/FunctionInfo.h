@@ -1,0 +1,73 @@
+#pragma once
+
+#include "core/Command.h"
+#include "core/Ownership.h"
+#include "datamodel/objects/ParamInfo.h"
+
+#include <array>
+#include <memory>
+
+namespace Orvel::DataModel::Objects {
+
+/// What the descriptors of curves and surfaces have in common: axes, whose changes they pass on as
+/// their own, and a default function. Without one that was given, it is a constant C: the default
+/// of the last axis, which is that of the function's values.
+template <class TFunction, class C, int kAxes>
+class TFunctionInfo : public CInfoBase {
+protected:
+    using CAxes = std::array<const IConstParamInfo*, kAxes>;
+
+    TFunctionInfo(const char* name, const char* comment)
+        : CInfoBase(name, comment), axisCommand_(this, &TFunctionInfo::OnAxisInfoChanged) {
+        Listen();
+    }
+    TFunctionInfo(const TFunctionInfo& other) : TFunctionInfo(nullptr, nullptr) {
+        CAxes axes;
+        for (int i = 0; i < kAxes; ++i) axes[i] = &other.axes_[i];
+        Store(other, axes, other.default_.Get());
+    }
+
+    CParamInfo& GetAxis(int index) { return axes_[index]; }
+    const CParamInfo& GetAxis(int index) const { return axes_[index]; }
+
+    const TFunction& GetDefaultFunction() const {
+        if (default_.Get()) return *default_;
+        if (!constant_) constant_ = std::make_unique<C>(axes_.back().GetDefault());
+        return *constant_;
+    }
+
+    /// Keeps a copy; null brings back the constant.
+    void SetDefaultFunction(const TFunction* function) {
+        default_.Set(function ? function->Clone() : nullptr, 1);
+        constant_.reset();
+    }
+
+    /// Takes all that another descriptor says, without notifying.
+    void Store(const IConstObjectInfo& source, const CAxes& axes, const TFunction* function) {
+        for (CParamInfo& axis : axes_) {
+            axis.GetInfoChangedEventProvider().RemoveListener(&axisCommand_);
+        }
+        for (int i = 0; i < kAxes; ++i) axes_[i].Assign(*axes[i]);
+        Listen();
+        StoreName(source.GetName());
+        StoreComment(source.GetComment());
+        SetDefaultFunction(function);
+    }
+
+private:
+    void Listen() {
+        for (CParamInfo& axis : axes_) axis.GetInfoChangedEventProvider().AddListener(axisCommand_);
+    }
+
+    void OnAxisInfoChanged() {
+        constant_.reset();
+        NotifyChanged();
+    }
+
+    Core::TCommand<TFunctionInfo> axisCommand_;
+    std::array<CParamInfo, kAxes> axes_;
+    Core::TOwnership<const TFunction> default_;
+    mutable std::unique_ptr<const TFunction> constant_;  // made when somebody asks
+};
+
+}  // namespace Orvel::DataModel::Objects

@@ -1,0 +1,104 @@
+#include "datamodel/objects/ParamValueToText.h"
+
+#include "core/Numbers.h"
+#include "core/TextUtilities.h"
+#include "datamodel/objects/NumberFormat.h"
+#include "datamodel/objects/ParamInfo.h"
+#include "datamodel/objects/ParamValues.h"
+
+#include <cmath>
+
+namespace Orvel::DataModel::Objects {
+
+namespace {
+
+/// Takes the thousands out of a number and returns the prefix that stands for them.
+const char* ScaleToPrefix(double& value) {
+    static constexpr const char* kPrefixes[] = {"n", "\u00B5", "m", "", "k", "M", "G", "T"};
+    static constexpr int kNoPrefix = 3;
+    const int thousands = Core::ToInt(std::log10(value)) / 3;
+    const int row = thousands + kNoPrefix;
+    if (row < 0 || row >= static_cast<int>(std::size(kPrefixes))) return "";
+    value *= std::pow(10.0F, static_cast<float>(-3 * thousands));
+    return kPrefixes[row];
+}
+
+}  // namespace
+
+CParamValueToText::CParamValueToText(const char* format, bool metricPrefix,
+                                     const char* textTemplate)
+    : template_(textTemplate), metricPrefix_(metricPrefix) {
+    if (IsNumberFormat(format)) format_ = format;
+}
+
+CParamValueToText::CParamValueToText(const CParamValueToText& other)
+    : template_(other.template_),
+      format_(other.format_),
+      metricPrefix_(other.metricPrefix_),
+      significantDigits_(other.significantDigits_) {}
+
+template <class T>
+void CParamValueToText::Set(T& setting, const T& value) {
+    if (setting == value) return;
+    setting = value;
+    changed_.Notify();
+}
+
+void CParamValueToText::SetTemplate(const char* textTemplate) {
+    Set(template_, Core::CCharString(textTemplate));
+}
+
+void CParamValueToText::SetFormat(const char* format) {
+    if (IsNumberFormat(format)) Set(format_, Core::CCharString(format));
+}
+
+void CParamValueToText::SetMetricPrefix(bool on) { Set(metricPrefix_, on); }
+
+void CParamValueToText::SetSignificantDigits(int digits) { Set(significantDigits_, digits); }
+
+void CParamValueToText::ValueToText(double value, Core::CCharString& text) const {
+    Core::CCharString result;
+    const auto append = [&result](std::string_view part) {
+        result.AppendChars(part.data(), static_cast<int>(part.size()));
+    };
+    // One pass, so that what a field puts in is not taken for another field.
+    std::string_view rest = template_.GetString();
+    for (std::size_t brace; (brace = rest.find('{')) != rest.npos;) {
+        append(rest.substr(0, brace));
+        rest.remove_prefix(brace);
+        if (rest.starts_with("{{")) {
+            append("{");
+            rest.remove_prefix(2);
+            continue;
+        }
+        const std::size_t end = rest.find('}');
+        if (end == rest.npos) break;
+        const std::string_view field = rest.substr(0, end + 1);
+        if (!AppendField(field, value, result)) append(field);
+        rest.remove_prefix(field.size());
+    }
+    append(rest);
+    text = result;
+}
+
+bool CParamValueToText::TextToValue(const char* text, double& value) const {
+    return ParseParamValue(text, value, kContinuous);
+}
+
+bool CParamValueToText::AppendField(std::string_view field, double value,
+                                    Core::CCharString& text) const {
+    if (field != "{value}") return false;
+    AppendNumber(value, text);
+    return true;
+}
+
+void CParamValueToText::AppendNumber(double value, Core::CCharString& text) const {
+    if (significantDigits_ > 0) value = RoundToDigits(value, significantDigits_);
+    const char* const prefix = metricPrefix_ ? ScaleToPrefix(value) : "";
+    char number[512];
+    CoreUtilities::PrintDouble(number, sizeof number, format_.GetString(), value);
+    text.Append(number, false);
+    text.Append(prefix, false);
+}
+
+}  // namespace Orvel::DataModel::Objects

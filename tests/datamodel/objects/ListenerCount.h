@@ -1,0 +1,20 @@
+#pragma once
+
+#include "core/EventProvider.h"
+
+/// Counts the notifications of a provider while it lives. Each call tells how many came since the
+/// last one.
+class CListenerCount : public Orvel::Core::INotify {
+public:
+    explicit CListenerCount(Orvel::Core::IEventProvider& provider) : provider_(provider) {
+        provider_.AddListener(*this);
+    }
+    ~CListenerCount() override { provider_.RemoveListener(this); }
+
+    void Notify() override { ++count_; }
+    int operator()() { return std::exchange(count_, 0); }
+
+private:
+    Orvel::Core::IEventProvider& provider_;
+    int count_ = 0;
+};

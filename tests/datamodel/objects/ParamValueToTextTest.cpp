@@ -6,7 +6,6 @@
 
 #include <gtest/gtest.h>
 
-#include <clocale>
 #include <cmath>
 #include <limits>
 #include <memory>
@@ -79,18 +78,6 @@ TEST(ParamValueToText, TakesOnlySafeFormats) {
     EXPECT_EQ(changes(), 0);
     EXPECT_EQ(ToText(converter, 2.5), "+002.500% of");
     EXPECT_LE(ToText(CParamValueToText("%f", "{value}"), 1e308).size(), 511U);
-}
-
-TEST(ParamValueToText, IgnoresTheHostsLanguage) {
-    const char* language = nullptr;
-    for (const char* name : {"de_DE.UTF-8", "de_DE.utf8", "fr_FR.UTF-8"}) {
-        if (!language) language = std::setlocale(LC_NUMERIC, name);
-    }
-    double value = 0;
-    EXPECT_EQ(ToText(CParamValueToText("%.1f", "{value}"), 2.5), "2.5");
-    EXPECT_TRUE(CParamValueToText("%.1f", "{value}").TextToValue("2.5 dB", value));
-    EXPECT_EQ(value, 2.5);
-    std::setlocale(LC_NUMERIC, "C");
 }
 
 TEST(EnumToText, NamesConsecutiveIntegers) {

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "core/Collection.h"
+#include "dsp/AudioStream.h"
+
+namespace Orvel::Audio::DSP {
+
+class IFilter;
+struct CProcessData;
+
+/// Knows how far a filter is faded in or out. Bypassing crossfades the output to the unprocessed
+/// signal, then fades the filter's input out; engaging goes the same way back. Each fade takes 10
+/// ms and can turn back in its middle.
+class CFilterBypassManagerBase {
+public:
+    virtual ~CFilterBypassManagerBase() = default;
+
+    /// Ends a running fade. Until there is a rate, the filter is switched at once.
+    void SetSampleRate(double sampleRate);
+    void UpdateFadeStep();
+    void ResetFade();
+    void SetBypass(bool bypassed);
+
+protected:
+    enum EState { kFadingInput, kFadingOutput, kSteady };
+
+    void EndInputFade();
+    void EndOutputFade();
+
+    EState state_ = kSteady;
+    float gain_ = 0.0f;  // the share of the processed signal
+    float step_ = 0.0f;  // its change per sample, negative while bypassing
+    bool active_ = true;
+
+private:
+    double sampleRate_ = 0.0;
+};
+
+/// Runs a filter, switching it in and out of the signal without clicks.
+class CFilterBypassManager : public CFilterBypassManagerBase {
+public:
+    void Process(IFilter& filter, const CProcessData& data);
+    /// In place of `Process` when the input is silent or missing. Returns what the filter says.
+    bool ProcessSilence(IFilter& filter, const CProcessData& data);
+
+private:
+    void FadeInput(IFilter& filter, const CProcessData& data);
+    void FadeOutput(IFilter& filter, const CProcessData& data);
+    void ProcessBypassed(IFilter& filter, const CProcessData& data);
+
+    /// In every block, so that a fade that begins later allocates nothing.
+    void ReserveScratch(const IFilter& filter, int samplesCount);
+    /// Silent streams that the filter writes to in place of the host's outputs.
+    Containers::IVector<IAudioStream>* TakeScratchOutputs(const IFilter& filter);
+
+    CoreUtilities::TDynamicCollection<CDynamicAudioStream, IAudioStream,
+                                      Containers::IVector<IAudioStream>>
+        scratch_;
+};
+
+}  // namespace Orvel::Audio::DSP

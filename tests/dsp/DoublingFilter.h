@@ -1,0 +1,89 @@
+#pragma once
+
+#include "dsp/AudioStream.h"
+#include "dsp/BaseCoreDSPFilter.h"
+#include "dsp/FilterProductInfo.h"
+#include "dsp/ProcessInfo.h"
+
+#include <string>
+#include <vector>
+
+namespace Orvel::Audio::DSP {
+
+/// Gives twice its input, and notes what reaches it.
+class CDoublingFilter : public CBaseCoreDSPFilter {
+public:
+    explicit CDoublingFilter(int inputs = 1, int outputs = 1) : processInfo_(inputs, outputs) {
+        inputs_.params.SetSize(3, true);
+        inputs_.params.GetStorage()[2].SetDefault(0.25);
+        inputs_.strings.SetSize(2, true);
+        inputs_.curves.SetSize(1, true);
+    }
+
+    IFilter* Clone() const override { return new CDoublingFilter(*this); }
+    const IProcessInfo& GetProcessInfo() const override { return processInfo_; }
+    const IConstFilterProductInfo& GetProductInfo() const override {
+        static const CFilterProductInfo info("Doubling", "", "", "", 7, "");
+        return info;
+    }
+    void SetTailLength(int samples) { tailLength_ = samples; }
+
+    std::vector<std::string> calls;  // the hooks, but for those that only update
+    std::vector<double> params;      // what `UpdateParams` got last
+    std::vector<float> input;        // all that the last stream had; 0 where samples were skipped
+
+protected:
+    void SampleRateChanged(CFilterSetup&) override { calls.push_back("SampleRateChanged"); }
+    void UpdateParams(const IConstParamsValues& values) override {
+        calls.push_back("UpdateParams");
+        params.clear();
+        for (int i = 0; i < values.GetCount(); ++i) params.push_back(values.GetValueAt(i));
+    }
+    void OnReset() override { calls.push_back("OnReset"); }
+    void AfterProcess(const CProcessData&) override { calls.push_back("AfterProcess"); }
+    void SkipSamples(int count) override {
+        calls.push_back("SkipSamples");
+        input.resize(input.size() + count);
+    }
+    void ProcessStreams(const Containers::IConstVector<IAudioStream>& inputs,
+                        Containers::IVector<IAudioStream>& outputs, int samplesCount,
+                        const IConstFilterPropertiesVariations*) override {
+        calls.push_back("ProcessStreams");
+        for (int i = 0; i < samplesCount && inputs.GetCount() > 0; ++i) {
+            input.push_back(GetSample(inputs.GetAt(inputs.GetCount() - 1), i));
+        }
+        for (int stream = 0; stream < outputs.GetCount(); ++stream) {
+            IAudioStream& output = outputs.GetAt(stream);
+            for (int i = 0; i < samplesCount; ++i) {
+                output.GetBuffer()[i * output.GetStride()] =
+                    stream < inputs.GetCount() ? 2 * GetSample(inputs.GetAt(stream), i) : 0.0f;
+            }
+        }
+    }
+
+private:
+    static float GetSample(const IAudioStream& stream, int index) {
+        return stream.GetConstBuffer()[index * stream.GetStride()];
+    }
+
+    CProcessInfo processInfo_;
+};
+
+/// A block of one channel that is all `value`.
+class CMonoBlock {
+public:
+    CMonoBlock(int samplesCount, float value) : samples_(samplesCount, value) {
+        stream_.data = samples_.data();
+        stream_.length = samplesCount;
+    }
+
+    CAudioStreamToStreams& GetStreams() { return streams_; }
+    const std::vector<float>& GetSamples() const { return samples_; }
+
+private:
+    std::vector<float> samples_;
+    CAudioStream stream_;
+    CAudioStreamToStreams streams_{&stream_};
+};
+
+}  // namespace Orvel::Audio::DSP

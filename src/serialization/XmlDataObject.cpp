@@ -1,0 +1,48 @@
+#include "serialization/XmlDataObject.h"
+
+#include "platform/Files.h"
+#include "platform/SaveFile.h"
+
+#include <algorithm>
+#include <memory>
+
+namespace Orvel::Serialization {
+
+CXmlDataObject::CXmlDataObject(const char* rootName, int)
+    : CXmlDocHolder(rootName),
+      CXmlBaseDataObject(document_.RootElement(), EXmlLayout::kAttributes) {}
+
+bool CXmlDataObject::Load(const char* path) {
+    std::string text;
+    const std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(Platform::OpenFile(path, "rb"),
+                                                               std::fclose);
+    if (file) {
+        char part[1 << 14];
+        while (const std::size_t length = std::fread(part, 1, sizeof part, file.get())) {
+            text.append(part, length);
+        }
+        if (std::ferror(file.get())) text.clear();
+    }
+    element_ = Parse(text);
+    return element_;
+}
+
+bool CXmlDataObject::LoadFromText(const char* text, std::size_t length) {
+    element_ = Parse({text, length});
+    return element_;
+}
+
+bool CXmlDataObject::Save(const char* path) const {
+    const std::string text = Print(false);
+    return !text.empty() && Platform::SaveFile(path, text);
+}
+
+bool CXmlDataObject::SaveToText(char*& text) const {
+    const std::string printed = Print(true);
+    if (printed.empty()) return false;
+    text = new char[printed.size() + 1];
+    std::copy_n(printed.c_str(), printed.size() + 1, text);
+    return true;
+}
+
+}  // namespace Orvel::Serialization

@@ -18,6 +18,8 @@ public:
         inputs_.params.GetStorage()[2].SetDefault(0.25);
         inputs_.strings.SetSize(2, true);
         inputs_.curves.SetSize(1, true);
+        inputs_.surfaces.SetSize(1, true);
+        inputs_.customProperties.SetSize(1, true);
     }
 
     IFilter* Clone() const override { return new CDoublingFilter(*this); }

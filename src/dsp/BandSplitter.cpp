@@ -1,0 +1,58 @@
+#include "dsp/BandSplitter.h"
+
+namespace Orvel::Audio::DSP::Algorithm {
+
+namespace {
+
+/// Beyond these the filters would not be stable.
+double LimitFrequency(float frequency) {
+    constexpr double kLowest = 1e-4;
+    constexpr double kHighest = 0.99 * std::numbers::pi;
+    return frequency > kLowest ? std::min<double>(frequency, kHighest) : kLowest;
+}
+
+}  // namespace
+
+void CBandSplitter::SetOrder(int crossover, int order) {
+    CStage& stage = stages_[crossover];
+    for (auto* filter : {&stage.lowPass1, &stage.lowPass2, &stage.allPass}) filter->SetOrder(order);
+    if (crossover == 1) compensation_.SetOrder(order);
+}
+
+void CBandSplitter::Design(const std::array<float, kMostCrossovers>& frequencies) {
+    for (int i = 0; i < GetCrossoversCount(); ++i) {
+        const double frequency = LimitFrequency(frequencies[i]);
+        stages_[i].lowPass1.DesignLowPass(frequency);
+        stages_[i].lowPass2.DesignLowPass(frequency);
+        stages_[i].allPass.DesignAllPass(frequency);
+        if (i == 1) compensation_.DesignAllPass(frequency);
+    }
+}
+
+void CBandSplitter::Reset() {
+    for (CStage& stage : stages_) {
+        for (auto* filter : {&stage.lowPass1, &stage.lowPass2, &stage.allPass}) filter->Reset();
+    }
+    compensation_.Reset();
+}
+
+void CBandSplitter::Split(double x, CBands& bands) {
+    for (int i = 0; i < GetCrossoversCount(); ++i) {
+        bands[i] = stages_[i].lowPass2.Process(stages_[i].lowPass1.Process(x));
+        x = FlushDenormal(stages_[i].allPass.Process(x) - bands[i]);
+    }
+    bands[GetCrossoversCount()] = x;
+}
+
+double CBandSplitter::Join(const CBands& bands) {
+    switch (bandsCount_) {
+        case 1:
+            return bands[0];
+        case 2:
+            return bands[0] + bands[1];
+        default:
+            return compensation_.Process(bands[0]) + bands[1] + bands[2];
+    }
+}
+
+}  // namespace Orvel::Audio::DSP::Algorithm

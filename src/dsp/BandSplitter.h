@@ -1,0 +1,46 @@
+#pragma once
+
+#include "dsp/ButterworthFilter.h"
+
+#include <array>
+
+namespace Orvel::Audio::DSP::Algorithm {
+
+/// Splits a signal into up to three bands which, summed again, have its level at every frequency.
+class CBandSplitter {
+public:
+    static constexpr int kMostBands = 3;
+    static constexpr int kMostCrossovers = kMostBands - 1;
+
+    using CBands = std::array<double, kMostBands>;
+
+    void SetBandsCount(int count) { bandsCount_ = count; }
+    int GetBandsCount() const { return bandsCount_; }
+    int GetCrossoversCount() const { return bandsCount_ - 1; }
+
+    void SetOrder(int crossover, int order);
+    /// Angles per sample, one for each crossover.
+    void Design(const std::array<float, kMostCrossovers>& frequencies);
+    void Reset();
+
+    void Split(double x, CBands& bands);
+    double Join(const CBands& bands);
+
+    /// The band below a crossover has passed this filter twice.
+    const TButterworthFilter<double>& GetLowPass(int crossover) const {
+        return stages_[crossover].lowPass1;
+    }
+
+private:
+    struct CStage {
+        TButterworthFilter<double> lowPass1;
+        TButterworthFilter<double> lowPass2;
+        TButterworthFilter<double> allPass;
+    };
+
+    int bandsCount_ = 1;
+    std::array<CStage, kMostCrossovers> stages_;
+    TButterworthFilter<double> compensation_;  // turns the lowest of three bands like the others
+};
+
+}  // namespace Orvel::Audio::DSP::Algorithm

@@ -85,6 +85,8 @@ public:
     void SetWidth(int width) { width_ = width; }
     void SetHeight(int height) { height_ = height; }
 
+    C2DPoint GetPosition() const { return {x_, y_}; }
+    C2DSize GetSize() const { return {width_, height_}; }
     /// The first column and row outside, as far as the numbers go.
     int GetRight() const { return LimitToInt(0LL + x_ + width_); }
     int GetBottom() const { return LimitToInt(0LL + y_ + height_); }

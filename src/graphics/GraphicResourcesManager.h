@@ -1,0 +1,58 @@
+#pragma once
+
+#include "core/CharString.h"
+#include "graphics/Bitmap.h"
+#include "graphics/Image.h"
+
+#include <memory>
+#include <unordered_map>
+
+namespace Orvel::Graphics {
+
+/// Loads each picture once, also one that cannot be loaded, and keeps it until it is released.
+/// Paths are told apart by every letter. The caller owns what it gets, which shares the bitmap; it
+/// is null when there is no picture. The flag tells whether some of it is transparent.
+class CGraphicResourcesManager {
+public:
+    CGraphicResourcesManager() = default;
+    CGraphicResourcesManager(const CGraphicResourcesManager&) = delete;
+    CGraphicResourcesManager& operator=(const CGraphicResourcesManager&) = delete;
+    virtual ~CGraphicResourcesManager() = default;
+
+    ISharedImage* GetImage(const char* path, bool* hasAlpha);
+    /// As transparent as the mask is dark. A mask that is missing changes nothing.
+    ISharedImage* GetImage(const char* path, const char* maskPath, bool* hasAlpha);
+    /// The picture in black and white, as a mask for the mouse.
+    ISharedBitmap* GetMonochromeBitmap(const char* path);
+    /// White where the picture is opaque; null when all of it is.
+    ISharedBitmap* GetAlphaMaskBitmap(const char* path);
+
+    /// Lets go of the pictures that nobody else uses, or of everything, so that files are loaded
+    /// again.
+    void ReleaseResources(bool all);
+
+    /// Past the cache.
+    static ISharedImage* LoadImageFile(const char* path, bool* hasAlpha);
+
+private:
+    struct CImageEntry {
+        std::unique_ptr<ISharedImage> object;
+        bool hasAlpha = false;
+    };
+    struct CBitmapEntry {
+        std::unique_ptr<ISharedBitmap> object;
+    };
+    template <class TEntry>
+    using CCache = std::unordered_map<Core::CCharString, TEntry, CoreUtilities::CCharStringHash,
+                                      CoreUtilities::CCharStringEquals>;
+
+    const CImageEntry& GetImageEntry(const char* path);
+    const CImageEntry& GetMaskedEntry(const char* path, const char* maskPath);
+    template <class TCreate>
+    ISharedBitmap* GetBitmap(const Core::CCharString& key, TCreate create);
+
+    CCache<CImageEntry> images_;
+    CCache<CBitmapEntry> bitmaps_;
+};
+
+}  // namespace Orvel::Graphics

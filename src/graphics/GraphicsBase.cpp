@@ -1,0 +1,36 @@
+#include "graphics/GraphicsBase.h"
+
+#include "graphics/DrawSurface.h"
+#include "graphics/Region.h"
+
+#include <algorithm>
+
+namespace Orvel::Graphics {
+
+void C2DGraphicsBase::SetSize(const Core::C2DSize& size) {
+    if (size == size_) return;
+    size_ = {std::max(size.GetWidth(), 0), std::max(size.GetHeight(), 0)};
+    sizeChanged_.Notify();
+}
+
+void C2DGraphicsBase::Invalidate() { changed_.Notify(GetBounds()); }
+
+Core::C2DRectangle C2DGraphicsBase::GetPaintRectangle(const ISimple2DRegion* area) const {
+    return area ? area->GetBoundingBox() : GetBounds();
+}
+
+void C2DRectangleGraphics::Draw(IDrawSurface& surface, const ISimple2DRegion*) {
+    if (GetSize() == Core::C2DSize()) return;
+    surface.SetTransparentBackground(true);
+    surface.SetColor(color_);
+    surface.SetPenStyle(penStyle_);
+    surface.DrawRectangle(GetBounds());
+}
+
+void C2DRectangleGraphics::SetColor(const CColor& color) {
+    if (color == color_) return;
+    color_ = color;
+    Invalidate();
+}
+
+}  // namespace Orvel::Graphics

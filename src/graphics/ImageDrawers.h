@@ -1,0 +1,84 @@
+#pragma once
+
+#include "graphics/GdiBitmap.h"
+#include "graphics/GraphicsBase.h"
+#include "graphics/ImageCatalog.h"
+
+namespace Orvel::Graphics {
+
+// Drawers for the pictures of skins. Their owners fill them, choose what they show and then call
+// `Invalidate`.
+
+/// Shows one of several pictures.
+class CMultiImageDrawer : public C2DGraphicsBase {
+public:
+    CDynamicImageCatalog& GetCatalog() { return catalog_; }
+    void SetCurrentIndex(int index) { currentIndex_ = index; }
+    int GetCurrentIndex() const { return currentIndex_; }
+
+    void Draw(IDrawSurface& surface, const ISimple2DRegion* area) override;
+    bool HitTest(const Core::C2DPoint& point) const override;
+    bool IsTransparent() const override;
+
+private:
+    CDynamicImageCatalog catalog_;
+    int currentIndex_ = 0;
+};
+
+/// Shows one frame of a picture that is made of equal ones. The drawer has the size of a frame.
+class CMultiFilmStripDrawer : public C2DGraphicsBase {
+public:
+    CDynamicImageCatalog& GetCatalog() { return catalog_; }
+    /// Below 1 counts as 1.
+    void SetFramesCount(int count) { framesCount_ = count > 1 ? count : 1; }
+    int GetFramesCount() const { return framesCount_; }
+    /// One above the other, or else side by side.
+    void SetVertical(bool vertical) { vertical_ = vertical; }
+    void SetPictureIndex(int index) { pictureIndex_ = index; }
+    void SetFrameIndex(int index) { frameIndex_ = index; }
+    int GetFrameIndex() const { return frameIndex_; }
+
+    void Draw(IDrawSurface& surface, const ISimple2DRegion* area) override;
+    bool HitTest(const Core::C2DPoint& point) const override;
+    bool IsTransparent() const override;
+
+private:
+    /// Where the frame begins in the picture.
+    Core::C2DPoint GetFrameOffset() const;
+
+    CDynamicImageCatalog catalog_;
+    int framesCount_ = 1;
+    bool vertical_ = true;
+    int pictureIndex_ = 0;
+    int frameIndex_ = 0;
+};
+
+/// Shows one picture as it is, as tiles, or stretched to the drawer's size.
+class CImageGraphics : public C2DGraphicsBase {
+public:
+    enum EMode { kNormal = 0, kRepeat = 1, kStretch = 2 };
+
+    CImageGraphics();
+
+    void SetImage(const ISharedImage& image, const ISharedBitmap* mask);
+    void SetAlphaImage(const ISharedImage& image, const ISharedBitmap* mask);
+    void AdjustSizeToImage() { SetSize(catalog_.GetImageSize(0)); }
+    void SetMode(int mode) { mode_ = mode; }
+    int GetMode() const { return mode_; }
+
+    void Draw(IDrawSurface& surface, const ISimple2DRegion* area) override;
+    bool HitTest(const Core::C2DPoint& point) const override;
+    bool IsTransparent() const override;
+
+private:
+    void DrawTiles(IDrawSurface& surface, const Core::C2DRectangle& rectangle) const;
+    void DrawStretched(IDrawSurface& surface, const Core::C2DRectangle& rectangle);
+    void UpdateStretched();
+
+    CImageCatalog catalog_{1};
+    int mode_ = kNormal;
+    CDIBBitmap stretched_{{0, 0}, 32};  // the picture at the drawer's size, scaled only once
+    bool isStretchedStale_ = false;
+};
+
+}  // namespace Orvel::Graphics

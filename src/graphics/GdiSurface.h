@@ -80,6 +80,9 @@ protected:
                          const Core::C2DRectangle& destination);
 
 private:
+    /// On 32 bits it is cut at the rectangle, like a text that is not turned.
+    void DrawTurnedText(const char* text, const Core::C2DPoint& start,
+                        const Core::C2DRectangle& rectangle);
     void Copy(HBITMAP bitmap, const Core::C2DPoint& source, const Core::C2DPoint& destination,
               const Core::C2DSize& size);
     void Blend(HBITMAP bitmap, const Core::C2DPoint& source, const Core::C2DPoint& destination,

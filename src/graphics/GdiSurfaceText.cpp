@@ -1,4 +1,5 @@
 #include "core/Numbers.h"
+#include "graphics/Bitmap.h"
 #include "graphics/Font.h"
 #include "graphics/GdiSurface.h"
 #include "graphics/Rectangle.h"
@@ -82,10 +83,21 @@ void CDrawSurface::DrawTextInRectangle(const char* text, const C2DRectangle& rec
                                        const CTextFormat& format) {
     if (!text) return;
     if (const CDirection direction(dc_); direction.isTurned) {
-        return DrawTextAt(text, GetTurnedStart(direction, GetExtent(dc_, text), rectangle));
+        return DrawTurnedText(text, GetTurnedStart(direction, GetExtent(dc_, text), rectangle),
+                              rectangle);
     }
     RECT rect = ToRect(rectangle);
     DrawTextA(dc_, text, GetLength(text), &rect, GetPlatformFormat(format));
+}
+
+void CDrawSurface::DrawTurnedText(const char* text, const C2DPoint& start,
+                                  const C2DRectangle& rectangle) {
+    const IBitmap* const bitmap = GetBitmap();
+    const bool isCut = bitmap && bitmap->GetBitsPerPixel() == 32;
+    const int level = SaveDC(dc_);
+    if (isCut) IntersectClip(rectangle);
+    DrawTextAt(text, start);
+    RestoreDC(dc_, level);
 }
 
 void CDrawSurface::SetFont(const IFont& font) { SelectObject(dc_, font.GetHandle()); }

@@ -1,0 +1,18 @@
+#include "graphics/ColorDrawer.h"
+
+#include "graphics/DrawSurface.h"
+
+namespace Orvel::Graphics {
+
+void CColorDrawer::SetColor(const CColor& color) {
+    if (color == color_) return;
+    color_ = color;
+    Invalidate();
+}
+
+void CColorDrawer::Draw(IDrawSurface& surface, const ISimple2DRegion* area) {
+    surface.SetBackgroundColor(color_);
+    surface.FillRectangle(GetPaintRectangle(area));
+}
+
+}  // namespace Orvel::Graphics

@@ -1,0 +1,77 @@
+#include "graphics/TextDrawer.h"
+
+#include "graphics/DrawSurface.h"
+#include "graphics/FontManager.h"
+#include "graphics/GdiBitmap.h"
+
+namespace Orvel::Graphics {
+
+Core::C2DSize MeasureText(const char* text, const CTextFormat& format, int width,
+                          const IFont* font) {
+    const CDIBBitmap bitmap({2, 2}, 32);
+    const std::unique_ptr<IDrawSurface> surface(bitmap.CreateSurface(nullptr));
+    if (!surface) return {};
+    if (font) surface->SetFont(*font);
+    return surface->GetTextRectangle(text, format, width);
+}
+
+CTextDrawer::CTextDrawer(Core::TIConstValue<const char*>& text)
+    : text_(text),
+      font_(GetDefaultFont().Clone()),
+      textChanged_(this, &CTextDrawer::OnTextChanged) {
+    text_.GetValueChangedEventProvider().AddListener(textChanged_);
+    UpdateSize();
+}
+
+CTextDrawer::~CTextDrawer() { text_.GetValueChangedEventProvider().RemoveListener(&textChanged_); }
+
+void CTextDrawer::SetFont(const IFont& font) {
+    // It may be our own.
+    font_.reset(font.Clone());
+    Invalidate();
+    UpdateSize();
+}
+
+void CTextDrawer::SetTextFormat(const CTextFormat& format) {
+    format_ = format;
+    Invalidate();
+    UpdateSize();
+}
+
+void CTextDrawer::SetAutoSize(bool width, bool height) {
+    if (width == autoWidth_ && height == autoHeight_) return;
+    autoWidth_ = width;
+    autoHeight_ = height;
+    UpdateSize();
+}
+
+Core::C2DSize CTextDrawer::ComputeTextSize(int width) const {
+    return MeasureText(text_.GetValue(), format_, width, font_.get());
+}
+
+void CTextDrawer::Draw(IDrawSurface& surface, const ISimple2DRegion*) {
+    surface.SaveState();
+    surface.SetColor(color_);
+    surface.SetTransparentBackground(transparent_);
+    surface.SetFont(*font_);
+    if (!transparent_) {
+        surface.SetBackgroundColor(backgroundColor_);
+        surface.FillRectangle(GetBounds());
+    }
+    surface.DrawTextInRectangle(text_.GetValue(), GetBounds(), format_);
+    surface.RestoreState();
+}
+
+void CTextDrawer::OnTextChanged() {
+    Invalidate();
+    UpdateSize();
+}
+
+void CTextDrawer::UpdateSize() {
+    if (!autoWidth_ && !autoHeight_) return;
+    const Core::C2DSize measured = ComputeTextSize(autoWidth_ ? 0 : GetSize().GetWidth());
+    SetSize({autoWidth_ ? measured.GetWidth() : GetSize().GetWidth(),
+             autoHeight_ ? measured.GetHeight() : GetSize().GetHeight()});
+}
+
+}  // namespace Orvel::Graphics

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "core/Command.h"
+#include "core/Value.h"
+#include "graphics/GraphicsBase.h"
+#include "graphics/TextFormat.h"
+
+#include <memory>
+
+namespace Orvel::Graphics {
+
+class IFont;
+
+/// The size of a text that is laid out in that width. A null font is the platform's own.
+Core::C2DSize MeasureText(const char* text, const CTextFormat& format, int width,
+                          const IFont* font);
+
+/// Shows an observable text, which must outlive it, and takes the text's size unless told
+/// otherwise. A new one is black on black: owners choose the colours, or a transparent background.
+class CTextDrawer : public C2DGraphicsBase {
+public:
+    explicit CTextDrawer(Core::TIConstValue<const char*>& text);
+    ~CTextDrawer() override;
+
+    /// Keeps a copy.
+    void SetFont(const IFont& font);
+    void SetTextFormat(const CTextFormat& format);
+    const CTextFormat& GetTextFormat() const { return format_; }
+    void SetColor(const CColor& color) { Change(color_, color); }
+    const CColor& GetColor() const { return color_; }
+    void SetBackgroundColor(const CColor& color) { Change(backgroundColor_, color); }
+    void SetTransparentBackground(bool transparent) { Change(transparent_, transparent); }
+
+    /// A side that is not automatic stays as the owner sets it.
+    void SetAutoSize(bool width, bool height);
+    void EnableAutoSize() { SetAutoSize(true, true); }
+    Core::C2DSize ComputeTextSize(int width) const;
+
+    void Draw(IDrawSurface& surface, const ISimple2DRegion* area) override;
+    bool HitTest(const Core::C2DPoint& /*point*/) const override { return true; }
+    bool IsTransparent() const override { return transparent_; }
+
+private:
+    template <class T>
+    void Change(T& setting, const T& value) {
+        if (setting == value) return;
+        setting = value;
+        Invalidate();
+    }
+    void OnTextChanged();
+    void UpdateSize();
+
+    Core::TIConstValue<const char*>& text_;
+    std::unique_ptr<const IFont> font_;
+    CTextFormat format_{
+        .singleLine = true, .vertical = Core::Align::kVCenter, .horizontal = Core::Align::kHCenter};
+    CColor color_;
+    CColor backgroundColor_;
+    bool transparent_ = false;
+    bool autoWidth_ = true;
+    bool autoHeight_ = true;
+    Core::TCommand<CTextDrawer> textChanged_;
+};
+
+}  // namespace Orvel::Graphics

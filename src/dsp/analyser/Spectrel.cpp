@@ -1,0 +1,169 @@
+#include "dsp/analyser/Spectrel.h"
+
+#include "core/Numbers.h"
+#include "dsp/AudioStream.h"
+#include "dsp/FilterPropertiesVariations.h"
+#include "dsp/ProcessInfo.h"
+#include "dsp/analyser/Product.h"
+#include "math/RandomGenerator.h"
+
+#include <algorithm>
+#include <cmath>
+#include <new>
+
+namespace PluginsFilters {
+
+using namespace Orvel;
+using namespace Orvel::Audio::DSP;
+using namespace Orvel::DataModel::Objects;
+
+namespace {
+
+constexpr double kFloorLevel = -200.0;
+constexpr double kMaxFrequency = 22000.0;
+
+struct CParam {
+    const char* name;
+    int type;
+    double min, max, defaultValue;
+    const char* unit;
+    const char* comment;
+};
+
+constexpr CParam kParams[CSpectrel::kParamsCount] = {
+    {"Precision", kInteger, 1, 10, 7, "", "Precision of the audio to frequencies transform."},
+    {"Speed", kContinuous, 0, 200, 100, "%", ""},
+    {"Attack", kContinuous, 0, 5000, 0, "ms", ""},
+    {"Release", kContinuous, 0, 5000, 200, "ms", ""},
+    {"Peak Reset", kContinuous, 0, 60, 0, "dB/s", ""},
+    {"Abs Threshold", kContinuous, -120, 0, -120, "dB", ""},
+    {"Rel Threshold", kContinuous, 0, 100, 0, "%", ""},
+};
+
+/// Hosts and presets may send anything. What is no number counts as the minimum.
+double ReadParam(const IConstParamsValues& values, CSpectrel::EParam param) {
+    const auto& [name, type, min, max, defaultValue, unit, comment] = kParams[param];
+    const double value = values.GetValueAt(param);
+    return value > min ? std::min(value, max) : min;
+}
+
+int GetFrameLength(double precision) { return 1 << (Core::ToInt(precision) + 4); }
+
+/// How many frames overlap: a spectrum comes at least once in a frame, and at least 1 + 0.095 speed
+/// times a second.
+int GetFrameCount(double sampleRate, int frameLength, double speed) {
+    const double count = frameLength / (sampleRate / (speed * 0.095 + 1.0));
+    return Core::ToInt(std::max(count, 1.0) + 0.5);
+}
+
+}  // namespace
+
+CSpectrel::CSpectrel() {
+    inputs_.params.SetSize(kParamsCount, true);
+    for (int i = 0; i < kParamsCount; ++i) {
+        const auto& [name, type, min, max, defaultValue, unit, comment] = kParams[i];
+        inputs_.params.GetStorage()[i] =
+            CParamInfo(type, min, max, defaultValue, name, unit, comment, nullptr);
+    }
+    const CParamInfo frequency(kContinuous, 10, 22000, 10, "Frequency", "Hz", "", nullptr);
+    const CParamInfo gain(kContinuous, -120, 0, -120, "Gain", "dB", "", nullptr);
+    outputs_.curves.SetSize(kCurvesCount, true);
+    outputs_.curves.GetStorage()[kInstant] = CCurveInfo("Instant Spectrum", frequency, gain);
+    outputs_.curves.GetStorage()[kPeak] = CCurveInfo("Max Spectrum", frequency, gain);
+    InitState();
+}
+
+CSpectrel::CSpectrel(const CSpectrel& other)
+    : CBaseCoreDSPFilter(other),
+      hasNewCurves_(other.hasNewCurves_),
+      curvesDirty_(other.curvesDirty_) {
+    InitState();
+    ReserveRoom();
+}
+
+void CSpectrel::InitState() {
+    for (int i = 0; i < kCurvesCount; ++i) {
+        curvesValues_.GetStorage()[i] = &curves_[i];
+        curves_[i].GetTable().Fill(kFloorLevel);
+    }
+    analyzer_.SetShrinking(false);
+    analyzer_.SetFloorLevel(kFloorLevel);
+    SetStartOffset(Math::CRandomGenerator().GetRandomUnit());
+}
+
+IFilter* CSpectrel::Clone() const { return new (std::nothrow) CSpectrel(*this); }
+
+const IConstFilterProductInfo& CSpectrel::GetProductInfo() const {
+    static const CFilterProductInfo info("Marvane's Spectrel (Mono)", "2.0", kLegalNotice,
+                                         "Spectrum Analyzer", 7, "");
+    return info;
+}
+
+const IProcessInfo& CSpectrel::GetProcessInfo() const {
+    static const CProcessInfo info(1, 0);
+    return info;
+}
+
+int CSpectrel::GetTailLength() const {
+    const double fall = std::abs(analyzer_.GetFloorLevel());
+    const double peakFallRate = analyzer_.GetPeakFallRate();
+    const int spectrumTail = Core::ToInt(fall * analyzer_.GetReleaseTime() * 0.05);
+    const int peakTail = peakFallRate > 1e-5 ? Core::ToInt(fall / peakFallRate) : 0;
+    return std::max(spectrumTail, peakTail) + 2 * analyzer_.GetFrameLength();
+}
+
+void CSpectrel::SampleRateChanged(CFilterSetup&) {
+    // A damaged header may claim any rate, and the analyser would need gigabytes for it.
+    constexpr double kLowestRate = 1000.0;
+    if (!(sampleRate_ >= kLowestRate && std::isfinite(sampleRate_))) sampleRate_ = 0.0;
+    ReserveRoom();
+}
+
+/// For the finest settings, so that changing them in the middle of the audio allocates nothing.
+void CSpectrel::ReserveRoom() {
+    if (sampleRate_ == 0.0) return;
+    const int frameLength = GetFrameLength(kParams[kPrecision].max);
+    analyzer_.Reserve(sampleRate_, frameLength,
+                      GetFrameCount(sampleRate_, frameLength, kParams[kSpeed].max), kMaxFrequency);
+    const int binCount = CAnalyzer::GetBinCount(sampleRate_, frameLength, kMaxFrequency);
+    for (CAnalyzer::CCurve& curve : curves_) curve.GetTable().Reserve(binCount);
+}
+
+void CSpectrel::UpdateParams(const IConstParamsValues& values) {
+    if (sampleRate_ == 0.0) return;
+    const double samplesPerMs = sampleRate_ * 0.001;
+    const int frameLength = GetFrameLength(ReadParam(values, kPrecision));
+    analyzer_.Setup(sampleRate_, frameLength, ReadParam(values, kAttack) * samplesPerMs,
+                    ReadParam(values, kRelease) * samplesPerMs,
+                    GetFrameCount(sampleRate_, frameLength, ReadParam(values, kSpeed)),
+                    kMaxFrequency);
+    analyzer_.SetAbsoluteThreshold(std::pow(10.0, ReadParam(values, kAbsThreshold) * 0.1));
+    analyzer_.SetRelativeThreshold(ReadParam(values, kRelThreshold) * 0.01);
+    analyzer_.SetPeakFallRate(ReadParam(values, kPeakReset) / sampleRate_);
+}
+
+void CSpectrel::ProcessStreams(const Containers::IConstVector<IAudioStream>& inputs,
+                               Containers::IVector<IAudioStream>&, int samplesCount,
+                               const IConstFilterPropertiesVariations* variations) {
+    if (inputs.GetCount() == 0) return;
+    if (variations) SetProperties(*variations->GetCurrentProperties());
+    const IAudioStream& input = inputs.GetAt(0);
+    analyzer_.AddSamples(input.GetConstBuffer(), samplesCount, input.GetStride());
+    if (variations) SetProperties(*variations->GetTargetProperties());
+}
+
+bool CSpectrel::UpdateOutputCurves() {
+    const bool isChanged = analyzer_.UpdateCurves();
+    hasNewCurves_ |= isChanged;
+    return isChanged;
+}
+
+void CSpectrel::PublishOutputs() {
+    if (!hasNewCurves_) return;
+    hasNewCurves_ = false;
+    curves_[kInstant].GetTable() = analyzer_.GetInstantCurve().GetTable();
+    curves_[kPeak].GetTable() = analyzer_.GetPeakCurve().GetTable();
+    for (int i = 0; i < kCurvesCount; ++i) curvesDirty_.SetDirty(i);
+}
+
+}  // namespace PluginsFilters

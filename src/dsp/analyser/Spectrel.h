@@ -1,0 +1,68 @@
+#pragma once
+
+#include "core/ValueVector.h"
+#include "dsp/BaseCoreDSPFilter.h"
+#include "dsp/FFTAnalyzer.h"
+
+namespace PluginsFilters {
+
+namespace DSP = Orvel::Audio::DSP;
+
+/// The spectrum analyser for one channel. It listens to its input, has no audio output, and
+/// publishes two curves in decibels over frequency: the spectrum as it is now, and its peaks.
+class CSpectrel : public DSP::CBaseCoreDSPFilter {
+public:
+    enum EParam {
+        kPrecision,
+        kSpeed,
+        kAttack,
+        kRelease,
+        kPeakReset,
+        kAbsThreshold,
+        kRelThreshold,
+        kParamsCount
+    };
+    enum ECurve { kInstant, kPeak, kCurvesCount };
+
+    CSpectrel();
+    /// Takes over the settings; the new analyser has heard nothing yet.
+    CSpectrel(const CSpectrel& other);
+    CSpectrel& operator=(const CSpectrel&) = delete;
+
+    DSP::IFilter* Clone() const override;
+    const DSP::IConstFilterProductInfo& GetProductInfo() const override;
+    const DSP::IProcessInfo& GetProcessInfo() const override;
+    /// Until the curves have settled.
+    int GetTailLength() const override;
+
+    void PublishOutputs() override;
+    const DSP::IConstCurvesValues& GetOutputCurvesValues() const override { return curvesValues_; }
+    DSP::IDirtyFlags& GetOutputCurvesDirty() override { return curvesDirty_; }
+
+    /// Where in a frame the analysis begins, of 1. Every analyser has one of its own, so that
+    /// several of them do not work in the same moment.
+    void SetStartOffset(double part) { analyzer_.SetStartOffset(part); }
+
+protected:
+    void UpdateParams(const DSP::IConstParamsValues& values) override;
+    bool UpdateOutputCurves() override;
+    void SampleRateChanged(DSP::CFilterSetup& setup) override;
+    void OnReset() override { analyzer_.Reset(); }
+    void ProcessStreams(const Orvel::Containers::IConstVector<DSP::IAudioStream>& inputs,
+                        Orvel::Containers::IVector<DSP::IAudioStream>& outputs, int samplesCount,
+                        const DSP::IConstFilterPropertiesVariations* variations) override;
+
+private:
+    using CAnalyzer = DSP::Algorithm::CFFTAnalyzer;
+
+    void InitState();
+    void ReserveRoom();
+
+    CAnalyzer analyzer_;
+    bool hasNewCurves_ = false;  // computed and not yet published
+    CAnalyzer::CCurve curves_[kCurvesCount];
+    Orvel::Containers::TPointersValueVector<Orvel::Math::IFunction> curvesValues_{kCurvesCount};
+    DSP::CDirtyFlags curvesDirty_{kCurvesCount};
+};
+
+}  // namespace PluginsFilters

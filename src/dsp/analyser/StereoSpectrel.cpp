@@ -1,0 +1,89 @@
+#include "dsp/analyser/StereoSpectrel.h"
+
+#include "dsp/analyser/Product.h"
+#include "math/FunctionsLibrary.h"
+
+#include <new>
+
+namespace PluginsFilters {
+
+using namespace Orvel;
+using namespace Orvel::Audio::DSP;
+using namespace Orvel::DataModel::Objects;
+
+namespace {
+
+/// A curve of both channels, made of one that each of them has.
+struct CCombinedCurve {
+    const char* name;
+    int channelCurve;
+    const Math::IBinaryFunction* (*getFunction)();
+};
+
+const Math::IBinaryFunction* GetAverage() { return Math::FunctionsLibrary::GetAverageFunction(); }
+const Math::IBinaryFunction* GetMax() { return Math::FunctionsLibrary::GetMaxFunction(); }
+
+constexpr CCombinedCurve kCombined[] = {
+    {"Average Instant Spectrum", CSpectrel::kInstant, GetAverage},
+    {"Average Peak Spectrum", CSpectrel::kPeak, GetAverage},
+    {"Max Instant Spectrum", CSpectrel::kInstant, GetMax},
+    {"Max Peak Spectrum", CSpectrel::kPeak, GetMax},
+};
+
+}  // namespace
+
+CStereoSpectrel::CStereoSpectrel() {
+    const ICurvesInfo& channels = TStereoFromMonoFilter::GetOutputCurvesInfo();
+    curvesInfo_.Assign(channels);
+    curvesInfo_.SetSize(kCurvesCount, true);
+    for (int i = 0; i < kCombinedCurves; ++i) {
+        const IConstCurveInfo& source = channels.GetAt(kCombined[i].channelCurve);
+        curvesInfo_.GetStorage()[kChannelCurves + i] =
+            CCurveInfo(kCombined[i].name, source.GetXInfo(), source.GetYInfo());
+    }
+    LinkCombinedCurves();
+}
+
+CStereoSpectrel::CStereoSpectrel(const CStereoSpectrel& other)
+    : TStereoFromMonoFilter(other),
+      curvesDirty_(other.curvesDirty_),
+      curvesInfo_(other.curvesInfo_) {
+    LinkCombinedCurves();
+}
+
+IFilter* CStereoSpectrel::Clone() const { return new (std::nothrow) CStereoSpectrel(*this); }
+
+const IConstFilterProductInfo& CStereoSpectrel::GetProductInfo() const {
+    static const CFilterProductInfo info("Marvane's Spectrel (Stereo)", "2.0", kLegalNotice,
+                                         "Spectrum Analyzer (Stereo)", 7, "");
+    return info;
+}
+
+void CStereoSpectrel::LinkCombinedCurves() {
+    const IConstCurvesValues& channels = TStereoFromMonoFilter::GetOutputCurvesValues();
+    auto& curves = curvesValues_.GetStorage();
+    for (int i = 0; i < kChannelCurves; ++i) curves[i] = &channels.GetValueAt(i);
+    for (int i = 0; i < kCombinedCurves; ++i) {
+        const auto& [name, channelCurve, getFunction] = kCombined[i];
+        combinedCurves_[i].SetFunctions(
+            curves[channelCurve], curves[CSpectrel::kCurvesCount + channelCurve], getFunction());
+        curves[kChannelCurves + i] = &combinedCurves_[i];
+    }
+}
+
+void CStereoSpectrel::PublishOutputs() {
+    TStereoFromMonoFilter::PublishOutputs();
+    LinkCombinedCurves();
+
+    IDirtyFlags& channelsDirty = TStereoFromMonoFilter::GetOutputCurvesDirty();
+    bool isChanged = false;
+    for (int i = 0; i < kChannelCurves; ++i) {
+        if (!channelsDirty.GetAt(i).IsDirty()) continue;
+        channelsDirty.GetAt(i).ClearDirty();
+        curvesDirty_.SetDirty(i);
+        isChanged = true;
+    }
+    for (int i = kChannelCurves; i < kCurvesCount && isChanged; ++i) curvesDirty_.SetDirty(i);
+}
+
+}  // namespace PluginsFilters

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "dsp/StereoFromMonoFilter.h"
+#include "dsp/analyser/Spectrel.h"
+#include "math/FunctionCombinations.h"
+
+namespace PluginsFilters {
+
+/// The spectrum analyser for both channels: the curves of each, their average and their maximum.
+/// All averages are means of decibels.
+class CStereoSpectrel : public DSP::TStereoFromMonoFilter<CSpectrel> {
+public:
+    CStereoSpectrel();
+    CStereoSpectrel(const CStereoSpectrel& other);
+    CStereoSpectrel& operator=(const CStereoSpectrel&) = delete;
+
+    DSP::IFilter* Clone() const override;
+    const DSP::IConstFilterProductInfo& GetProductInfo() const override;
+
+    void PublishOutputs() override;
+    const DSP::ICurvesInfo& GetOutputCurvesInfo() const override { return curvesInfo_; }
+    const DSP::IConstCurvesValues& GetOutputCurvesValues() const override { return curvesValues_; }
+    DSP::IDirtyFlags& GetOutputCurvesDirty() override { return curvesDirty_; }
+
+private:
+    static constexpr int kChannelCurves = 2 * CSpectrel::kCurvesCount;
+    static constexpr int kCombinedCurves = 4;
+    static constexpr int kCurvesCount = kChannelCurves + kCombinedCurves;
+
+    /// Points the combined curves at what the channels show now.
+    void LinkCombinedCurves();
+
+    Orvel::Math::CFunctionsCombination combinedCurves_[kCombinedCurves];
+    Orvel::Containers::TPointersValueVector<const Orvel::Math::IFunction> curvesValues_{
+        kCurvesCount};
+    DSP::CDirtyFlags curvesDirty_{kCurvesCount};
+    DSP::CPropertiesInfo::TInfos<Orvel::DataModel::Objects::CCurveInfo,
+                                 Orvel::DataModel::Objects::IConstCurveInfo>
+        curvesInfo_;
+};
+
+}  // namespace PluginsFilters

@@ -1,0 +1,223 @@
+#include "dsp/analyser/StereoSpectrel.h"
+
+#include "dsp/FilterProductInfo.h"
+#include "dsp/FilterProperties.h"
+#include "dsp/FilterPropertiesVariations.h"
+#include "tests/AllocationCount.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <limits>
+#include <memory>
+#include <numbers>
+#include <string>
+#include <vector>
+
+using namespace Orvel::Audio::DSP;
+using namespace PluginsFilters;
+
+namespace {
+
+constexpr double kRate = 44100;
+
+float GetSine(int i) {
+    return static_cast<float>(std::sin(2 * std::numbers::pi * 100 * (i % 2048) / 2048));
+}
+
+/// Gives a filter interleaved samples of one or two channels.
+void Process(IFilter& filter, const std::vector<float>& samples, int channels, int begin, int count,
+             const IConstFilterPropertiesVariations* variations = nullptr) {
+    CAudioStream streams[2];
+    for (int i = 0; i < channels; ++i) {
+        streams[i].data = const_cast<float*>(samples.data()) + std::ptrdiff_t{begin} * channels;
+        streams[i].offset = i;
+        streams[i].length = count * channels;
+        streams[i].stride = channels;
+    }
+    const CAudioStreams inputs(channels, streams);
+    CAudioStreams outputs(0, nullptr);
+    filter.Process({&inputs, &outputs, count, variations});
+}
+
+void Publish(IFilter& filter) {
+    filter.UpdateOutputs();
+    filter.PublishOutputs();
+}
+
+double GetLevel(const IFilter& filter, int curve, double frequency) {
+    return filter.GetOutputCurvesValues().GetValueAt(curve).GetValue(frequency);
+}
+
+template <class TFilter>
+std::unique_ptr<TFilter> MakeFilter(double sampleRate = kRate) {
+    auto filter = std::make_unique<TFilter>();
+    CFilterSetup setup{.applyDefaults = true};
+    filter->SetSampleRate(sampleRate, setup);
+    return filter;
+}
+
+std::vector<float> MakeStereoSine(int count) {
+    std::vector<float> samples;
+    for (int i = 0; i < count; ++i) {
+        samples.push_back(GetSine(i));
+        samples.push_back(0.1f * GetSine(i));
+    }
+    return samples;
+}
+
+std::vector<float> MakeNoise(int count) {
+    std::vector<float> samples(count);
+    unsigned state = 1;
+    for (float& sample : samples) {
+        state = state * 1664525 + 1013904223;
+        sample = static_cast<float>(state) / 4294967296.0f - 0.5f;
+    }
+    return samples;
+}
+
+}  // namespace
+
+TEST(StereoSpectrel, FromSamplesToCurves) {
+    const auto filter = MakeFilter<CStereoSpectrel>();
+    Process(*filter, MakeStereoSine(8192), 2, 0, 8192);
+    EXPECT_TRUE(filter->UpdateOutputs());
+    EXPECT_EQ(GetLevel(*filter, 0, 2156), -200);
+    filter->PublishOutputs();
+
+    const struct {
+        const char* name;
+        double level;
+    } curves[] = {
+        {"Instant Spectrum (L)", -6.025},      {"Max Spectrum (L)", -6.025},
+        {"Instant Spectrum (R)", -26.025},     {"Max Spectrum (R)", -26.025},
+        {"Average Instant Spectrum", -16.025}, {"Average Peak Spectrum", -16.025},
+        {"Max Instant Spectrum", -6.025},      {"Max Peak Spectrum", -6.025},
+    };
+    ASSERT_EQ(filter->GetOutputCurvesInfo().GetCount(), 8);
+    IDirtyFlags& dirty = filter->GetOutputCurvesDirty();
+    for (int i = 0; i < 8; ++i) {
+        const auto& info = filter->GetOutputCurvesInfo().GetAt(i);
+        EXPECT_STREQ(info.GetName(), curves[i].name);
+        EXPECT_STREQ(info.GetXInfo().GetName(), "Frequency");
+        EXPECT_EQ(info.GetYInfo().GetMin(), -120);
+        EXPECT_NEAR(GetLevel(*filter, i, 2156.4802), curves[i].level, 0.01) << i;
+        EXPECT_TRUE(dirty.GetAt(i).IsDirty()) << i;
+        dirty.GetAt(i).ClearDirty();
+    }
+    EXPECT_NEAR(GetLevel(*filter, 0, 2153.3203), -6.171, 0.01);
+    Publish(*filter);
+    for (int i = 0; i < 8; ++i) EXPECT_FALSE(dirty.GetAt(i).IsDirty()) << i;
+}
+
+TEST(StereoSpectrel, SharesItsParameters) {
+    const auto filter = MakeFilter<CStereoSpectrel>();
+    EXPECT_EQ(filter->GetParamsInfo().GetCount(), 7);
+    EXPECT_STREQ(filter->GetParamsInfo().GetAt(0).GetName(), "Precision");
+    EXPECT_EQ(filter->GetProcessInfo().GetInputsInfo().GetCount(), 2);
+    EXPECT_EQ(filter->GetProcessInfo().GetOutputsInfo().GetCount(), 0);
+    EXPECT_STREQ(filter->GetProductInfo().GetName(), "Marvane's Spectrel (Stereo)");
+
+    // 200 ms of release and two frames.
+    EXPECT_EQ(filter->GetTailLength(), 200 * 8820 / 20 + 2 * 2048);
+    CFilterProperties properties;
+    properties.ResetToDefaults(*filter);
+    properties.GetParamsValues().SetValueAt(CSpectrel::kPrecision, 10);
+    properties.GetParamsValues().SetValueAt(CSpectrel::kPeakReset, 60);
+    filter->SetProperties(properties);
+    EXPECT_EQ(filter->GetTailLength(), 200 * 44100 / 60 + 2 * 16384);
+}
+
+TEST(StereoSpectrel, ACloneWorksOnItsOwn) {
+    const auto filter = MakeFilter<CStereoSpectrel>();
+    const std::vector<float> samples = MakeStereoSine(8192);
+    Process(*filter, samples, 2, 0, 8192);
+    Publish(*filter);
+    const std::unique_ptr<IFilter> clone(filter->Clone());
+    EXPECT_EQ(GetLevel(*clone, 4, 2156.4802), -200);
+
+    CFilterProperties properties;
+    properties.ResetToDefaults(*clone);
+    clone->SetProperties(properties);
+    Process(*clone, samples, 2, 0, 8192);
+    Publish(*clone);
+    EXPECT_NEAR(GetLevel(*clone, 4, 2156.4802), -16.025, 0.01);
+    filter->Reset();
+    Publish(*filter);
+    EXPECT_NEAR(GetLevel(*clone, 0, 2156.4802), -6.025, 0.01);
+}
+
+TEST(StereoSpectrel, StandsMissingChannels) {
+    const auto filter = MakeFilter<CStereoSpectrel>();
+    std::vector<float> mono(8192);
+    for (int i = 0; i < 8192; ++i) mono[i] = GetSine(i);
+    Process(*filter, mono, 1, 0, 8192);
+    filter->Process({.samplesCount = 100});
+    EXPECT_TRUE(filter->ProcessSilence({.samplesCount = 100}));
+    Publish(*filter);
+    EXPECT_NEAR(GetLevel(*filter, 1, 2156.4802), -6.025, 0.01);
+    EXPECT_EQ(GetLevel(*filter, 2, 2156.4802), -200);
+}
+
+TEST(Spectrel, GivesTheSameCurvesForAnyBlockSize) {
+    const std::vector<float> samples = MakeNoise(60000);
+    std::vector<std::vector<double>> curves;
+    for (const int blockSize : {1, 441, 4096}) {
+        CSpectrel filter;
+        filter.SetStartOffset(0.25);
+        CFilterSetup setup{.applyDefaults = true};
+        filter.SetSampleRate(kRate, setup);
+        for (int begin = 0; begin < 60000; begin += blockSize) {
+            Process(filter, samples, 1, begin, std::min(blockSize, 60000 - begin));
+        }
+        Publish(filter);
+        curves.emplace_back();
+        for (int i = 0; i < 2000; ++i) curves.back().push_back(GetLevel(filter, 0, 11.0 * i));
+    }
+    EXPECT_EQ(curves[0], curves[1]);
+    EXPECT_EQ(curves[0], curves[2]);
+}
+
+TEST(Spectrel, AllocatesNothingOnceItStreams) {
+    const std::vector<float> samples = MakeNoise(60000);
+    const auto filter = MakeFilter<CStereoSpectrel>();
+    CFilterPropertiesVariations variations;
+    variations.Prepare(*filter);
+    Process(*filter, samples, 2, 0, 441);
+    Publish(*filter);
+    const double settings[][2] = {{7, 100}, {10, 200}, {1, 0}, {10, 200}};
+    const int allocations = CountAllocations([&] {
+        for (const auto& [precision, speed] : settings) {
+            CFilterProperties& target = *variations.GetTargetProperties();
+            target.GetParamsValues().SetValueAt(CSpectrel::kPrecision, precision);
+            target.GetParamsValues().SetValueAt(CSpectrel::kSpeed, speed);
+            target.SetDirty(kParams, CSpectrel::kPrecision);
+            variations.ComputeVariations(441);
+            Process(*filter, samples, 2, 0, 441, &variations);
+            variations.ApplyChanges();
+            for (int begin = 0; begin + 4410 <= 30000; begin += 4410) {
+                Process(*filter, samples, 2, begin, 4410);
+                Publish(*filter);
+            }
+        }
+    });
+    EXPECT_EQ(allocations, 0);
+}
+
+TEST(Spectrel, StandsAnyParametersAndRates) {
+    constexpr double kNaN = std::numeric_limits<double>::quiet_NaN();
+    const std::vector<float> samples = MakeNoise(50000);
+    for (const double rate : {kRate, 0.0, 999.0, 1e-300, kNaN, double{INFINITY}}) {
+        const auto filter = MakeFilter<CSpectrel>(rate);
+        for (const double value : {28.0, -5.0, 1e9, kNaN}) {
+            CFilterProperties properties;
+            properties.ResetToDefaults(*filter);
+            for (int i = 0; i < 7; ++i) properties.GetParamsValues().SetValueAt(i, value);
+            filter->SetProperties(properties);
+            Process(*filter, samples, 1, 0, 50000);
+            Publish(*filter);
+            EXPECT_TRUE(std::isfinite(GetLevel(*filter, 0, 1000))) << rate << ' ' << value;
+            EXPECT_GE(filter->GetTailLength(), 0);
+        }
+    }
+}

@@ -1,6 +1,7 @@
 # Warnings, sanitizers, the compiler cache and the linker: the same for every folder.
 
-add_compile_options(-Wall -Wextra)
+# GCC 12 warns of overlaps in std::string that cannot happen.
+add_compile_options(-Wall -Wextra -Wno-restrict)
 
 if(SANITIZE)
   add_compile_options(-fsanitize=${SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer -g1)

@@ -1,5 +1,7 @@
 #include "core/TextUtilities.h"
 
+#include "tests/TemporaryFolder.h"
+
 #include <gtest/gtest.h>
 
 #include <clocale>
@@ -11,9 +13,10 @@ using namespace Orvel::CoreUtilities;
 
 TEST(HostLanguage, ChangesNoNumbers) {
     // A language with a decimal comma, made for this test.
-    const std::string folder = testing::TempDir();
-    setenv("LOCPATH", folder.c_str(), 1);
-    ASSERT_EQ(std::system(("localedef -i de_DE -f UTF-8 " + folder + "/comma").c_str()), 0);
+    const CTemporaryFolder folder;
+    setenv("LOCPATH", folder.GetNative().c_str(), 1);
+    const std::string native = folder.GetNative("comma");
+    ASSERT_EQ(std::system(("localedef -i de_DE -f UTF-8 " + native).c_str()), 0);
     ASSERT_NE(std::setlocale(LC_ALL, "comma"), nullptr);
 
     char text[16];

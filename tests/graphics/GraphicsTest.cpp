@@ -114,7 +114,7 @@ TEST(GraphicsBase, ARectangleIsAFrame) {
 }
 
 TEST(Images, FromAFileToPixels) {
-    const CPictureFolder folder;
+    const CTemporaryFolder folder;
     const std::string path = folder.Write("a.png", GetSmallPng());
     CGraphicResourcesManager resources;
     const std::unique_ptr<ISharedImage> image(resources.GetImage(path.c_str(), nullptr));
@@ -292,9 +292,9 @@ TEST(ImageUtilities, MasksOfAlphaAndBrightness) {
 }
 
 TEST(GraphicResourcesManager, ReadsEachFileOnce) {
-    const CPictureFolder folder;
-    const std::string path = folder.WritePng("a.png", 2, 1, {0xFF102030, 0x00000000});
-    const std::string white = folder.WritePng("mask.png", 2, 1, {0xFFFFFFFF, 0xFFFFFFFF});
+    const CTemporaryFolder folder;
+    const std::string path = WritePng(folder, "a.png", 2, 1, {0xFF102030, 0x00000000});
+    const std::string white = WritePng(folder, "mask.png", 2, 1, {0xFFFFFFFF, 0xFFFFFFFF});
     CGraphicResourcesManager resources;
     bool hasAlpha = false;
     std::unique_ptr<ISharedImage> image(resources.GetImage(path.c_str(), &hasAlpha));
@@ -325,7 +325,7 @@ TEST(GraphicResourcesManager, ReadsEachFileOnce) {
     // What is in use stays, and so does what could not be loaded.
     const std::string late = folder.GetPath("late.png");
     EXPECT_EQ(resources.GetImage(late.c_str(), nullptr), nullptr);
-    folder.WritePng("late.png", 1, 1, {0xFFFFFFFF});
+    WritePng(folder, "late.png", 1, 1, {0xFFFFFFFF});
     resources.ReleaseResources(false);
     EXPECT_EQ(resources.GetImage(late.c_str(), nullptr), nullptr);
     EXPECT_NE((again.reset(resources.GetImage(path.c_str(), nullptr)), again), nullptr);

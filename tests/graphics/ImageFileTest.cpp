@@ -50,7 +50,7 @@ std::string MakeBmp(int bitsPerPixel, const std::string& pixels) {
 }  // namespace
 
 TEST(ImageFile, PngsArePremultiplied) {
-    const CPictureFolder folder;
+    const CTemporaryFolder folder;
     bool hasAlpha = false;
     const std::string path = folder.Write("a.PNG", GetSmallPng());
     const std::vector<DWORD> pixels = TakePixels(LoadBitmapFile(path.c_str(), &hasAlpha));
@@ -58,7 +58,7 @@ TEST(ImageFile, PngsArePremultiplied) {
     EXPECT_EQ(pixels, (std::vector<DWORD>{0x80800080, 0xFF0A141E, 0x00000000, 0x00000000,
                                           0x01000000, 0xFEC86432}));
 
-    const std::string opaque = folder.WritePng("opaque.png", 1, 1, {0xFF0A141E});
+    const std::string opaque = WritePng(folder, "opaque.png", 1, 1, {0xFF0A141E});
     EXPECT_EQ(TakePixels(LoadBitmapFile(opaque.c_str(), &hasAlpha)), std::vector{0xFF0A141EU});
     EXPECT_FALSE(hasAlpha);
 }
@@ -80,12 +80,12 @@ TEST(ImageFile, EveryKindOfPng) {
         {PNG_COLOR_TYPE_RGB, 8, false, "\x01\x02\x03\x04\x05\x06", {0xFF010203, 0xFF040506}},
         {PNG_COLOR_TYPE_PALETTE, 4, true, "\x01", {0x00000000, 0xFF040506}},
     };
-    const CPictureFolder folder;
+    const CTemporaryFolder folder;
     int number = 0;
     for (const CKind& kind : kinds) {
         const std::string name = std::to_string(number++) + ".png";
         const std::string path = folder.Write(name, "");
-        std::FILE* const file = std::fopen(Platform::ToNativePath(path.c_str()).c_str(), "wb");
+        std::FILE* const file = std::fopen(folder.GetNative(name).c_str(), "wb");
         png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
         png_infop info = png_create_info_struct(png);
         png_init_io(png, file);
@@ -111,7 +111,7 @@ TEST(ImageFile, EveryKindOfPng) {
 }
 
 TEST(ImageFile, DamagedPngsLeaveNothingBehind) {
-    const CPictureFolder folder;
+    const CTemporaryFolder folder;
     const std::string whole = GetSmallPng();
     const int before = CountOpenFiles();
     for (std::size_t length = 0; length <= whole.size(); ++length) {
@@ -132,7 +132,7 @@ TEST(ImageFile, DamagedPngsLeaveNothingBehind) {
 }
 
 TEST(ImageFile, BitmapFiles) {
-    const CPictureFolder folder;
+    const CTemporaryFolder folder;
     // The lower row comes first, and each ends at a multiple of 4 bytes.
     const std::string row24("\x01\x02\x03\x04\x05\x06\0\0", 8);
     const std::string whole = MakeBmp(24, row24 + row24);

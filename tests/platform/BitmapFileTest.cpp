@@ -1,8 +1,6 @@
-#include "platform/Path.h"
 #include "tests/Canvas.h"
+#include "tests/TemporaryFolder.h"
 
-#include <filesystem>
-#include <fstream>
 #include <string>
 
 using namespace std::string_literals;
@@ -27,14 +25,11 @@ std::string MakeFile(LONG width, LONG height, int depth, DWORD compression, cons
 
 class BitmapFile : public testing::Test {
 protected:
-    void TearDown() override { std::filesystem::remove(native_); }
-
     HBITMAP Load(const std::string& bytes) const {
-        std::ofstream(native_, std::ios::binary) << bytes;
-        return LoadImageA(Platform::FromNativePath(native_).c_str());
+        return LoadImageA(folder_.Write("a.bmp", bytes).c_str());
     }
 
-    const std::string native_ = testing::TempDir() + "BitmapFileTest.bmp";
+    const CTemporaryFolder folder_;
 };
 
 }  // namespace

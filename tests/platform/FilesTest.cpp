@@ -13,6 +13,8 @@
 
 #include <gtest/gtest.h>
 
+#include "tests/TemporaryFolder.h"
+
 namespace fs = std::filesystem;
 
 namespace {
@@ -21,12 +23,9 @@ namespace {
 class Files : public testing::Test {
 protected:
     void SetUp() override {
-        std::string name = testing::TempDir() + "filesXXXXXX";
-        native_ = mkdtemp(name.data());
         setenv("HOME", native_.c_str(), 1);
         unsetenv("XDG_CONFIG_HOME");
     }
-    void TearDown() override { fs::remove_all(native_); }
 
     void Write(const char* name, const char* text = "") {
         fs::create_directories((native_ / name).parent_path());
@@ -40,7 +39,8 @@ protected:
         return Platform::ToNativePath(GetPath(name).c_str()).substr(native_.native().size());
     }
 
-    fs::path native_;
+    const CTemporaryFolder folder_;
+    const fs::path native_ = folder_.GetNative();
 };
 
 }  // namespace

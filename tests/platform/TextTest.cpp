@@ -1,10 +1,10 @@
 #include "platform/GdiText.h"
 #include "platform/Path.h"
 #include "tests/Canvas.h"
+#include "tests/TemporaryFolder.h"
 
 #include <algorithm>
 #include <cstring>
-#include <filesystem>
 #include <fstream>
 #include <functional>
 #include <iterator>
@@ -226,8 +226,8 @@ TEST(Text, FindsAddedFacesAndImitatesWhatTheyLack) {
     };
     rename("DejaVu", "Lonely");
     rename({"\0D\0e\0j\0a\0V\0u", 12}, {"\0L\0o\0n\0e\0l\0y", 12});
-    const std::string path = testing::TempDir() + "Lonely.ttf";
-    std::ofstream(path, std::ios::binary) << file;
+    const CTemporaryFolder folder;
+    const std::string path = folder.Write("Lonely.ttf", file);
 
     LOGFONTA font = Describe("Lonely Sans Mono");
     const auto hasFace = [&font] {
@@ -235,10 +235,10 @@ TEST(Text, FindsAddedFacesAndImitatesWhatTheyLack) {
         return canvas.Measure("iiii").cx == canvas.Measure("MMMM").cx;
     };
     EXPECT_FALSE(hasFace());
-    EXPECT_EQ(AddFontResourceExA(Platform::FromNativePath(path).c_str()), 1);
-    std::filesystem::remove(path);
+    EXPECT_EQ(AddFontResourceExA(path.c_str()), 1);
+    folder.Remove("Lonely.ttf");
     EXPECT_FALSE(hasFace()) << "without its file";
-    std::ofstream(path, std::ios::binary) << file;
+    folder.Write("Lonely.ttf", file);
     EXPECT_TRUE(hasFace());
 
     const CTextCanvas plain(font);
@@ -251,9 +251,7 @@ TEST(Text, FindsAddedFacesAndImitatesWhatTheyLack) {
     EXPECT_GT(imitated.GetLean(), plain.GetLean() + 1);
     EXPECT_LE(imitated.GetInk().right, imitated.Measure("Hill").cx);
 
-    std::ofstream(path, std::ios::binary) << "no font";
-    EXPECT_EQ(AddFontResourceExA(Platform::FromNativePath(path).c_str()), 0);
-    std::filesystem::remove(path);
+    EXPECT_EQ(AddFontResourceExA(folder.Write("Lonely.ttf", "no font").c_str()), 0);
 }
 
 TEST(Text, IsUtf8) {

@@ -1,9 +1,9 @@
 #include "serialization/XmlDataObject.h"
 
-#include "platform/Path.h"
 #include "serialization/DataBuffer.h"
 #include "serialization/StreamUtilities.h"
 #include "serialization/TypeSerializer.h"
+#include "tests/TemporaryFolder.h"
 #include "tests/serialization/TestObjects.h"
 
 #include <gtest/gtest.h>
@@ -22,11 +22,6 @@ using namespace Orvel;
 using namespace Orvel::Serialization;
 
 namespace {
-
-std::string ReadFile(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
-}
 
 bool ReadValue(const IReadDataStream& stream, const char* name, bool& value) {
     return stream.ReadBool(name, value);
@@ -78,13 +73,13 @@ void ExpectPreset(const IReadDataStream& stream) {
 
 class XmlDataObject : public testing::Test {
 protected:
-    XmlDataObject() { std::filesystem::create_directory(folder_); }
-    ~XmlDataObject() override { std::filesystem::remove_all(folder_); }
+    std::string ReadFile() const {
+        std::ifstream file(folder_.GetNative("a.preset"), std::ios::binary);
+        return {std::istreambuf_iterator<char>(file), {}};
+    }
 
-    static std::string ToPath(const std::string& file) { return Platform::FromNativePath(file); }
-
-    const std::string folder_ = testing::TempDir() + "XmlDataObject" + std::to_string(getpid());
-    const std::string file_ = folder_ + "/a.preset";
+    const CTemporaryFolder folder_;
+    const std::string path_ = folder_.GetPath("a.preset");
 };
 
 }  // namespace
@@ -92,8 +87,8 @@ protected:
 TEST_F(XmlDataObject, KeepsAPreset) {
     CXmlDataObject preset("Preset");
     ASSERT_TRUE(WritePreset(preset));
-    ASSERT_TRUE(preset.Save(ToPath(file_).c_str()));
-    EXPECT_EQ(ReadFile(file_),
+    ASSERT_TRUE(preset.Save(path_.c_str()));
+    EXPECT_EQ(ReadFile(),
               "<?xml version=\"1.0\" encoding=\"utf-8\" ?>\n"
               "<Preset version=\"3\" on=\"1\" gain=\"0.10000000000000000555\" big=\"1e+20\" "
               "tiny=\"-1.500000000000000038e-05\" ratio=\"0.10000000149\" "
@@ -103,7 +98,7 @@ TEST_F(XmlDataObject, KeepsAPreset) {
               "</Preset>\n");
 
     CXmlDataObject loaded("Root");
-    ASSERT_TRUE(loaded.Load(ToPath(file_).c_str()));
+    ASSERT_TRUE(loaded.Load(path_.c_str()));
     ExpectPreset(loaded);
 }
 
@@ -145,11 +140,10 @@ TEST_F(XmlDataObject, RefusesACutOffState) {
 }
 
 TEST_F(XmlDataObject, AFailedSaveLosesNothing) {
-    const std::string path = ToPath(file_);
     CXmlDataObject small("Preset");
     small.WriteInt("version", 3);
-    ASSERT_TRUE(small.Save(path.c_str()));
-    const std::string before = ReadFile(file_);
+    ASSERT_TRUE(small.Save(path_.c_str()));
+    const std::string before = ReadFile();
 
     CXmlDataObject large("Preset");
     large.WriteString("text", std::string(1 << 20, 'x').c_str());
@@ -158,18 +152,17 @@ TEST_F(XmlDataObject, AFailedSaveLosesNothing) {
     getrlimit(RLIMIT_FSIZE, &old);
     const rlimit tight{4096, old.rlim_max};
     setrlimit(RLIMIT_FSIZE, &tight);
-    const bool saved = large.Save(path.c_str());
+    const bool saved = large.Save(path_.c_str());
     setrlimit(RLIMIT_FSIZE, &old);
     EXPECT_FALSE(saved);
 
-    std::ofstream(folder_ + "/broken") << "<Preset";
-    EXPECT_FALSE(large.Load(ToPath(folder_ + "/broken").c_str()));
-    EXPECT_FALSE(large.Save(path.c_str()));
-    EXPECT_FALSE(small.Save(ToPath(folder_ + "/missing/a.preset").c_str()));
+    EXPECT_FALSE(large.Load(folder_.Write("broken", "<Preset").c_str()));
+    EXPECT_FALSE(large.Save(path_.c_str()));
+    EXPECT_FALSE(small.Save(folder_.GetPath("missing/a.preset").c_str()));
 
-    EXPECT_EQ(ReadFile(file_), before);
+    EXPECT_EQ(ReadFile(), before);
     using CIterator = std::filesystem::directory_iterator;
-    EXPECT_EQ(std::distance(CIterator(folder_), CIterator()), 2);
+    EXPECT_EQ(std::distance(CIterator(folder_.GetNative()), CIterator()), 2);
 }
 
 TEST_F(XmlDataObject, ReadsNumbersAsFarAsTheyGo) {
@@ -196,8 +189,8 @@ TEST_F(XmlDataObject, KeepsEveryByteOfAText) {
                              "'\"", " two  blanks ", "line\nline"}) {
         CXmlDataObject preset("Preset");
         preset.WriteString("name", text);
-        ASSERT_TRUE(preset.Save(ToPath(file_).c_str()));
-        ASSERT_TRUE(preset.Load(ToPath(file_).c_str())) << text;
+        ASSERT_TRUE(preset.Save(path_.c_str()));
+        ASSERT_TRUE(preset.Load(path_.c_str())) << text;
         EXPECT_EQ(ReadString(preset, "name"), text);
     }
 }
@@ -234,9 +227,9 @@ TEST_F(XmlDataObject, MakesFunctionsOfTheirClassAgain) {
     CXmlDataObject object("Root");
     const CTestFunction function(2.5);
     ASSERT_TRUE(object.WriteObject("curve", CTypeSerializer(&function)));
-    ASSERT_TRUE(object.Save(ToPath(file_).c_str()));
-    EXPECT_NE(ReadFile(file_).find("<curve isNull=\"0\" type=\"{Test-Function}\">\n"
-                                   "        <content factor=\"2.5\" />"),
+    ASSERT_TRUE(object.Save(path_.c_str()));
+    EXPECT_NE(ReadFile().find("<curve isNull=\"0\" type=\"{Test-Function}\">\n"
+                              "        <content factor=\"2.5\" />"),
               std::string::npos);
 
     TRuntimeDeSerializer<Math::IFunction> reader;

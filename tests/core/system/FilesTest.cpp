@@ -2,6 +2,7 @@
 #include "core/system/DirectoryWalker.h"
 #include "core/system/Files.h"
 #include "core/system/ModuleInfo.h"
+#include "tests/TemporaryFolder.h"
 
 #include <cstdlib>
 #include <filesystem>
@@ -26,8 +27,8 @@ std::vector<std::string> ListNames(const char* folder) {
 }
 
 TEST(Files, LieInTheUsersFoldersOnBothSides) {
-    std::string home = testing::TempDir() + "homeXXXXXX";
-    setenv("HOME", mkdtemp(home.data()), 1);
+    const CTemporaryFolder home;
+    setenv("HOME", home.GetNative().c_str(), 1);
     unsetenv("XDG_CONFIG_HOME");
 
     char* documents = nullptr;
@@ -49,15 +50,13 @@ TEST(Files, LieInTheUsersFoldersOnBothSides) {
     EXPECT_FALSE(CreateFolder(path.GetString())) << "a file has this name";
     EXPECT_EQ(ListNames(folder.GetString()), (std::vector<std::string>{".", "..", "a.preset"}));
     EXPECT_EQ(ListNames(path.GetString()), std::vector<std::string>());
-    EXPECT_TRUE(fs::exists(home + "/Documents/x/y/z/a.preset"));
+    EXPECT_TRUE(fs::exists(home.GetNative("Documents/x/y/z/a.preset")));
 
     char* settings = nullptr;
     ASSERT_EQ(GetApplicationDataFolder(settings), S_OK);
     folder.Attach(settings);
     EXPECT_TRUE(IsFolder(folder.GetString()));
     EXPECT_FALSE(folder == base);
-
-    fs::remove_all(home);
     unsetenv("HOME");
     EXPECT_NE(GetDocumentsFolder(documents), S_OK);
     path.Attach(documents);

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "platform/Path.h"
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <string>
+
+#include <gtest/gtest.h>
+
+/// A folder of its own for each test, since tests run side by side. It goes when the test is done.
+class CTemporaryFolder {
+public:
+    CTemporaryFolder() {
+        std::string name = testing::TempDir() + "XXXXXX";
+        native_ = mkdtemp(name.data());
+    }
+    ~CTemporaryFolder() { std::filesystem::remove_all(native_); }
+
+    CTemporaryFolder(const CTemporaryFolder&) = delete;
+    CTemporaryFolder& operator=(const CTemporaryFolder&) = delete;
+
+    const std::filesystem::path& GetNative() const { return native_; }
+    std::filesystem::path GetNative(const std::string& name) const { return native_ / name; }
+    /// The file as the system knows it.
+    std::string GetPath(const std::string& name) const {
+        return Platform::FromNativePath(native_ / name);
+    }
+    /// Returns the path by which the system knows the file.
+    std::string Write(const std::string& name, const std::string& content) const {
+        std::ofstream(native_ / name, std::ios::binary) << content;
+        return GetPath(name);
+    }
+    void Remove(const std::string& name) const { std::filesystem::remove(native_ / name); }
+
+private:
+    std::filesystem::path native_;
+};

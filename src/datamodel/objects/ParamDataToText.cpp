@@ -13,11 +13,11 @@ bool CParamDataToText::AppendField(std::string_view field, double value,
     if (field == "{unit}") {
         text.Append(info_.GetUnit(), false);
     } else if (field == "{min}") {
-        AppendNumber(info_.GetMin(), text);
+        FormatNumber(info_.GetMin(), text);
     } else if (field == "{max}") {
-        AppendNumber(info_.GetMax(), text);
+        FormatNumber(info_.GetMax(), text);
     } else if (field == "{default}") {
-        AppendNumber(info_.GetDefault(), text);
+        FormatNumber(info_.GetDefault(), text);
     } else if (field == "{comment}") {
         text.Append(info_.GetComment(), false);
     } else if (field == "{name}") {

@@ -88,11 +88,11 @@ bool CParamValueToText::TextToValue(const char* text, double& value) const {
 bool CParamValueToText::AppendField(std::string_view field, double value,
                                     Core::CCharString& text) const {
     if (field != "{value}") return false;
-    AppendNumber(value, text);
+    FormatNumber(value, text);
     return true;
 }
 
-void CParamValueToText::AppendNumber(double value, Core::CCharString& text) const {
+void CParamValueToText::FormatNumber(double value, Core::CCharString& text) const {
     if (significantDigits_ > 0) value = RoundToDigits(value, significantDigits_);
     const char* const prefix = metricPrefix_ ? ScaleToPrefix(value) : "";
     char number[512];

@@ -44,7 +44,7 @@ public:
 protected:
     /// Appends what stands for a field, braces included; false for one that is unknown.
     virtual bool AppendField(std::string_view field, double value, Core::CCharString& text) const;
-    void AppendNumber(double value, Core::CCharString& text) const;
+    void FormatNumber(double value, Core::CCharString& text) const;
 
 private:
     template <class T>

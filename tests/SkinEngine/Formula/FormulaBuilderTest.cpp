@@ -1,5 +1,7 @@
 #include "SkinEngine/Formula/FormulaBuilder.h"
 
+#include "math/FunctionCombinations.h"
+#include "serialization/XmlDataObject.h"
 #include "tests/math/Stored.h"
 
 #include <gtest/gtest.h>
@@ -87,6 +89,40 @@ TEST(FormulaBuilder, BuildsCurvesThatSurviveTheirFile) {
         EXPECT_NEAR(curve->GetValue(1.0), 1.8182772529, 1e-10);
         EXPECT_NEAR(curve->GetValue(2.5), 1.2036822352, 1e-10);
     }
+}
+
+// Files of earlier programs must give the same curves.
+TEST(FormulaBuilder, FilesKeepTheirForm) {
+    const std::string file =
+        R"(<?xml version="1.0" encoding="utf-8" ?><Preset>)"
+        R"(<curve isNull="0" type="{FA439331-DF20-4e00-8922-1FEEE83F9B39}"><content>)"
+        R"(<func1 isNull="0" type="{72E2E475-5248-41cb-BBE2-9E1F1E4BAF30}"><content value="2" />)"
+        R"(</func1>)"
+        R"(<func2 isNull="0" type="{83A9F6B1-2360-44f2-9EA2-C0A75A47A554}"><content /></func2>)"
+        R"(<combineFunction isNull="0" type="{6CD1764A-CCA1-4872-B522-E5D286388A08}"><content />)"
+        R"(</combineFunction></content></curve></Preset>)";
+    Serialization::CXmlDataObject preset("Preset");
+    ASSERT_TRUE(preset.LoadFromText(file.data(), file.size()));
+    Serialization::TRuntimeDeSerializer<Math::IFunction> reader;
+    ASSERT_TRUE(preset.ReadObject("curve", reader));
+    const std::unique_ptr<Math::IFunction> curve(reader.GetObject());
+    EXPECT_EQ(curve->GetValue(21), 42);
+
+    Serialization::CXmlDataObject written("Preset");
+    const auto built = BuildFunction("2*x", "x");
+    ASSERT_TRUE(written.WriteObject("curve", Serialization::CTypeSerializer(built.get())));
+    char* text = nullptr;
+    ASSERT_TRUE(written.SaveToText(text));
+    EXPECT_EQ(std::unique_ptr<char[]>(text).get(), file);
+}
+
+TEST(FormulaBuilder, ASumThatLostItsSignIsTheMean) {
+    Serialization::CMemDataObject parts;
+    BuildFunction("2*sin(x)+exp(-x)^2", "x")->Serialize(parts);
+    parts.Remove("combineFunction");
+    Math::CFunctionsCombination damaged;
+    EXPECT_FALSE(damaged.DeSerialize(parts));
+    EXPECT_NEAR(damaged.GetValue(1.0), 0.9091386264, 1e-10);
 }
 
 TEST(FormulaBuilder, KnowsTheVariableByItsName) {

@@ -6,6 +6,7 @@
 #include "datamodel/objects/ParamValues.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace Orvel::DataModel::Objects {
 
@@ -24,8 +25,8 @@ int CEnumToText::RoundValue(double value) { return Core::ToInt(value < 0.0 ? val
 
 void CEnumToText::ValueToText(double value, Core::CCharString& text) const {
     const long long index = static_cast<long long>(RoundValue(value)) - first_;
-    text = index >= 0 && index < names_.GetSize() ? names_[static_cast<int>(index)].GetString()
-                                                  : "Out Of Bounds";
+    const bool isNamed = std::isfinite(value) && index >= 0 && index < names_.GetSize();
+    text = isNamed ? names_[static_cast<int>(index)].GetString() : "Out Of Bounds";
 }
 
 bool CEnumToText::TextToValue(const char* text, double& value) const {

@@ -11,6 +11,9 @@ namespace {
 /// Neither 0 nor not-a-number.
 bool IsNonZero(double value) { return value < 0.0 || value > 0.0; }
 
+/// What turns a distance into a position; 1 when the range is empty.
+double GetScale(double range) { return IsNonZero(range) ? 1.0 / range : 1.0; }
+
 }  // namespace
 
 CLinearPositionMapper::CLinearPositionMapper(int type, double min, double max) : type_(type) {
@@ -20,8 +23,7 @@ CLinearPositionMapper::CLinearPositionMapper(int type, double min, double max) :
 void CLinearPositionMapper::SetRange(double min, double max) {
     min_ = min;
     max_ = max;
-    const double range = max - min;
-    inverseRange_ = IsNonZero(range) ? 1.0 / range : 1.0;
+    inverseRange_ = GetScale(max - min);
 }
 
 double CLinearPositionMapper::ValueToPosition(double value) const {
@@ -33,7 +35,7 @@ double CLinearPositionMapper::PositionToValue(double position) const {
 }
 
 CLogPositionMapper::CLogPositionMapper(int type, double min, double max)
-    : type_(type), min_(min), max_(max), scale_(1.0 / std::log(max / min)) {}
+    : type_(type), min_(min), max_(max), scale_(GetScale(std::log(max / min))) {}
 
 double CLogPositionMapper::ValueToPosition(double value) const {
     if (!IsNonZero(min_)) return value == max_ ? 1.0 : 0.0;

@@ -31,7 +31,7 @@ private:
     int type_;
     double min_;
     double max_;
-    double inverseRange_;  // 1 when the range is empty
+    double inverseRange_;
 };
 
 /// Equal steps of the control multiply the value. With a minimum of 0 only the maximum has a place

@@ -1,5 +1,6 @@
 #include "datamodel/objects/ParamValues.h"
 
+#include "core/Numbers.h"
 #include "core/TextUtilities.h"
 #include "datamodel/objects/ParamInfo.h"
 
@@ -10,10 +11,10 @@ namespace Orvel::DataModel::Objects {
 
 namespace {
 
-double PowerOfTen(int exponent) {
+double PowerOfTen(long long exponent) {
     double power = 1.0;
     double square = 10.0;
-    for (int rest = std::abs(exponent); rest > 0; rest /= 2) {
+    for (long long rest = std::abs(exponent); rest > 0; rest /= 2) {
         if (rest % 2 == 1) power *= square;
         square *= square;
     }
@@ -49,7 +50,8 @@ double RoundToDigits(double value, int digits) {
     if (!std::isfinite(value) || value == 0.0) return value;
     if (value < 0.0) return -RoundToDigits(-value, digits);
 
-    const int exponent = digits > 0 ? static_cast<int>(std::log10(value) + 1.0) : digits;
+    // Wide, since a skin may ask for any number of digits.
+    const long long exponent = digits > 0 ? Core::ToInt(std::log10(value) + 1.0) : digits;
     const double scale = PowerOfTen(digits - exponent);
     const double scaled = value * scale + 0.5;
     // From 2^63 on there is nothing behind the point.

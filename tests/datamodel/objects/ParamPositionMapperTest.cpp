@@ -29,6 +29,7 @@ TEST(ParamPositionMapper, MapsFrequenciesByTheirRatio) {
     EXPECT_NEAR(mapper.ValueToPosition(20000), 1, 1e-12);
     EXPECT_NEAR(mapper.PositionToValue(0.5), std::sqrt(20.0 * 20000.0), 1e-9);
 
+    EXPECT_EQ(CLogPositionMapper(kContinuous, 5, 5).ValueToPosition(5), 0);
     const CLogPositionMapper fromZero(kContinuous, 0, 10);
     EXPECT_EQ(fromZero.ValueToPosition(10), 1);
     EXPECT_EQ(fromZero.ValueToPosition(9.9), 0);

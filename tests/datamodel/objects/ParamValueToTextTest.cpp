@@ -6,6 +6,7 @@
 
 #include <gtest/gtest.h>
 
+#include <climits>
 #include <cmath>
 #include <limits>
 #include <memory>
@@ -83,6 +84,7 @@ TEST(ParamValueToText, TakesOnlySafeFormats) {
 TEST(EnumToText, NamesConsecutiveIntegers) {
     const CEnumToText onOff("Off;On", 0);
     const CEnumToText levels("Low;Mid;High", CEnumToText::RoundValue(-1.0));
+    const CEnumToText lowest("Low", INT_MIN);
     const struct {
         const CEnumToText& converter;
         double value;
@@ -98,11 +100,14 @@ TEST(EnumToText, NamesConsecutiveIntegers) {
         {levels, -2, "Out Of Bounds"},
         {levels, kNaN, "Out Of Bounds"},
         {levels, kInfinity, "Out Of Bounds"},
+        {lowest, kNaN, "Out Of Bounds"},
     };
     for (const auto& [converter, value, text] : cases) {
         EXPECT_EQ(ToText(converter, value), text) << value;
     }
-    EXPECT_EQ(ToText(CEnumToText("a;;b", 0), 2), "b");
+    const std::unique_ptr<IParamValueToText> clone(CEnumToText("a;;b", 0).Clone());
+    EXPECT_EQ(ToText(*clone, 1), "");
+    EXPECT_EQ(ToText(*clone, 2), "b");
 
     double value = 5;
     EXPECT_FALSE(levels.TextToValue("high", value));
@@ -135,9 +140,18 @@ TEST(ParamValues, RoundsToDigits) {
         int digits;
         double rounded;
     } cases[] = {
-        {123.456, 2, 120}, {-123.456, 2, -120}, {99.96, 3, 100},           {2.5, 0, 3},
-        {-2.5, 0, -3},     {0.15, 1, 0.2},      {0.012345, 3, 0.012},      {0.0012345, 3, 0.0012},
-        {1e300, 3, 1e300}, {0, 3, 0},           {kInfinity, 3, kInfinity},
+        {123.456, 2, 120},
+        {-123.456, 2, -120},
+        {99.96, 3, 100},
+        {2.5, 0, 3},
+        {-2.5, 0, -3},
+        {0.15, 1, 0.2},
+        {0.012345, 3, 0.012},
+        {0.0012345, 3, 0.0012},
+        {1e300, 3, 1e300},
+        {0.001, INT_MAX, 0.001},
+        {0, 3, 0},
+        {kInfinity, 3, kInfinity},
     };
     for (const auto& [value, digits, rounded] : cases) {
         EXPECT_DOUBLE_EQ(RoundToDigits(value, digits), rounded) << value;

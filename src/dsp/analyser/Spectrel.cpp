@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <new>
 
 namespace PluginsFilters {
@@ -47,7 +48,8 @@ double ReadParam(const IConstParamsValues& values, CSpectrel::EParam param) {
     return value > min ? std::min(value, max) : min;
 }
 
-int GetFrameLength(double precision) { return 1 << (Core::ToInt(precision) + 4); }
+constexpr int GetFrameLength(double precision) { return 1 << (Core::ToInt(precision) + 4); }
+constexpr int kLongestFrame = GetFrameLength(kParams[CSpectrel::kPrecision].max);
 
 /// How many frames overlap: a spectrum comes at least once in a frame, and at least 1 + 0.095 speed
 /// times a second.
@@ -107,9 +109,11 @@ const IProcessInfo& CSpectrel::GetProcessInfo() const {
 int CSpectrel::GetTailLength() const {
     const double fall = std::abs(analyzer_.GetFloorLevel());
     const double peakFallRate = analyzer_.GetPeakFallRate();
-    const int spectrumTail = Core::ToInt(fall * analyzer_.GetReleaseTime() * 0.05);
-    const int peakTail = peakFallRate > 1e-5 ? Core::ToInt(fall / peakFallRate) : 0;
-    return std::max(spectrumTail, peakTail) + 2 * analyzer_.GetFrameLength();
+    const double spectrumTail = fall * analyzer_.GetReleaseTime() * 0.05;
+    const double peakTail = peakFallRate > 1e-5 ? fall / peakFallRate : 0.0;
+    const double tail =
+        std::trunc(std::max(spectrumTail, peakTail)) + 2.0 * analyzer_.GetFrameLength();
+    return Core::ToInt(std::min<double>(tail, std::numeric_limits<int>::max()));
 }
 
 void CSpectrel::SampleRateChanged(CFilterSetup&) {
@@ -122,11 +126,8 @@ void CSpectrel::SampleRateChanged(CFilterSetup&) {
 /// For the finest settings, so that changing them in the middle of the audio allocates nothing.
 void CSpectrel::ReserveRoom() {
     if (sampleRate_ == 0.0) return;
-    const int frameLength = GetFrameLength(kParams[kPrecision].max);
-    analyzer_.Reserve(sampleRate_, frameLength,
-                      GetFrameCount(sampleRate_, frameLength, kParams[kSpeed].max), kMaxFrequency);
-    const int binCount = CAnalyzer::GetBinCount(sampleRate_, frameLength, kMaxFrequency);
-    for (CAnalyzer::CCurve& curve : curves_) curve.GetTable().Reserve(binCount);
+    const int mostFrames = GetFrameCount(sampleRate_, kLongestFrame, kParams[kSpeed].max);
+    analyzer_.Reserve(sampleRate_, kLongestFrame, mostFrames, kMaxFrequency);
 }
 
 void CSpectrel::UpdateParams(const IConstParamsValues& values) {
@@ -161,9 +162,19 @@ bool CSpectrel::UpdateOutputCurves() {
 void CSpectrel::PublishOutputs() {
     if (!hasNewCurves_) return;
     hasNewCurves_ = false;
-    curves_[kInstant].GetTable() = analyzer_.GetInstantCurve().GetTable();
-    curves_[kPeak].GetTable() = analyzer_.GetPeakCurve().GetTable();
-    for (int i = 0; i < kCurvesCount; ++i) curvesDirty_.SetDirty(i);
+    Publish(kInstant, analyzer_.GetInstantCurve());
+    Publish(kPeak, analyzer_.GetPeakCurve());
+}
+
+void CSpectrel::Publish(ECurve curve, const CAnalyzer::CCurve& source) {
+    auto& table = curves_[curve].GetTable();
+    // Not in `ReserveRoom`: others may be reading the table then. The host publishes once between
+    // a new sample rate and the first block.
+    table.Reserve(CAnalyzer::GetBinCount(sampleRate_, kLongestFrame, kMaxFrequency));
+    table = source.GetTable();
+    // Before the analyser is set up its tables are empty, and would read as 0 dB.
+    if (table.GetCount() == 0) table.Fill(kFloorLevel);
+    curvesDirty_.SetDirty(curve);
 }
 
 }  // namespace PluginsFilters

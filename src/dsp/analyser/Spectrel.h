@@ -57,6 +57,7 @@ private:
 
     void InitState();
     void ReserveRoom();
+    void Publish(ECurve curve, const CAnalyzer::CCurve& source);
 
     CAnalyzer analyzer_;
     bool hasNewCurves_ = false;  // computed and not yet published

@@ -147,6 +147,17 @@ TEST(StereoSpectrel, ACloneWorksOnItsOwn) {
     EXPECT_NEAR(GetLevel(*clone, 0, 2156.4802), -6.025, 0.01);
 }
 
+TEST(StereoSpectrel, ShowsNoLevelBeforeItIsSetUp) {
+    CStereoSpectrel filter;
+    Publish(filter);
+    const std::unique_ptr<IFilter> clone(MakeFilter<CStereoSpectrel>()->Clone());
+    Publish(*clone);
+    for (int i = 0; i < 8; ++i) {
+        EXPECT_EQ(GetLevel(filter, i, 1000), -200) << i;
+        EXPECT_EQ(GetLevel(*clone, i, 1000), -200) << i;
+    }
+}
+
 TEST(StereoSpectrel, StandsMissingChannels) {
     const auto filter = MakeFilter<CStereoSpectrel>();
     std::vector<float> mono(8192);
@@ -207,7 +218,7 @@ TEST(Spectrel, AllocatesNothingOnceItStreams) {
 TEST(Spectrel, StandsAnyParametersAndRates) {
     constexpr double kNaN = std::numeric_limits<double>::quiet_NaN();
     const std::vector<float> samples = MakeNoise(50000);
-    for (const double rate : {kRate, 0.0, 999.0, 1e-300, kNaN, double{INFINITY}}) {
+    for (const double rate : {kRate, 42949672.0, 0.0, 999.0, 1e-300, kNaN, double{INFINITY}}) {
         const auto filter = MakeFilter<CSpectrel>(rate);
         for (const double value : {28.0, -5.0, 1e9, kNaN}) {
             CFilterProperties properties;

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <barrier>
+#include <memory>
 #include <thread>
 #include <vector>
 
@@ -28,4 +29,25 @@ TEST(SpectrelThreads, SeveralAreMadeTogether) {
     }
     for (std::thread& thread : threads) thread.join();
     for (const auto& found : shared) EXPECT_EQ(found, shared[0]);
+}
+
+// Only `PublishOutputs` waits for those who read the curves.
+TEST(SpectrelThreads, ItsCurvesAreReadWhileTheRateChanges) {
+    CStereoSpectrel filter;
+    std::barrier start(2);
+    const std::jthread reader([&filter, &start] {
+        start.arrive_and_wait();
+        const DSP::IConstCurvesValues& curves = filter.GetOutputCurvesValues();
+        for (int i = 0; i < 100 * curves.GetCount(); ++i) {
+            const std::unique_ptr<Orvel::Math::IFunction> copy(
+                curves.GetValueAt(i % curves.GetCount()).Clone());
+            EXPECT_EQ(copy->GetValue(1000), -200);
+        }
+    });
+    start.arrive_and_wait();
+    for (const double rate : {96000.0, 44100.0, 22050.0, 8000.0}) {
+        DSP::CFilterSetup setup{.applyDefaults = true};
+        filter.SetSampleRate(rate, setup);
+        filter.UpdateOutputs();
+    }
 }

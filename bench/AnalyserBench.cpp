@@ -4,10 +4,23 @@
 #include "dsp/analyser/StereoSpectrel.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <memory>
+#include <new>
 #include <vector>
 
 #include <fftw3.h>
+
+static int allocations = 0;
+
+// Inlined, they would look like a mismatch to the compiler.
+[[gnu::noinline]] void* operator new(std::size_t size) {
+    ++allocations;
+    if (void* const block = std::malloc(size)) return block;
+    throw std::bad_alloc();
+}
+[[gnu::noinline]] void operator delete(void* block) noexcept { std::free(block); }
+[[gnu::noinline]] void operator delete(void* block, std::size_t) noexcept { std::free(block); }
 
 namespace {
 
@@ -20,7 +33,7 @@ constexpr int kBlock = 441;
 constexpr int kBlocksPerUpdate = 2;  // 50 times a second
 
 /// One second of stereo audio through the whole analyser, new curves included, against the bare
-/// transforms of the frames in it.
+/// transforms of the frames in it. Once the first block is through, it should allocate nothing.
 void Analyse(benchmark::State& state) {
     const auto precision = static_cast<int>(state.range(0));
     const auto speed = static_cast<int>(state.range(1));
@@ -35,21 +48,26 @@ void Analyse(benchmark::State& state) {
 
     std::vector<float> samples(2 * kRate);
     for (std::size_t i = 0; i < samples.size(); ++i) samples[i] = i * 7919 % 1000 / 1000.0f - 0.5f;
-    const auto analyse = [&] {
-        for (int block = 0; block < kRate / kBlock; ++block) {
-            CAudioStream streams[2];
-            for (int channel = 0; channel < 2; ++channel) {
-                streams[channel].data = &samples[channel * kRate + block * kBlock];
-                streams[channel].length = kBlock;
-            }
-            const CAudioStreams inputs(2, streams);
-            CAudioStreams outputs(0, nullptr);
-            filter.Process({&inputs, &outputs, kBlock});
-            if (block % kBlocksPerUpdate != 0) continue;
-            filter.UpdateOutputs();
-            filter.PublishOutputs();
+    const auto analyseBlock = [&](int block) {
+        CAudioStream streams[2];
+        for (int channel = 0; channel < 2; ++channel) {
+            streams[channel].data = &samples[channel * kRate + block * kBlock];
+            streams[channel].length = kBlock;
         }
+        const CAudioStreams inputs(2, streams);
+        CAudioStreams outputs(0, nullptr);
+        filter.Process({&inputs, &outputs, kBlock});
+        if (block % kBlocksPerUpdate != 0) return;
+        filter.UpdateOutputs();
+        filter.PublishOutputs();
     };
+    const auto analyse = [&] {
+        for (int block = 0; block < kRate / kBlock; ++block) analyseBlock(block);
+    };
+    analyseBlock(0);
+    const int allocationsBefore = allocations;
+    analyse();
+    state.counters["allocations"] = allocations - allocationsBefore;
 
     const int frameLength = 16 << precision;
     const int frameCount =

@@ -147,6 +147,20 @@ TEST(StereoSpectrel, ACloneWorksOnItsOwn) {
     EXPECT_NEAR(GetLevel(*clone, 0, 2156.4802), -6.025, 0.01);
 }
 
+TEST(StereoSpectrel, FlagsWhatAChangeOfOneChannelConcerns) {
+    struct CFilter : CStereoSpectrel {
+        using CStereoSpectrel::right_;
+    };
+    const auto filter = MakeFilter<CFilter>();
+    Publish(*filter);
+    IDirtyFlags& dirty = filter->GetOutputCurvesDirty();
+    for (int i = 0; i < 8; ++i) dirty.GetAt(i).ClearDirty();
+
+    Process(filter->right_, MakeNoise(4096), 1, 0, 4096);
+    Publish(*filter);
+    for (int i = 0; i < 8; ++i) EXPECT_EQ(dirty.GetAt(i).IsDirty(), i >= 2) << i;
+}
+
 TEST(StereoSpectrel, ShowsNoLevelBeforeItIsSetUp) {
     CStereoSpectrel filter;
     Publish(filter);

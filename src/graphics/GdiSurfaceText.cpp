@@ -6,6 +6,7 @@
 #include "graphics/TextFormat.h"
 #include "platform/GdiText.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstring>
 #include <numbers>
@@ -55,21 +56,15 @@ SIZE GetExtent(HDC dc, const char* text) {
 /// Where a turned text starts that is to fill the rectangle from its corner on.
 C2DPoint GetTurnedStart(const CDirection& direction, const SIZE& size,
                         const C2DRectangle& rectangle) {
-    const float sine = direction.sine;
-    const float cosine = direction.cosine;
+    // How far the text reaches to the left of its start, and above it.
     const auto width = static_cast<float>(size.cx);
     const auto height = static_cast<float>(size.cy);
+    const float left =
+        std::max(-width * direction.cosine, 0.0F) + std::max(-height * direction.sine, 0.0F);
+    const float above =
+        std::max(width * direction.sine, 0.0F) + std::max(-height * direction.cosine, 0.0F);
     C2DPoint start(rectangle.GetX(), rectangle.GetY());
-    const auto move = [&start](float x, float y) {
-        start += C2DPoint(Core::ToInt(x), Core::ToInt(y));
-    };
-    if (sine > 0) {
-        move(0, width * sine + 0.5F);
-    } else if (sine < 0 && cosine > 0) {
-        move(-sine * height + 0.5F, 0);
-    } else if (sine < 0 && cosine < 0) {
-        move(0.5F - width * cosine - height * sine, 0.5F - height * cosine);
-    }
+    start += C2DPoint(Core::ToInt(left + 0.5F), Core::ToInt(above + 0.5F));
     return start;
 }
 

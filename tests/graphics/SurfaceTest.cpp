@@ -332,7 +332,8 @@ TEST(Surface, PlacesTurnedTextFromTheCornerOn) {
     const struct {
         float angle;
         bool swapsSides;
-    } cases[] = {{0, false}, {30, false}, {90, true}, {200, false}, {270, true}, {330, false}};
+    } cases[] = {{0, false},   {30, false},  {90, true},  {120, false},
+                 {180, false}, {200, false}, {270, true}, {330, false}};
     for (const auto& [angle, swapsSides] : cases) {
         const CCanvas canvas(200, 200);
         const std::unique_ptr<IDrawSurface> surface(

@@ -13,6 +13,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <functional>
 #include <memory>
 
 using namespace Orvel::Graphics;
@@ -146,6 +147,35 @@ TEST(TextOnBitmaps, OpaqueTextStandsOnItsColour) {
     EXPECT_EQ(GetPixels32(page.GetBitmap().GetHandle())[39 * 200] >> 24, 255U);
 }
 
+TEST(TextOnBitmaps, FollowsOriginAndClip) {
+    // Underlined, because lines under turned text are limited in another way than glyphs.
+    for (const float degrees : {0.0F, 30.0F}) {
+        CFontDescription description(MakeFont(degrees));
+        description.SetUnderline(true);
+        const CFont font(description);
+        CTextPage whole(160, 120), cut(160, 120);
+        whole.GetSurface().SetFont(font);
+        whole.GetSurface().DrawTextAt(kText, {-20, 60});
+        cut.GetSurface().SetFont(font);
+        cut.GetSurface().OffsetOrigin({30, -25});
+        cut.GetSurface().IntersectClip({0, 45, 40, 55});
+        cut.GetSurface().DrawTextAt(kText, {-50, 85});
+
+        const C2DRectangle clip(30, 20, 40, 55);
+        const auto all = GetPixels32(whole.GetBitmap().GetHandle());
+        const auto part = GetPixels32(cut.GetBitmap().GetHandle());
+        int covered = 0;
+        for (int y = 0; y < 120; ++y) {
+            for (int x = 0; x < 160; ++x) {
+                const int i = (119 - y) * 160 + x;
+                ASSERT_EQ(part[i], C2DPoint(x, y).IsInside(clip) ? all[i] : 0) << x << ' ' << y;
+                covered += part[i] != 0;
+            }
+        }
+        EXPECT_GT(covered, 100) << degrees;
+    }
+}
+
 TEST(TextDrawer, TakesTheSizeOfItsText) {
     Orvel::Core::TValue<const char*> text;
     text.SetValue(kText);
@@ -162,6 +192,45 @@ TEST(TextDrawer, TakesTheSizeOfItsText) {
     EXPECT_EQ(drawer.GetSize(), C2DSize(50, oneLine));
     drawer.EnableAutoSize();
     EXPECT_LT(drawer.GetSize().GetWidth(), 50);
+}
+
+TEST(TextDrawer, AsksToBeDrawnAgain) {
+    Orvel::Core::TValue<const char*> text;
+    struct CCounter : Orvel::Core::TIArgNotify<const C2DRectangle&> {
+        void Notify(const C2DRectangle&) override { ++count; }
+        int count = 0;
+    } changes;
+    {
+        CTextDrawer drawer(text);
+        drawer.GetChangedEventProvider().AddListener(changes);
+        const struct {
+            std::function<void()> change;
+            int first, again;
+        } cases[] = {
+            {[&] { text.SetValue(kText); }, 1, 0},
+            {[&] {
+                 drawer.SetColor({1, 2, 3});
+             },
+             1, 0},
+            {[&] {
+                 drawer.SetBackgroundColor({1, 2, 3});
+             },
+             1, 0},
+            {[&] { drawer.SetTransparentBackground(true); }, 1, 0},
+            {[&] { drawer.SetFont(MakeFont()); }, 1, 1},
+            {[&] { drawer.SetTextFormat({.wordBreak = true}); }, 1, 1},
+        };
+        for (const auto& test : cases) {
+            for (const int expected : {test.first, test.again}) {
+                changes.count = 0;
+                test.change();
+                EXPECT_EQ(changes.count, expected) << &test - cases;
+            }
+        }
+        const CFont font = MakeFont();
+        EXPECT_EQ(drawer.GetSize(), MeasureText(kText, {}, 0, &font));
+    }
+    text.SetValue("nobody listens any more");
 }
 
 TEST(TextDrawer, LeavesTheSurfaceAsItWas) {

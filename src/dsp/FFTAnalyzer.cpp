@@ -43,6 +43,23 @@ void ToLevels(const float* powers, int count, double threshold, double floorLeve
     }
 }
 
+/// Lets held peaks fall, but never below the levels.
+WIDE_INSTRUCTIONS
+void HoldPeaks(const double* levels, int count, double fall, double* peaks) {
+    INDEPENDENT_STEPS
+    for (int k = 0; k < count; ++k) peaks[k] = std::max(peaks[k] - fall, levels[k]);
+}
+
+/// Takes the levels into averages that were made of `averaged` earlier ones.
+WIDE_INSTRUCTIONS
+void AddToAverages(const double* levels, int count, double averaged, double* averages) {
+    const double weight = 1 / (averaged + 1);
+    INDEPENDENT_STEPS
+    for (int k = 0; k < count; ++k) {
+        averages[k] = (averaged * averages[k] + levels[k]) * weight;
+    }
+}
+
 /// The power of a bin after a frame. Of its difference to the new one the part `attack` is left
 /// when it rises, and `release` when it falls.
 float Follow(float power, double target, double attack, double release) {
@@ -235,14 +252,10 @@ bool TFFTAnalyzer<TSample, TInternal, TTable>::UpdateCurves() {
     });
     const TInternal* const levels = instantCurve_.GetTable().GetValues();
     peakCurve_.GetTable().ChangeValues([&](TInternal* peaks) {
-        const TInternal fall = samplesSinceUpdate_ * peakFallRate_;
-        for (int k = 0; k < bins; ++k) peaks[k] = std::max(peaks[k] - fall, levels[k]);
+        HoldPeaks(levels, bins, samplesSinceUpdate_ * peakFallRate_, peaks);
     });
-    averageCurve_.GetTable().ChangeValues([&](TInternal* averages) {
-        const TInternal count = updateCount_;
-        const TInternal weight = 1 / (count + 1);
-        for (int k = 0; k < bins; ++k) averages[k] = (count * averages[k] + levels[k]) * weight;
-    });
+    averageCurve_.GetTable().ChangeValues(
+        [&](TInternal* averages) { AddToAverages(levels, bins, updateCount_, averages); });
     ++updateCount_;
     samplesSinceUpdate_ = 0;
     return true;

@@ -12,6 +12,7 @@
 #include <memory>
 #include <numbers>
 #include <string>
+#include <utility>
 #include <vector>
 
 using namespace Orvel::Audio::DSP;
@@ -54,6 +55,14 @@ std::unique_ptr<TFilter> MakeFilter(double sampleRate = kRate) {
     auto filter = std::make_unique<TFilter>();
     CFilterSetup setup{.applyDefaults = true};
     filter->SetSampleRate(sampleRate, setup);
+    return filter;
+}
+
+/// Begins its frames at the given part of one.
+std::unique_ptr<CSpectrel> MakeMonoFilter(double startOffset) {
+    auto filter = MakeFilter<CSpectrel>();
+    filter->SetStartOffset(startOffset);
+    filter->Reset();
     return filter;
 }
 
@@ -184,20 +193,74 @@ TEST(StereoSpectrel, StandsMissingChannels) {
     EXPECT_EQ(GetLevel(*filter, 2, 2156.4802), -200);
 }
 
+TEST(Spectrel, FollowsItsParameters) {
+    const struct {
+        CSpectrel::EParam param;
+        double value;
+        CSpectrel::ECurve curve;
+        int bin;
+        double level;
+    } cases[] = {
+        {CSpectrel::kPrecision, 7, CSpectrel::kInstant, 100, -10.669},  // the defaults
+        {CSpectrel::kPrecision, 7, CSpectrel::kPeak, 100, -6.025},
+        {CSpectrel::kAttack, 200, CSpectrel::kPeak, 100, -7.850},
+        {CSpectrel::kRelease, 400, CSpectrel::kInstant, 100, -8.347},
+        {CSpectrel::kPeakReset, 60, CSpectrel::kPeak, 100, -8.811},
+        {CSpectrel::kAbsThreshold, -11, CSpectrel::kInstant, 100, -10.669},
+        {CSpectrel::kAbsThreshold, -10, CSpectrel::kInstant, 100, -200},
+        {CSpectrel::kRelThreshold, 96, CSpectrel::kInstant, 99, -16.684},
+        {CSpectrel::kRelThreshold, 97, CSpectrel::kInstant, 99, -200},
+    };
+    std::vector<float> samples(4096);  // a frame of sound and one of silence
+    for (int i = 0; i < 2048; ++i) samples[i] = GetSine(i);
+    for (const auto& [param, value, curve, bin, level] : cases) {
+        const auto filter = MakeMonoFilter(0);
+
+        // Changes within a block hold from its end.
+        CFilterPropertiesVariations variations;
+        variations.Prepare(*filter);
+        variations.GetTargetProperties()->GetParamsValues().SetValueAt(param, value);
+        variations.GetTargetProperties()->SetDirty(kParams, param);
+        variations.ComputeVariations(1);
+        Process(*filter, samples, 1, 0, 1, &variations);
+        Process(*filter, samples, 1, 1, 2047);
+        Publish(*filter);
+        Process(*filter, samples, 1, 2048, 2048);
+        Publish(*filter);
+        EXPECT_NEAR(GetLevel(*filter, curve, bin * 21.564802), level, 0.01)
+            << param << ' ' << value;
+    }
+}
+
+TEST(Spectrel, GivesNewCurvesAsOftenAsItsSpeedSays) {
+    const std::vector<float> samples(16384);
+    for (const auto& [speed, distance] : {std::pair(0, 16384), {100, 4096}, {200, 16384 / 7}}) {
+        const auto filter = MakeMonoFilter(0);
+        CFilterProperties properties;
+        properties.ResetToDefaults(*filter);
+        properties.GetParamsValues().SetValueAt(CSpectrel::kPrecision, 10);
+        properties.GetParamsValues().SetValueAt(CSpectrel::kSpeed, speed);
+        filter->SetProperties(properties);
+        Process(*filter, samples, 1, 0, 16384);
+        EXPECT_TRUE(filter->UpdateOutputs());
+        Process(*filter, samples, 1, 0, distance - 2);
+        EXPECT_FALSE(filter->UpdateOutputs()) << speed;
+        Process(*filter, samples, 1, 0, 2);
+        EXPECT_TRUE(filter->UpdateOutputs()) << speed;
+    }
+}
+
 TEST(Spectrel, GivesTheSameCurvesForAnyBlockSize) {
     const std::vector<float> samples = MakeNoise(60000);
     std::vector<std::vector<double>> curves;
     for (const int blockSize : {1, 441, 4096}) {
-        CSpectrel filter;
-        filter.SetStartOffset(0.25);
-        CFilterSetup setup{.applyDefaults = true};
-        filter.SetSampleRate(kRate, setup);
+        const auto filter = MakeMonoFilter(0.25);
         for (int begin = 0; begin < 60000; begin += blockSize) {
-            Process(filter, samples, 1, begin, std::min(blockSize, 60000 - begin));
+            Process(*filter, samples, 1, begin, std::min(blockSize, 60000 - begin));
         }
-        Publish(filter);
+        Publish(*filter);
         curves.emplace_back();
-        for (int i = 0; i < 2000; ++i) curves.back().push_back(GetLevel(filter, 0, 11.0 * i));
+        for (int i = 0; i < 2000; ++i) curves.back().push_back(GetLevel(*filter, 0, 11.0 * i));
     }
     EXPECT_EQ(curves[0], curves[1]);
     EXPECT_EQ(curves[0], curves[2]);

@@ -53,9 +53,9 @@ CBandCurves::CBandCurves() {
 void CBandCurves::Update(const CBandSplitter& splitter, const CBandSplitter::CBands& gains,
                          double sampleRate) {
     const int crossoversCount = splitter.GetCrossoversCount();
-    const double invSampleRate = sampleRate != 0.0 ? 1.0 / sampleRate : 0.0;
+    if (sampleRate != 0.0) invSampleRate_ = 1.0 / sampleRate;
     for (int i = 0; i < crossoversCount; ++i) {
-        ReadCoefficients(splitter.GetLowPass(i), invSampleRate, crossovers_[i].lowPass);
+        ReadCoefficients(splitter.GetLowPass(i), invSampleRate_, crossovers_[i].lowPass);
     }
     for (int i = 0; i < CBandSplitter::kMostBands; ++i) {
         const Math::IFunction* const above = i > 0 ? &crossovers_[i - 1].above : nullptr;

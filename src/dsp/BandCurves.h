@@ -21,6 +21,7 @@ public:
     CBandCurves(const CBandCurves&) = delete;
     CBandCurves& operator=(const CBandCurves&) = delete;
 
+    /// With the sample rate 0, the last one holds.
     void Update(const CBandSplitter& splitter, const CBandSplitter::CBands& gains,
                 double sampleRate);
     const Containers::IConstValueVector<const Math::IFunction&>& GetCurves() const {
@@ -38,6 +39,7 @@ private:
         CDifference above;  // the rest
     };
 
+    double invSampleRate_ = 0.0;
     const CTodBFunction toDecibels_;
     const Math::CConstantFunction zero_{0.0};
     const Math::CConstantFunction one_{1.0};

@@ -1,5 +1,8 @@
 #include "dsp/BandSplitter.h"
 
+#include <algorithm>
+#include <numbers>
+
 namespace Orvel::Audio::DSP::Algorithm {
 
 namespace {
@@ -13,10 +16,20 @@ double LimitFrequency(float frequency) {
 
 }  // namespace
 
-void CBandSplitter::SetOrder(int crossover, int order) {
+template <class TAction>
+void CBandSplitter::ForEachFilter(int crossover, TAction action) {
     CStage& stage = stages_[crossover];
-    for (auto* filter : {&stage.lowPass1, &stage.lowPass2, &stage.allPass}) filter->SetOrder(order);
-    if (crossover == 1) compensation_.SetOrder(order);
+    for (auto* filter : {&stage.lowPass1, &stage.lowPass2, &stage.allPass}) action(*filter);
+    if (crossover == 1) action(compensation_);
+}
+
+void CBandSplitter::SetBandsCount(int count) {
+    for (int i = GetCrossoversCount(); i < count - 1; ++i) ResetCrossover(i);
+    bandsCount_ = count;
+}
+
+void CBandSplitter::SetOrder(int crossover, int order) {
+    ForEachFilter(crossover, [order](auto& filter) { filter.SetOrder(order); });
 }
 
 void CBandSplitter::Design(const std::array<float, kMostCrossovers>& frequencies) {
@@ -30,16 +43,17 @@ void CBandSplitter::Design(const std::array<float, kMostCrossovers>& frequencies
 }
 
 void CBandSplitter::Reset() {
-    for (CStage& stage : stages_) {
-        for (auto* filter : {&stage.lowPass1, &stage.lowPass2, &stage.allPass}) filter->Reset();
-    }
-    compensation_.Reset();
+    for (int i = 0; i < kMostCrossovers; ++i) ResetCrossover(i);
+}
+
+void CBandSplitter::ResetCrossover(int crossover) {
+    ForEachFilter(crossover, [](auto& filter) { filter.Reset(); });
 }
 
 void CBandSplitter::Split(double x, CBands& bands) {
     for (int i = 0; i < GetCrossoversCount(); ++i) {
         bands[i] = stages_[i].lowPass2.Process(stages_[i].lowPass1.Process(x));
-        x = FlushDenormal(stages_[i].allPass.Process(x) - bands[i]);
+        x = KeepNormal(stages_[i].allPass.Process(x) - bands[i]);
     }
     bands[GetCrossoversCount()] = x;
 }

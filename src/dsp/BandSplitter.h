@@ -14,7 +14,8 @@ public:
 
     using CBands = std::array<double, kMostBands>;
 
-    void SetBandsCount(int count) { bandsCount_ = count; }
+    /// Bands that join start in silence.
+    void SetBandsCount(int count);
     int GetBandsCount() const { return bandsCount_; }
     int GetCrossoversCount() const { return bandsCount_ - 1; }
 
@@ -37,6 +38,10 @@ private:
         TButterworthFilter<double> lowPass2;
         TButterworthFilter<double> allPass;
     };
+
+    template <class TAction>
+    void ForEachFilter(int crossover, TAction action);
+    void ResetCrossover(int crossover);
 
     int bandsCount_ = 1;
     std::array<CStage, kMostCrossovers> stages_;

@@ -7,17 +7,20 @@
 
 namespace Orvel::Audio::DSP::Algorithm {
 
-/// What is left of a decayed sound would only cost time.
+/// 0 for what would do harm in a feedback: the rest of a decayed sound costs time, and a value that
+/// is not finite never leaves again.
 template <class T>
-T FlushDenormal(T value) {
-    return std::abs(value) < 2 * std::numeric_limits<T>::min() ? 0 : value;
+T KeepNormal(T value) {
+    using Limits = std::numeric_limits<T>;
+    const T size = std::abs(value);
+    return size >= 2 * Limits::min() && size <= Limits::max() ? value : 0;
 }
 
 /// y[n] = b0 x[n] + b1 x[n-1] + b2 x[n-2] + a1 y[n-1] + a2 y[n-2].
 template <class T>
 struct TFilterSection {
     T Process(T x) {
-        const T y = FlushDenormal(b0 * x + b1 * x1 + b2 * x2 + a1 * y1 + a2 * y2);
+        const T y = KeepNormal(b0 * x + b1 * x1 + b2 * x2 + a1 * y1 + a2 * y2);
         x2 = x1;
         x1 = x;
         y2 = y1;

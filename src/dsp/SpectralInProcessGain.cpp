@@ -8,7 +8,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 #include <new>
 #include <numbers>
 
@@ -95,7 +94,8 @@ const IProcessInfo& CSpectralInProcessGain::GetProcessInfo() const {
 
 void CSpectralInProcessGain::SampleRateChanged(CFilterSetup&) {
     constexpr double kFadeSeconds = 0.01;
-    const bool isKnown = sampleRate_ != 0.0;
+    const bool isKnown = sampleRate_ > 0.0 && std::isfinite(sampleRate_);
+    if (!isKnown) sampleRate_ = 0.0;
     anglePerHertz_ = isKnown ? 2.0 * std::numbers::pi / sampleRate_ : 0.0;
     rampSpeed_ = isKnown ? static_cast<float>(1.0 / (kFadeSeconds * sampleRate_)) : 0.0f;
 }
@@ -213,7 +213,7 @@ float CSpectralInProcessGain::ProcessSample(float x) {
         band.gain.Advance();
     }
     const auto y = static_cast<float>(splitter_.Join(samples));
-    return std::abs(y) < std::numeric_limits<float>::min() ? 0.0f : y;
+    return std::isnormal(y) ? y : 0.0f;
 }
 
 void CSpectralInProcessGain::PublishOutputs() {

@@ -6,6 +6,8 @@
 
 #include <cmath>
 #include <limits>
+#include <numbers>
+#include <utility>
 
 using namespace Orvel;
 using namespace Orvel::Audio::DSP::Algorithm;
@@ -35,6 +37,13 @@ TEST(FrequencyResponse, OfOneSection) {
     leaky.invSampleRate = 1 / kRate;
     EXPECT_DOUBLE_EQ(leaky.GetValue(0), 2);
     EXPECT_DOUBLE_EQ(leaky.GetValue(24000), 2.0 / 3);
+
+    // The angle of the feedback is taken away, and the result is not wrapped.
+    CMonoQuadPhaseShift leakyPhase;
+    leakyPhase.inputCoeff0 = 1;
+    leakyPhase.outputCoeff1 = 0.5;
+    leakyPhase.invSampleRate = 1 / kRate;
+    EXPECT_NEAR(leakyPhase.GetValue(12000), std::atan(0.5) / (2 * std::numbers::pi) - 1, 1e-12);
 
     // A pole pair at half the rate, whose radius only a2 tells.
     CBiquadGain resonance;
@@ -68,6 +77,12 @@ TEST(FrequencyResponse, SurvivesItsFile) {
     ASSERT_NE(copy, nullptr);
     EXPECT_NEAR(cascade.GetValue(100), 0.5 * 2 * 3 / 0.9 * 4 / 0.8, 0.001);
     EXPECT_EQ(copy->GetValue(100), cascade.GetValue(100));
+
+    EXPECT_NE(Math::StoreAndRead<Math::IFunction>(CMonoQuadGain()), nullptr);
+    EXPECT_NE(Math::StoreAndRead<Math::IFunction>(CMonoQuadPhaseShift()), nullptr);
+    EXPECT_NE(Math::StoreAndRead<Math::IFunction>(CBiquadGain()), nullptr);
+    EXPECT_NE(Math::StoreAndRead<Math::IFunction>(CBiquadPhaseShift()), nullptr);
+    EXPECT_NE(Math::StoreAndRead<Math::IFunction>(CTodBFunction()), nullptr);
 
     // What is missing keeps its value, and the rest is read all the same.
     Serialization::CMemDataObject stream;

@@ -132,8 +132,6 @@ TEST_F(CGainTest, GainsGlideWithinABlock) {
     Set({{0, 1}, {kBand[0] + kGain, 0}});
     CFilterPropertiesVariations variations;
     variations.Prepare(filter_);
-    variations.GetCurrentProperties()->GetParamsValues().SetValueAt(0, 1);
-    variations.GetTargetProperties()->GetParamsValues().SetValueAt(0, 1);
     variations.ApplyChanges();
 
     // In decibels: 0.1 t + 0.001 t^2.
@@ -144,6 +142,48 @@ TEST_F(CGainTest, GainsGlideWithinABlock) {
     const auto output = Process(std::vector<float>(101, 1.0f), &variations);
     for (const int t : {0, 1, 2, 50, 100}) {
         EXPECT_NEAR(20 * std::log10(output[t]), 0.1 * t + 0.001 * t * t, 0.01) << t;
+    }
+}
+
+TEST_F(CGainTest, CrossoversGlideWithinABlock) {
+    const int param = kBand[0] + kFrequency;
+    Set({{0, 2}, {param, 1000}, {kBand[1] + kGain, -60}});
+    CFilterPropertiesVariations variations;
+    variations.Prepare(filter_);
+    variations.ApplyChanges();
+    variations.SetParamsOrder(2);
+    variations.SetParamCoefficient(0, param, 20);
+    variations.SetParamCoefficient(1, param, 0.5);
+    const auto output = Process(std::vector<float>(100, 1.0f), &variations);
+
+    filter_.Reset();
+    for (int t = 0; t < 100; ++t) {
+        Set({{param, 1000 + 20 * t + 0.5 * t * t}});
+        EXPECT_NEAR(Process({1.0f})[0], output[t], 1e-4) << t;
+    }
+}
+
+TEST_F(CGainTest, OneBadSampleIsSoonForgotten) {
+    for (const float bad :
+         {std::numeric_limits<float>::quiet_NaN(), std::numeric_limits<float>::infinity()}) {
+        std::vector<float> samples(10000, 1.0f);
+        samples[100] = bad;
+        const auto output = Process(samples);
+        EXPECT_TRUE(std::isfinite(output[100])) << bad;
+        EXPECT_NEAR(output.back(), 1, 1e-3) << bad;
+    }
+}
+
+TEST_F(CGainTest, ABandThatJoinsAgainIsSilent) {
+    const std::vector<float> ones(1000, 1.0f);
+    const std::vector<float> silence(1000);
+    for (const int bands : {2, 3}) {
+        Set({{0, bands}});
+        Process(ones);
+        Set({{0, 1}});
+        Process(silence);
+        Set({{0, bands}});
+        EXPECT_EQ(Process(silence), silence) << bands;
     }
 }
 

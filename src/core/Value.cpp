@@ -23,7 +23,9 @@ TValueSlot<const char*>::~TValueSlot() {
 }
 
 bool TValueSlot<const char*>::Set(const char* text) {
-    return !IsSameText(text, text_) && Set(CopyValue(text), true);
+    const bool changed = !IsSameText(text, text_);
+    if (changed || !owned_) Set(CopyValue(text), true);  // an equal text ends the borrowing, too
+    return changed;
 }
 
 bool TValueSlot<const char*>::Set(const char* text, bool owned) {

@@ -107,6 +107,12 @@ TEST(Value, TextsAreHandedOver) {
     EXPECT_EQ(value.GetValue(), equal);
     value.SetValue(equal, true);
     EXPECT_STREQ(value.GetValue(), "b");
+
+    value.SetValue(text, false);
+    value.SetValue("b");
+    EXPECT_EQ(watcher.count, 3);
+    text[0] = 'c';
+    EXPECT_STREQ(value.GetValue(), "b");
 }
 
 TEST(Value, ObjectsAlwaysNotify) {

@@ -1,10 +1,10 @@
 #include "platform/Modules.h"
 
-#include <dlfcn.h>
-#include <link.h>
-#include <sys/auxv.h>
+#include <cstdint>
+#include <fstream>
 
-#include <filesystem>
+#include <dlfcn.h>
+#include <sys/auxv.h>
 
 #include "platform/Path.h"
 
@@ -16,13 +16,15 @@ HMODULE GetModuleHandleA() {
 }
 
 std::string GetModuleFileNameA(HMODULE module) {
-    Dl_info info;
-    link_map* map = nullptr;
-    if (!dladdr1(module, &info, reinterpret_cast<void**>(&map), RTLD_DL_LINKMAP)) return "";
-    // The executable has no name in the list of modules.
-    std::error_code error;
-    return Platform::FromNativePath(
-        std::filesystem::canonical(*map->l_name ? map->l_name : "/proc/self/exe", error));
+    // The list of modules knows only the path by which each was loaded, which may be relative.
+    std::ifstream regions("/proc/self/maps");
+    for (std::string region; std::getline(regions, region);) {
+        const std::size_t path = region.find('/');
+        if (path != region.npos && std::stoull(region, nullptr, 16) == std::uintptr_t(module)) {
+            return Platform::FromNativePath(region.substr(path));
+        }
+    }
+    return "";
 }
 
 std::size_t VirtualQuery(const void* address, MEMORY_BASIC_INFORMATION* region) {

@@ -69,7 +69,9 @@ void CTimerSerializer::ResetElapsed() {
 }
 
 void CTimerSerializer::Execute() {
-    // Commands may start and stop timers; a new one waits for the next tick.
+    // Commands may start and stop timers, of which a new one waits for the next tick, and may
+    // destroy the serializer.
+    const std::weak_ptr<void> alive = alive_;
     const int elapsed = basePeriod_;
     const std::size_t count = entries_.size();
     ++runningTicks_;
@@ -80,6 +82,7 @@ void CTimerSerializer::Execute() {
         if (entry.elapsed < entry.period) continue;
         entry.elapsed = 0;
         entry.command->Execute();
+        if (alive.expired()) return;
     }
     if (--runningTicks_ == 0) DropStopped();
 }

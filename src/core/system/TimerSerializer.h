@@ -4,6 +4,7 @@
 #include "core/Enable.h"
 #include "core/system/TimerProvider.h"
 
+#include <memory>
 #include <vector>
 
 namespace Orvel::System {
@@ -51,6 +52,7 @@ private:
     ITimerProvider* timers_;
     bool enabled_ = true;
     Core::CEventProvider enableChanged_;
+    std::shared_ptr<void> alive_ = std::make_shared<char>();
 };
 
 }  // namespace Orvel::System

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <memory>
 #include <string>
 #include <utility>
 #include <vector>
@@ -144,6 +145,21 @@ TEST(TimerSerializer, CommandsChangeTheTimers) {
     EXPECT_EQ(notes, "ml");
     timers.Tick();
     EXPECT_EQ(notes, "mllssssssssss");
+}
+
+TEST(TimerSerializer, MayBeDestroyedByItsCommand) {
+    CManualTimers timers;
+    auto serializer = std::make_unique<CTimerSerializer>(&timers);
+    std::string notes;
+    CNote last(notes, 'l');
+    CFunctionCommand close([&] {
+        serializer->SetEnabled(false);
+        serializer.reset();
+    });
+    serializer->StartTimer(10, &close);
+    serializer->StartTimer(10, &last);
+    timers.Tick();
+    EXPECT_EQ(notes, "");
 }
 
 TEST(TimerCommandAdapter, RunsOncePerTick) {

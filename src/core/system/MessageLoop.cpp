@@ -8,7 +8,8 @@
 
 namespace Orvel::System {
 
-/// All that the thread touches. It shares it, because a command may destroy the loop.
+/// All that the thread touches. It shares it, because a command may destroy the loop, even before
+/// the call that has posted the command returns.
 struct CMessageLoop::CState {
     CInvocationQueue queue;
     CTimerTable timers;
@@ -33,24 +34,27 @@ bool CMessageLoop::InvokeSync(Core::ICommand* command, bool deleteAfter) {
         command->Execute();
         return true;
     }
-    const auto call = state_->queue.AddCall(command, deleteAfter);
-    state_->wake.Set();
+    const auto state = state_;
+    const auto call = state->queue.AddCall(command, deleteAfter);
+    state->wake.Set();
     return call && call->Wait();
 }
 
 bool CMessageLoop::InvokeAsync(Core::ICommand* command, bool deleteAfter) {
-    if (state_->hasNoThread) {
+    const auto state = state_;
+    if (state->hasNoThread) {
         if (deleteAfter) delete command;
         return false;
     }
-    state_->queue.Add(command, deleteAfter);
-    state_->wake.Set();
+    state->queue.Add(command, deleteAfter);
+    state->wake.Set();
     return true;
 }
 
 void CMessageLoop::StartTimer(int periodMs, Core::ICommand* command) {
-    state_->timers.Start(periodMs, command);
-    state_->wake.Set();
+    const auto state = state_;
+    state->timers.Start(periodMs, command);
+    state->wake.Set();
 }
 
 void CMessageLoop::StopTimer(Core::ICommand*& command, bool deleteAfter) {
@@ -65,6 +69,7 @@ bool CMessageLoop::Start() {
     thread_.Wait(INFINITE);
     state_->keepRunning = true;
     state_->queue.Open();
+    state_->wake.Set();  // for commands that have waited for the start
     const bool started = thread_.Start();
     state_->hasNoThread = !started;
     if (!started) {

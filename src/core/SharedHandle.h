@@ -6,10 +6,15 @@
 
 namespace Orvel::Core {
 
-/// A handle that several copies of an object share. Whoever changes the count notifies `changed`;
-/// whoever brings it to 0 releases the handle and deletes the record.
+/// A handle that several copies of an object share. Whoever brings the count to 0 releases the
+/// handle and deletes the record.
 struct CSharedHandle {
     explicit CSharedHandle(void* handle) : handle(handle) {}
+
+    void ChangeCount(int by) {
+        count += by;
+        changed.Notify();
+    }
 
     CEventProvider changed;
     void* handle;
@@ -23,9 +28,9 @@ class TSharedHandle {
 public:
     TSharedHandle() : TSharedHandle(nullptr) {}
     explicit TSharedHandle(T* handle) : record_(new CSharedHandle(handle)) {}
-    TSharedHandle(const TSharedHandle& other) : record_(other.record_) { ChangeCount(1); }
+    TSharedHandle(const TSharedHandle& other) : record_(other.record_) { record_->ChangeCount(1); }
     ~TSharedHandle() {
-        ChangeCount(-1);
+        record_->ChangeCount(-1);
         if (record_->count > 0) return;
         release(Get());
         delete record_;
@@ -42,11 +47,6 @@ public:
     T* Detach() { return static_cast<T*>(std::exchange(record_->handle, nullptr)); }
 
 private:
-    void ChangeCount(int by) {
-        record_->count += by;
-        record_->changed.Notify();
-    }
-
     CSharedHandle* record_;
 };
 

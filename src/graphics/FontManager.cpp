@@ -10,8 +10,7 @@ CFontManager& CFontManager::GetInstance() {
 HFONT CFontManager::AcquireFont(const IFontDescription& description) {
     std::unique_ptr<Core::CSharedHandle>& font = fonts_[CFontFields(description)];
     if (font) {
-        ++font->count;
-        font->changed.Notify();
+        font->ChangeCount(1);
     } else {
         font = std::make_unique<Core::CSharedHandle>(CreateGDIFont(description));
     }
@@ -22,8 +21,7 @@ void CFontManager::ReleaseFont(const IFontDescription& description) {
     const auto entry = fonts_.find(CFontFields(description));
     if (entry == fonts_.end()) return;
     Core::CSharedHandle& font = *entry->second;
-    --font.count;
-    font.changed.Notify();
+    font.ChangeCount(-1);
     if (font.count > 0) return;
     DeleteObject(static_cast<HFONT>(font.handle));
     fonts_.erase(entry);

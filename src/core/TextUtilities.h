@@ -49,6 +49,7 @@ struct CCharEquals {
 class CCharStringTokenizer {
 public:
     explicit CCharStringTokenizer(const Core::CCharString& source) : source_(source) {}
+    explicit CCharStringTokenizer(const Core::CCharString&& temporary) = delete;
 
     void MoveToBegin();
     void MoveNext();

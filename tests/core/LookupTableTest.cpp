@@ -24,16 +24,9 @@ protected:
     }
 };
 
-using CTables =
-    testing::Types<TLookupTable<float, TNearestInterpolator<float, float>>,
-                   TLookupTable<double, TLinearInterpolator<double, double>>,
-                   TLookupTable<float, TConstrainedSplineInterpolator<float, float>>,
-                   TLookupTable<double, TConstrainedSplineInterpolator<double, double>>>;
+using CTables = testing::Types<TNearestTable<float>, TLinearTable<double>, TSplineTable<float>,
+                               TSplineTable<double>>;
 TYPED_TEST_SUITE(LookupTable, CTables);
-
-using CNearest = TLookupTable<double, TNearestInterpolator<double, double>>;
-using CLinear = TLookupTable<double, TLinearInterpolator<double, double>>;
-using CSpline = TLookupTable<double, TConstrainedSplineInterpolator<double, double>>;
 
 template <class TTable>
 double Read(const std::vector<double>& values, double x) {
@@ -86,8 +79,7 @@ TYPED_TEST(LookupTable, ReadsAsItsFirstStoredValueWithoutSamples) {
     EXPECT_EQ(table.GetCount(), 0);
     EXPECT_EQ(table.GetValue(0.5), 0);
     table.Fill(-200);
-    const bool storesNothing =
-        std::is_same_v<TypeParam, TLookupTable<float, TNearestInterpolator<float, float>>>;
+    const bool storesNothing = std::is_same_v<TypeParam, TNearestTable<float>>;
     EXPECT_EQ(table.GetValue(0.5), storesNothing ? 0 : -200);
 }
 
@@ -104,15 +96,15 @@ TYPED_TEST(LookupTable, CanBeFilledSampleBySample) {
 }
 
 TEST(LookupTableInterpolators, ReadBetweenTheSamples) {
-    EXPECT_EQ(Read<CNearest>({1, 2, 3}, 0.5), 2);
-    EXPECT_EQ(Read<CNearest>({1, 2, 3}, 0.49), 1);
-    EXPECT_EQ(Read<CLinear>({1, 2, 6}, 1.25), 3);
-    EXPECT_EQ(Read<CSpline>({0, 1, 2, 3}, 1.5), 1.5);
+    EXPECT_EQ(Read<TNearestTable<double>>({1, 2, 3}, 0.5), 2);
+    EXPECT_EQ(Read<TNearestTable<double>>({1, 2, 3}, 0.49), 1);
+    EXPECT_EQ(Read<TLinearTable<double>>({1, 2, 6}, 1.25), 3);
+    EXPECT_EQ(Read<TSplineTable<double>>({0, 1, 2, 3}, 1.5), 1.5);
     // From slope 0 to slope 4/3, the harmonic mean of 1 and 2.
-    EXPECT_NEAR(Read<CSpline>({0, 1, 3}, 0.5), 0.5 - 4.0 / 3 / 8, 1e-15);
+    EXPECT_NEAR(Read<TSplineTable<double>>({0, 1, 3}, 0.5), 0.5 - 4.0 / 3 / 8, 1e-15);
 
     const std::vector<double> peak = {0, 1, 0};
-    EXPECT_EQ(Read<CSpline>(peak, 0.5), 0.5);
-    EXPECT_NEAR(Read<CSpline>(peak, 1 - 1e-4), 1, 1e-7);
-    EXPECT_LE(Read<CSpline>(peak, 1 - 1e-4), 1);
+    EXPECT_EQ(Read<TSplineTable<double>>(peak, 0.5), 0.5);
+    EXPECT_NEAR(Read<TSplineTable<double>>(peak, 1 - 1e-4), 1, 1e-7);
+    EXPECT_LE(Read<TSplineTable<double>>(peak, 1 - 1e-4), 1);
 }

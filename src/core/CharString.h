@@ -75,13 +75,12 @@ public:
     }
 
 private:
-    using CBuffer = TDynamicVector<char, CExpGrowthStrategy, TMemoryCopier>;
-
     bool Holds(const char* text) const;
     void AssignChars(const char* chars, int count, bool allowShrink);
     void AppendChars(const char* chars, int count, bool allowShrink);
 
-    CBuffer buffer_;  // the terminating zero included
+    // The terminating zero included.
+    TDynamicVector<char, CExpGrowthStrategy, TMemoryCopier> buffer_;
 };
 
 }  // namespace Orvel::Core

@@ -214,10 +214,11 @@ void BlendAntialiasedPoint(const CPlotContext<TTarget>& context, float x, float 
     const int row = RoundDown(y);
     const float right = x - static_cast<float>(column);
     const float below = y - static_cast<float>(row);
-    const auto& [xMin, xMax, yMin, yMax] = context.bounds;
-    const CClipBounds inner{xMin + 1, xMax - 1, yMin + 1, yMax - 1};
+    const CClipBounds& bounds = context.bounds;
     const auto blend = [&](int pixelX, int pixelY, float weight) {
-        if (!inner.Contain(pixelX, pixelY)) return;
+        const bool isInner =
+            bounds.Contain(pixelX - 1, pixelY - 1) && bounds.Contain(pixelX + 1, pixelY + 1);
+        if (!isInner) return;
         BlendPixel(context, pixelX, pixelY, static_cast<int>(weight) & 255);
     };
     blend(column, row, context.alpha * below * right);

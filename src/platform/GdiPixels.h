@@ -37,6 +37,7 @@ constexpr int kLongestRun = 1024;
 template <class TDraw>
 void ForEachRun(const CContextState& state, const RECT& rectangle, TDraw draw) {
     const auto drawPart = [&draw](const RECT& part) {
+        if (IsEmpty(part)) return;
         // The order in which rows lie in memory is the fastest.
         for (int y = part.bottom - 1; y >= part.top; --y) {
             for (int x = part.left; x < part.right; x += kLongestRun) {

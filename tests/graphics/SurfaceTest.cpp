@@ -7,6 +7,7 @@
 #include "tests/Canvas.h"
 
 #include <algorithm>
+#include <climits>
 #include <functional>
 #include <memory>
 #include <string>
@@ -128,6 +129,20 @@ TEST(Surface, MovesItsOriginAndLimitsItsClip) {
         EXPECT_EQ(Show(*surface, 8, 6),
                   (Rows{"........", "...#....", "....##..", "........", ".....#..", "........"}))
             << name;
+    }
+}
+
+TEST(Surface, TakesAnyCoordinates) {
+    CSurfaces surfaces({4, 3});
+    for (const auto& [name, isDirect, surface] : surfaces.GetAll()) {
+        surface->SetColor(kWhite);
+        surface->SetBackgroundColor(kWhite);
+        surface->FillRectangle({0, INT_MIN, 4, 0});
+        surface->OffsetOrigin({INT_MIN, INT_MIN});
+        surface->DrawPointAntialiased({1, 1});
+        surface->OffsetOrigin({INT_MAX, INT_MAX});
+        surface->OffsetOrigin({1, 1});
+        EXPECT_EQ(Show(*surface, 4, 3), Rows(3, "....")) << name;
     }
 }
 

@@ -1,0 +1,37 @@
+#include "platform/SaveFile.h"
+
+#include <filesystem>
+#include <fstream>
+#include <string>
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <gtest/gtest.h>
+
+#include "tests/TemporaryFolder.h"
+
+namespace fs = std::filesystem;
+
+TEST(SaveFile, WritesThroughLinksAndIntoWhatIsNoFile) {
+    const CTemporaryFolder folder;
+    folder.Write("a.preset", "old");
+    fs::permissions(folder.GetNative("a.preset"), fs::perms::owner_all);
+    fs::create_symlink("a.preset", folder.GetNative("link"));
+    EXPECT_TRUE(Platform::SaveFile(folder.GetPath("link").c_str(), "new"));
+    EXPECT_TRUE(fs::is_symlink(folder.GetNative("link")));
+    std::string text;
+    std::ifstream(folder.GetNative("a.preset")) >> text;
+    EXPECT_EQ(text, "new");
+    EXPECT_EQ(fs::status(folder.GetNative("a.preset")).permissions(), fs::perms::owner_all);
+
+    ASSERT_EQ(mkfifo(folder.GetNative("pipe").c_str(), 0600), 0);
+    const int pipe = open(folder.GetNative("pipe").c_str(), O_RDONLY | O_NONBLOCK);
+    EXPECT_TRUE(Platform::SaveFile(folder.GetPath("pipe").c_str(), "new"));
+    char piped[8];
+    EXPECT_EQ(read(pipe, piped, sizeof piped), 3);
+    close(pipe);
+
+    EXPECT_FALSE(Platform::SaveFile("C:\\dev\\full", "new"));
+}

@@ -1,5 +1,6 @@
 #include "serialization/XmlValues.h"
 
+#include <algorithm>
 #include <array>
 #include <charconv>
 #include <cmath>

@@ -193,6 +193,13 @@ TEST_F(XmlDataObject, KeepsEveryByteOfAText) {
         ASSERT_TRUE(preset.Load(path_.c_str())) << text;
         EXPECT_EQ(ReadString(preset, "name"), text);
     }
+    // A signature promises UTF-8, which the rest need not keep.
+    for (const char* text : {"\xC3\xA9", "caf\xE9"}) {
+        CXmlDataObject preset("Preset");
+        const std::string foreign = std::string("\xEF\xBB\xBF<a name=\"") + text + "\"/>";
+        ASSERT_TRUE(preset.LoadFromText(foreign.data(), foreign.size())) << text;
+        EXPECT_EQ(ReadString(preset, "name"), text);
+    }
 }
 
 TEST_F(XmlDataObject, RefusesDeepNestingBeforeTheParser) {

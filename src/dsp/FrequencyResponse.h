@@ -1,23 +1,11 @@
 #pragma once
 
 #include "core/DynamicVector.h"
-#include "math/Function.h"
+#include "math/FunctionObject.h"
 #include "runtime/ClassIds.h"
-
-#include <new>
 
 /// Curves over frequency, in hertz, that say what recursive filters do.
 namespace Orvel::Audio::DSP::Algorithm {
-
-/// A clone is null when there is no memory for it.
-template <class C>
-class TResponseObject : public virtual Math::IFunction {
-public:
-    Math::IFunction* Clone() const override {
-        return new (std::nothrow) C(static_cast<const C&>(*this));
-    }
-    const char* GetClassId() const override { return C::kClassId; }
-};
 
 /// A section's response at one frequency: two complex numbers.
 struct CTransfer {
@@ -66,7 +54,7 @@ protected:
 
 /// What `Measure` makes of a section's response; 0 above half the sample rate.
 template <class C, class TSection, double (*Measure)(const CTransfer&)>
-class TSectionResponse : public TSection, public TResponseObject<C> {
+class TSectionResponse : public TSection, public Math::TFunctionObject<C, Math::IFunction> {
 public:
     double GetValue(double frequency) const override {
         const double fraction = frequency * this->invSampleRate;
@@ -97,7 +85,7 @@ public:
 };
 
 /// A linear gain in decibels, limited to a range.
-class CTodBFunction : public TResponseObject<CTodBFunction> {
+class CTodBFunction : public Math::TFunctionObject<CTodBFunction, Math::IFunction> {
 public:
     static constexpr const char* kClassId = Runtime::ClassIds::kTodBFunction;
 
@@ -112,7 +100,8 @@ public:
 };
 
 /// The gain of second-order sections in a row, with a first-order one when their order is odd.
-class CFilterCascadeGainResponse : public TResponseObject<CFilterCascadeGainResponse> {
+class CFilterCascadeGainResponse
+    : public Math::TFunctionObject<CFilterCascadeGainResponse, Math::IFunction> {
 public:
     static constexpr const char* kClassId = Runtime::ClassIds::kFilterCascadeGainResponse;
 

@@ -4,14 +4,7 @@
 #include "runtime/StaticFactory.h"
 #include "serialization/LookupTableSerializer.h"
 
-#include <new>
-
 namespace Orvel::Math {
-
-template <class C, class TTable>
-IFunction* TTableFunction<C, TTable>::Clone() const {
-    return new (std::nothrow) C(static_cast<const C&>(*this));
-}
 
 template <class C, class TTable>
 bool TTableFunction<C, TTable>::Serialize(Serialization::IWriteDataStream& stream) const {

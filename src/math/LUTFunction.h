@@ -12,9 +12,6 @@ public:
     TTable& GetTable() { return table_; }
     const TTable& GetTable() const { return table_; }
 
-    /// Null when there is no memory for it.
-    IFunction* Clone() const override;
-
     bool Serialize(Serialization::IWriteDataStream& stream) const override;
     bool DeSerialize(const Serialization::IReadDataStream& stream) override;
 

@@ -27,14 +27,15 @@ private:
 }  // namespace
 
 CAudioStream& CAudioStream::operator=(const CAudioStream& other) {
-    if (this == &other) return *this;
-    if (owned) delete[] data;
-    data = other.data;
+    if (data != other.data) {  // else it stays the owner
+        if (owned) delete[] data;
+        owned = false;
+        data = other.data;
+    }
     offset = other.offset;
     length = other.length;
     stride = other.stride;
     position = other.position;
-    owned = false;
     return *this;
 }
 

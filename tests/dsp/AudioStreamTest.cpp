@@ -44,6 +44,8 @@ TEST(AudioStream, IsOwnedOnce) {
     CAudioStream view(owner);
     EXPECT_EQ(view.GetBuffer(), owner.GetBuffer());
     EXPECT_FALSE(view.owned);
+    owner = view;
+    EXPECT_TRUE(owner.owned);
 
     CAudioStream other;
     other.data = new float[1]();

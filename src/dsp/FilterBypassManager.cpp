@@ -61,7 +61,8 @@ void CFilterBypassManagerBase::EndOutputFade() {
 
 void CFilterBypassManager::Process(IFilter& filter, const CProcessData& data) {
     ReserveScratch(filter, data.samplesCount);
-    if (state_ == kSteady && active_) return filter.Process(data);
+    // Fades do not see an empty block, which would look like their end.
+    if (data.samplesCount == 0 || (state_ == kSteady && active_)) return filter.Process(data);
 
     const CEmptyStreams noInputs(scratch_.GetCount(), data.samplesCount);
     CAudioStreams noOutputs(0, nullptr);
@@ -110,7 +111,9 @@ void CFilterBypassManager::ProcessBypassed(IFilter& filter, const CProcessData& 
 
 bool CFilterBypassManager::ProcessSilence(IFilter& filter, const CProcessData& data) {
     ReserveScratch(filter, data.samplesCount);
-    if (active_ && state_ != kFadingOutput) return filter.ProcessSilence(data);
+    if (data.samplesCount == 0 || (active_ && state_ != kFadingOutput)) {
+        return filter.ProcessSilence(data);
+    }
 
     CProcessData wet = data;
     wet.outputs = TakeScratchOutputs(filter);

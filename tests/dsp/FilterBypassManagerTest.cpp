@@ -78,6 +78,14 @@ TEST_F(FilterBypassManager, TurnsBackWithinAFade) {
     EXPECT_EQ(Run(2).back(), 2.0f);
 }
 
+TEST_F(FilterBypassManager, FadesAllTheSameAfterAnEmptyBlock) {
+    manager.SetBypass(true);
+    CMonoBlock empty(0, 0.0f);
+    manager.Process(filter, {&empty.GetStreams(), &empty.GetStreams(), 0});
+    manager.ProcessSilence(filter, {nullptr, &empty.GetStreams(), 0});
+    EXPECT_EQ(Run(1).front(), 2.0f);
+}
+
 TEST_F(FilterBypassManager, SwitchesAtOnceWithoutARate) {
     manager.SetSampleRate(0);
     manager.SetBypass(true);

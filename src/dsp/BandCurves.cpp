@@ -38,11 +38,12 @@ void ReadCoefficients(const TButterworthFilter<double>& filter, double invSample
 
 CBandCurves::CBandCurves() {
     for (CCrossover& crossover : crossovers_) {
+        crossover.lowPass.biquads.Reserve(TButterworthFilter<double>::kCapacity);
         Connect(crossover.below, {&crossover.lowPass, &crossover.lowPass});
         Connect(crossover.above, {&one_, &crossover.below});
     }
     for (int i = 0; i < CBandSplitter::kMostBands; ++i) {
-        Connect(bands_[i], {&gains_[i], &zero_});
+        Connect(bands_[i], {&gains_[i], &responses_[i]});
         Connect(decibels_[1 + i], {&bands_[i], &toDecibels_});
     }
     Connect(total_, {&bands_[0], &bands_[1], &bands_[2]});
@@ -61,11 +62,7 @@ void CBandCurves::Update(const CBandSplitter& splitter, const CBandSplitter::CBa
         const Math::IFunction* const above = i > 0 ? &crossovers_[i - 1].above : nullptr;
         const Math::IFunction* const below = i < crossoversCount ? &crossovers_[i].below : nullptr;
         Connect(responses_[i], {above ? above : &one_, below ? below : &one_});
-
-        const bool isActive = i < splitter.GetBandsCount();
-        gains_[i].SetValue(isActive ? gains[i] : 0.0);
-        bands_[i].SetFunction(
-            1, isActive ? static_cast<const Math::IFunction*>(&responses_[i]) : &zero_);
+        gains_[i].SetValue(i < splitter.GetBandsCount() ? gains[i] : 0.0);
     }
 }
 

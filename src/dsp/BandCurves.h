@@ -41,7 +41,6 @@ private:
 
     double invSampleRate_ = 0.0;
     const CTodBFunction toDecibels_;
-    const Math::CConstantFunction zero_{0.0};
     const Math::CConstantFunction one_{1.0};
     std::array<CCrossover, CBandSplitter::kMostCrossovers> crossovers_;
     std::array<CProduct, CBandSplitter::kMostBands> responses_;

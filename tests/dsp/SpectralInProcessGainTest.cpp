@@ -1,6 +1,7 @@
 #include "dsp/SpectralInProcessGain.h"
 
 #include "dsp/FilterPropertiesVariations.h"
+#include "tests/AllocationCount.h"
 #include "tests/dsp/DoublingFilter.h"
 
 #include <gtest/gtest.h>
@@ -102,6 +103,14 @@ TEST_F(CGainTest, PublishesTheResponseOfEachBand) {
     Set({{kBand[0] + kMute, 1}});
     filter_.PublishOutputs();
     EXPECT_EQ(GetCurve(0, 1000), -200);
+}
+
+TEST_F(CGainTest, AllocatesNothingToPublishOtherOrders) {
+    filter_.PublishOutputs();
+    for (const int order : {1, 9, 2}) {
+        Set({{kBand[0] + kOrder, order}});
+        EXPECT_EQ(CountAllocations([&] { filter_.PublishOutputs(); }), 0) << order;
+    }
 }
 
 TEST_F(CGainTest, SwitchesFadeInTenMilliseconds) {

@@ -185,15 +185,13 @@ void CSpectralInProcessGain::ProcessStreams(const Containers::IConstVector<IAudi
         SetProperties(*variations->GetCurrentProperties());
         variationsCount = ReadVariations(*variations);
     }
-    const IAudioStream& input = inputs.GetAt(0);
-    IAudioStream& output = outputs.GetAt(0);
-    const float* in = input.GetConstBuffer();
-    float* out = output.GetBuffer();
+    const float* const in = inputs.GetAt(0).GetConstBuffer();
+    float* const out = outputs.GetAt(0).GetBuffer();
+    const int inStride = inputs.GetAt(0).GetStride();
+    const int outStride = outputs.GetAt(0).GetStride();
     for (int i = 0; i < samplesCount; ++i) {
-        *out = ProcessSample(*in);
+        out[i * outStride] = ProcessSample(in[i * inStride]);
         if (variationsCount > 0) Glide(variationsCount);
-        in += input.GetStride();
-        out += output.GetStride();
     }
     if (variations) SetProperties(*variations->GetTargetProperties());
 }

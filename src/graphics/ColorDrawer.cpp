@@ -4,12 +4,6 @@
 
 namespace Orvel::Graphics {
 
-void CColorDrawer::SetColor(const CColor& color) {
-    if (color == color_) return;
-    color_ = color;
-    Invalidate();
-}
-
 void CColorDrawer::Draw(IDrawSurface& surface, const ISimple2DRegion* area) {
     surface.SetBackgroundColor(color_);
     surface.FillRectangle(GetPaintRectangle(area));

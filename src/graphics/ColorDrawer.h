@@ -10,7 +10,7 @@ public:
     CColorDrawer(const CColor& color, bool catchesMouse)
         : color_(color), catchesMouse_(catchesMouse) {}
 
-    void SetColor(const CColor& color);
+    void SetColor(const CColor& color) { Change(color_, color); }
 
     void Draw(IDrawSurface& surface, const ISimple2DRegion* area) override;
     bool HitTest(const Core::C2DPoint& /*point*/) const override { return catchesMouse_; }

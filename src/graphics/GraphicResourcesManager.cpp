@@ -55,6 +55,7 @@ ISharedImage* CGraphicResourcesManager::GetImage(const char* path, const char* m
 
 const CGraphicResourcesManager::CImageEntry& CGraphicResourcesManager::GetMaskedEntry(
     const char* path, const char* maskPath) {
+    if (CoreUtilities::StringLength(maskPath) == 0) return GetImageEntry(path);
     Core::CCharString key(path);
     key.Append("<+>", false);
     key.Append(maskPath, false);

@@ -27,10 +27,4 @@ void C2DRectangleGraphics::Draw(IDrawSurface& surface, const ISimple2DRegion*) {
     surface.DrawRectangle(GetBounds());
 }
 
-void C2DRectangleGraphics::SetColor(const CColor& color) {
-    if (color == color_) return;
-    color_ = color;
-    Invalidate();
-}
-
 }  // namespace Orvel::Graphics

@@ -23,6 +23,14 @@ protected:
     /// What has to be painted: the box of the area, or all when there is none.
     Core::C2DRectangle GetPaintRectangle(const ISimple2DRegion* area) const;
 
+    /// Gives one of the drawer's settings another value, which is then drawn.
+    template <class T>
+    void Change(T& setting, const T& value) {
+        if (setting == value) return;
+        setting = value;
+        Invalidate();
+    }
+
 private:
     Core::C2DSize size_;
     Core::CEventProvider sizeChanged_;
@@ -53,7 +61,7 @@ public:
     bool HitTest(const Core::C2DPoint& /*point*/) const override { return false; }
     bool IsTransparent() const override { return true; }
 
-    void SetColor(const CColor& color);
+    void SetColor(const CColor& color) { Change(color_, color); }
     /// As the surface's; the owner asks for it to be drawn again.
     void SetPenStyle(int style) { penStyle_ = style; }
 

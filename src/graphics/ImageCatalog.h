@@ -61,7 +61,7 @@ private:
 /// picture does nothing.
 class CImageCatalog {
 public:
-    explicit CImageCatalog(int count) : elements_(count) {}
+    explicit CImageCatalog(int count) { SetImagesCount(count); }
     virtual ~CImageCatalog() = default;
 
     void SetImagesCount(int count);

@@ -25,21 +25,26 @@ int GetRemainder(int value, int length) { return (value % length + length) % len
 
 void CMultiImageDrawer::Draw(IDrawSurface& surface, const ISimple2DRegion* area) {
     const Core::C2DRectangle rectangle = GetPaintRectangle(area);
-    catalog_.Draw(currentIndex_, surface, rectangle, rectangle.GetPosition());
+    catalog_.Draw(index_, surface, rectangle, rectangle.GetPosition());
 }
 
 bool CMultiImageDrawer::HitTest(const Core::C2DPoint& point) const {
-    return catalog_.HitTest(currentIndex_, point, kMouseThreshold, {0, 0});
+    return catalog_.HitTest(index_, point, kMouseThreshold, {0, 0});
 }
 
-bool CMultiImageDrawer::IsTransparent() const {
-    return IsPictureTransparent(catalog_, currentIndex_);
+bool CMultiImageDrawer::IsTransparent() const { return IsPictureTransparent(catalog_, index_); }
+
+void CMultiFilmStripDrawer::SetState(int state) {
+    if (state == state_) return;
+    const bool looksTheSame = catalog_.IsSameImage(state_, state);
+    state_ = state;
+    if (!looksTheSame) Invalidate();
 }
 
 Core::C2DPoint CMultiFilmStripDrawer::GetFrameOffset() const {
-    const Core::C2DSize size = catalog_.GetImageSize(pictureIndex_);
+    const Core::C2DSize size = catalog_.GetImageSize(state_);
     const long long length = vertical_ ? size.GetHeight() : size.GetWidth();
-    const int offset = Core::LimitToInt(length * frameIndex_ / framesCount_);
+    const int offset = Core::LimitToInt(length * frame_ / framesCount_);
     return vertical_ ? Core::C2DPoint(0, offset) : Core::C2DPoint(offset, 0);
 }
 
@@ -47,18 +52,16 @@ void CMultiFilmStripDrawer::Draw(IDrawSurface& surface, const ISimple2DRegion* a
     const Core::C2DRectangle rectangle = GetPaintRectangle(area);
     Core::C2DPoint source = GetFrameOffset();
     source += rectangle.GetPosition();
-    catalog_.Draw(pictureIndex_, surface, {source, rectangle.GetSize()}, rectangle.GetPosition());
+    catalog_.Draw(state_, surface, {source, rectangle.GetSize()}, rectangle.GetPosition());
 }
 
 bool CMultiFilmStripDrawer::HitTest(const Core::C2DPoint& point) const {
     Core::C2DPoint inPicture = GetFrameOffset();
     inPicture += point;
-    return catalog_.HitTest(pictureIndex_, inPicture, kMouseThreshold, {0, 0});
+    return catalog_.HitTest(state_, inPicture, kMouseThreshold, {0, 0});
 }
 
-bool CMultiFilmStripDrawer::IsTransparent() const {
-    return IsPictureTransparent(catalog_, pictureIndex_);
-}
+bool CMultiFilmStripDrawer::IsTransparent() const { return IsPictureTransparent(catalog_, state_); }
 
 CImageGraphics::CImageGraphics() { catalog_.SetAlphaImage(0, CSharedImage(nullptr), nullptr); }
 
@@ -104,6 +107,7 @@ void CImageGraphics::DrawTiles(IDrawSurface& surface, const Core::C2DRectangle& 
 }
 
 void CImageGraphics::DrawStretched(IDrawSurface& surface, const Core::C2DRectangle& rectangle) {
+    if (catalog_.GetImageSize(0) == Core::C2DSize()) return;
     UpdateStretched();
     const Core::C2DPoint corner = rectangle.GetPosition();
     const Core::C2DSize size = rectangle.GetSize();

@@ -6,15 +6,13 @@
 
 namespace Orvel::Graphics {
 
-// Drawers for the pictures of skins. Their owners fill them, choose what they show and then call
-// `Invalidate`.
+// Drawers for the pictures of skins. Their owners fill them and then call `Invalidate`.
 
 /// Shows one of several pictures.
 class CMultiImageDrawer : public C2DGraphicsBase {
 public:
     CDynamicImageCatalog& GetCatalog() { return catalog_; }
-    void SetCurrentIndex(int index) { currentIndex_ = index; }
-    int GetCurrentIndex() const { return currentIndex_; }
+    void SetIndex(int index) { Change(index_, index); }
 
     void Draw(IDrawSurface& surface, const ISimple2DRegion* area) override;
     bool HitTest(const Core::C2DPoint& point) const override;
@@ -22,7 +20,7 @@ public:
 
 private:
     CDynamicImageCatalog catalog_;
-    int currentIndex_ = 0;
+    int index_ = 0;
 };
 
 /// Shows one frame of a picture that is made of equal ones. The drawer has the size of a frame.
@@ -30,13 +28,12 @@ class CMultiFilmStripDrawer : public C2DGraphicsBase {
 public:
     CDynamicImageCatalog& GetCatalog() { return catalog_; }
     /// Below 1 counts as 1.
-    void SetFramesCount(int count) { framesCount_ = count > 1 ? count : 1; }
-    int GetFramesCount() const { return framesCount_; }
+    void SetFramesCount(int count) { Change(framesCount_, count > 1 ? count : 1); }
     /// One above the other, or else side by side.
     void SetVertical(bool vertical) { vertical_ = vertical; }
-    void SetPictureIndex(int index) { pictureIndex_ = index; }
-    void SetFrameIndex(int index) { frameIndex_ = index; }
-    int GetFrameIndex() const { return frameIndex_; }
+    void SetFrame(int frame) { Change(frame_, frame); }
+    /// Chooses the picture: widgets have one for each of their states.
+    void SetState(int state);
 
     void Draw(IDrawSurface& surface, const ISimple2DRegion* area) override;
     bool HitTest(const Core::C2DPoint& point) const override;
@@ -49,8 +46,8 @@ private:
     CDynamicImageCatalog catalog_;
     int framesCount_ = 1;
     bool vertical_ = true;
-    int pictureIndex_ = 0;
-    int frameIndex_ = 0;
+    int state_ = 0;
+    int frame_ = 0;
 };
 
 /// Shows one picture as it is, as tiles, or stretched to the drawer's size.
@@ -64,7 +61,6 @@ public:
     void SetAlphaImage(const ISharedImage& image, const ISharedBitmap* mask);
     void AdjustSizeToImage() { SetSize(catalog_.GetImageSize(0)); }
     void SetMode(int mode) { mode_ = mode; }
-    int GetMode() const { return mode_; }
 
     void Draw(IDrawSurface& surface, const ISimple2DRegion* area) override;
     bool HitTest(const Core::C2DPoint& point) const override;

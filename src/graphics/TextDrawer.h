@@ -41,12 +41,6 @@ public:
     bool IsTransparent() const override { return transparent_; }
 
 private:
-    template <class T>
-    void Change(T& setting, const T& value) {
-        if (setting == value) return;
-        setting = value;
-        Invalidate();
-    }
     void OnTextChanged();
     void UpdateSize();
 

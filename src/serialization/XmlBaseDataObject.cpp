@@ -1,9 +1,9 @@
 #include "serialization/XmlBaseDataObject.h"
 
+#include "core/CharString.h"
 #include "serialization/Serializable.h"
 #include "serialization/XmlValues.h"
 
-#include <algorithm>
 #include <cstring>
 #include <string>
 
@@ -120,10 +120,7 @@ bool CXmlBaseDataObject::ReadData(const char* name, void** data, std::uint32_t* 
 
 bool CXmlBaseDataObject::ReadString(const char* name, char** text) const {
     if (!Contains(name)) return false;
-    const char* const found = FindText(name);
-    const std::size_t length = found ? std::strlen(found) : 0;
-    *text = new char[length + 1]();
-    std::copy_n(found, length, *text);
+    *text = Core::CCharString(FindText(name)).Duplicate();
     return true;
 }
 

@@ -1,9 +1,9 @@
 #include "serialization/XmlDataObject.h"
 
+#include "core/CharString.h"
 #include "platform/Files.h"
 #include "platform/SaveFile.h"
 
-#include <algorithm>
 #include <memory>
 
 namespace Orvel::Serialization {
@@ -40,8 +40,7 @@ bool CXmlDataObject::Save(const char* path) const {
 bool CXmlDataObject::SaveToText(char*& text) const {
     const std::string printed = Print(true);
     if (printed.empty()) return false;
-    text = new char[printed.size() + 1];
-    std::copy_n(printed.c_str(), printed.size() + 1, text);
+    text = Core::CCharString(printed.c_str()).Duplicate();
     return true;
 }
 

@@ -1,6 +1,8 @@
 #include "graphics/BitmapSurface.h"
 #include "graphics/DIBPixels.h"
+#include "graphics/FontDescription.h"
 #include "graphics/GdiBitmap.h"
+#include "graphics/GdiFont.h"
 #include "graphics/GdiImage.h"
 #include "graphics/GraphicResourcesManager.h"
 #include "graphics/GraphicsBase.h"
@@ -13,8 +15,13 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+#include <ctime>
+#include <fstream>
 #include <functional>
 #include <memory>
+
+#include <unistd.h>
 
 using namespace Orvel::Graphics;
 using Orvel::Core::C2DPoint;
@@ -72,6 +79,12 @@ private:
 
 bool IsDrawn(const CColor& color) { return color.GetBlue() == 77; }
 
+/// Remembers what a drawer asks to be drawn again.
+struct CChangedAreas : Orvel::Core::TIArgNotify<const C2DRectangle&> {
+    void Notify(const C2DRectangle& rectangle) override { areas.push_back(rectangle); }
+    std::vector<C2DRectangle> areas;
+};
+
 }  // namespace
 
 TEST(GraphicsBase, TellsOfItsSize) {
@@ -97,15 +110,12 @@ TEST(GraphicsBase, TellsOfItsSize) {
 
 TEST(GraphicsBase, ARectangleIsAFrame) {
     C2DRectangleGraphics frame;
-    struct CArea : Orvel::Core::TIArgNotify<const C2DRectangle&> {
-        void Notify(const C2DRectangle& rectangle) override { areas.push_back(rectangle); }
-        std::vector<C2DRectangle> areas;
-    } area;
-    frame.GetChangedEventProvider().AddListener(area);
+    CChangedAreas changed;
+    frame.GetChangedEventProvider().AddListener(changed);
     frame.SetSize({4, 3});
     frame.SetColor({255, 255, 255});
     frame.SetColor({1, 2, 3});
-    EXPECT_EQ(area.areas, std::vector{C2DRectangle(0, 0, 4, 3)});
+    EXPECT_EQ(changed.areas, std::vector{C2DRectangle(0, 0, 4, 3)});
 
     CPage page(6, 6);
     page.Draw(frame);
@@ -180,7 +190,7 @@ TEST(ImageDrawers, DrawOnlyTheAreaAskedFor) {
     strip.GetCatalog().SetImage(0, frames, nullptr);
     strip.SetFramesCount(4);
     strip.SetVertical(false);
-    strip.SetFrameIndex(2);
+    strip.SetFrame(2);
     strip.SetSize({100, 50});
     CPage frame(100, 50);
     const CSimple2DRegion box({10, 5, 20, 20});
@@ -188,11 +198,11 @@ TEST(ImageDrawers, DrawOnlyTheAreaAskedFor) {
     EXPECT_EQ(frame.At(10, 5), CColor(105, 5, 77));
     EXPECT_EQ(frame.Count(IsDrawn), 20 * 20);
     EXPECT_TRUE(strip.HitTest({99, 49}));
-    strip.SetFrameIndex(4);
+    strip.SetFrame(4);
     EXPECT_FALSE(strip.HitTest({0, 0}));
     // One frame, as without a number.
     strip.SetFramesCount(0);
-    strip.SetFrameIndex(0);
+    strip.SetFrame(0);
     EXPECT_TRUE(strip.HitTest({399, 0}));
 }
 
@@ -205,13 +215,48 @@ TEST(ImageDrawers, StretchOnce) {
     page.Draw(graphics);
     EXPECT_EQ(page.Count(IsDrawn), 0);
 
-    graphics.SetImage(MakeImage(2, 2, [](int, int) { return CColor(1, 2, 77); }), nullptr);
+    const CSharedImage image = MakeImage(2, 2, [](int, int) { return CColor(1, 2, 77); });
+    graphics.SetImage(image, nullptr);
+    page.Draw(graphics);
+    for (DWORD& pixel : GetPixels32(image.GetHandle())) pixel = 0xFF000000;
     page.Draw(graphics);
     EXPECT_EQ(page.Count(IsDrawn), 400);
     EXPECT_FALSE(graphics.IsTransparent());
     EXPECT_TRUE(graphics.HitTest({-5, 100}));
     graphics.AdjustSizeToImage();
     EXPECT_EQ(graphics.GetSize(), C2DSize(2, 2));
+
+    // Without a picture, the one before does not stay.
+    graphics.SetImage(CSharedImage(nullptr), nullptr);
+    CPage empty(2, 2);
+    empty.GetSurface()->DrawImage(MakeImage(2, 2, GetPlace), {0, 0}, {0, 0}, {2, 2});
+    empty.Draw(graphics);
+    EXPECT_EQ(empty.At(1, 1), GetPlace(1, 1));
+}
+
+TEST(ImageDrawers, FramesOneAboveTheOther) {
+    CMultiFilmStripDrawer strip;
+    strip.GetCatalog().SetImagesCount(3);
+    const CSharedImage frames = MakeImage(1, 100, [](int, int y) { return CColor(y, 0, 77); });
+    strip.GetCatalog().SetImage(0, frames, nullptr);
+    strip.GetCatalog().SetImage(1, frames, nullptr);
+    strip.SetFramesCount(3);
+    strip.SetSize({1, 33});
+    CChangedAreas changed;
+    strip.GetChangedEventProvider().AddListener(changed);
+    for (const int frame : {0, 1, 2}) {
+        strip.SetFrame(frame);
+        CPage page(1, 33);
+        page.Draw(strip);
+        EXPECT_EQ(page.At(0, 0), CColor(33 * frame, 0, 77));
+    }
+    EXPECT_EQ(changed.areas.size(), 2U);
+    strip.SetState(1);
+    EXPECT_EQ(changed.areas.size(), 2U) << "it looks the same";
+    strip.SetState(2);
+    strip.SetState(2);
+    EXPECT_EQ(changed.areas.size(), 3U);
+    EXPECT_TRUE(strip.IsTransparent());
 }
 
 TEST(ImageDrawers, OnePictureOfMany) {
@@ -221,16 +266,37 @@ TEST(ImageDrawers, OnePictureOfMany) {
     drawer.GetCatalog().SetAlphaImage(1, MakeImage(4, 4, GetPlace), nullptr);
     CPage page(4, 4);
     for (const int missing : {-1, 0, 2}) {
-        drawer.SetCurrentIndex(missing);
+        drawer.SetIndex(missing);
         page.Draw(drawer);
         EXPECT_TRUE(drawer.IsTransparent());
         EXPECT_FALSE(drawer.HitTest({1, 1}));
     }
     EXPECT_EQ(page.Count(IsDrawn), 0);
-    drawer.SetCurrentIndex(1);
+    drawer.SetIndex(1);
     page.Draw(drawer);
     EXPECT_EQ(page.At(3, 2), GetPlace(3, 2));
     EXPECT_TRUE(drawer.HitTest({3, 3}));
+}
+
+TEST(Text, AnAbsurdFontIsDrawnWithoutDelay) {
+    const auto getMemory = [] {
+        long all = 0;
+        long resident = 0;
+        std::ifstream("/proc/self/statm") >> all >> resident;
+        return resident * sysconf(_SC_PAGESIZE);
+    };
+    const long memoryBefore = getMemory();
+    const std::clock_t start = std::clock();
+    CFontDescription description;
+    description.SetFaceName(std::string(300, 'x').c_str());
+    description.SetHeight(1'000'000);
+    description.SetEscapement(std::nanf(""));
+    CPage page(200, 40);
+    const auto surface = page.GetSurface();
+    surface->SetFont(CFont(description));
+    surface->DrawTextAt("Spectrum 123", {0, 0});
+    EXPECT_LT(std::clock() - start, CLOCKS_PER_SEC);
+    EXPECT_LT(getMemory() - memoryBefore, 100'000'000);
 }
 
 TEST(ImageCatalog, CatchesTheMouseWhereItsMaskIsBright) {

@@ -1,5 +1,9 @@
 #include "graphics/ImageFile.h"
 
+#include "graphics/DrawSurface.h"
+#include "graphics/GdiBitmap.h"
+#include "graphics/GdiImage.h"
+#include "graphics/ImageUtilities.h"
 #include "graphics/Pixels32.h"
 #include "tests/Canvas.h"
 #include "tests/graphics/PictureFile.h"
@@ -8,6 +12,7 @@
 
 #include <filesystem>
 #include <iterator>
+#include <memory>
 
 using namespace Orvel::Graphics;
 
@@ -145,6 +150,22 @@ TEST(ImageFile, BitmapFiles) {
         const std::string cut = folder.Write("cut.bmp", whole.substr(0, length));
         EXPECT_EQ(LoadBitmapFile(cut.c_str(), nullptr), nullptr) << length;
     }
+
+    // 8 bits keep their depth and their colours, of which the file has three.
+    const std::string colors("\0\0\0\0\x1E\x14\x0A\0\xFF\xFF\xFF\0", 12);
+    std::string indexed = MakeBmp(8, colors + std::string("\0\1\0\0\2\1\0\0", 8));
+    indexed[10] = 54 + 12;
+    indexed[46] = 3;
+    const HBITMAP bitmap = LoadBitmapFile(folder.Write("c.bmp", indexed).c_str(), &hasAlpha);
+    EXPECT_EQ(DescribeBitmap(bitmap).bmBitsPixel, 8);
+    EXPECT_FALSE(hasAlpha);
+    const CSharedImage image(bitmap);
+    const CDIBBitmap page({2, 2}, 32);
+    std::unique_ptr<IDrawSurface> surface(page.CreateSurface(nullptr));
+    DrawImageAlphaAt(image, *surface, {0, 0}, 255);
+    const auto drawn = GetPixels32(page.GetHandle());
+    EXPECT_EQ(std::vector<DWORD>(drawn.begin(), drawn.end()),
+              (std::vector<DWORD>{0xFF000000, 0xFF0A141E, 0xFFFFFFFF, 0xFF0A141E}));
 
     const std::string row32("\x00\x00\xFF\x80\xFF\xFF\xFF\x00", 8);
     const std::string clear = folder.Write("b.bmp", MakeBmp(32, row32 + row32));

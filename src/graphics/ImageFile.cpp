@@ -32,8 +32,11 @@ public:
     CPngReader& operator=(const CPngReader&) = delete;
 
     bool ReadHeader() {
-        if (!file_ || !info_ || setjmp(png_jmpbuf(png_))) return false;
+        if (!file_ || !info_) return false;
+        if (setjmp(png_jmpbuf(png_))) return false;
         png_init_io(png_, file_);
+        // Texts and colour profiles, which nobody reads, can unpack to gigabytes.
+        png_set_keep_unknown_chunks(png_, PNG_HANDLE_CHUNK_NEVER, nullptr, -1);
         png_read_info(png_, info_);
         SetTransformations();
         return true;

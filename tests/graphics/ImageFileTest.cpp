@@ -14,6 +14,8 @@
 #include <iterator>
 #include <memory>
 
+#include <sys/resource.h>
+
 using namespace Orvel::Graphics;
 
 namespace {
@@ -134,6 +136,42 @@ TEST(ImageFile, DamagedPngsLeaveNothingBehind) {
     EXPECT_EQ(LoadBitmapFile("", nullptr), nullptr);
     EXPECT_EQ(LoadBitmapFile(nullptr, nullptr), nullptr);
     EXPECT_EQ(CountOpenFiles(), before);
+}
+
+TEST(ImageFile, PackedTextsTakeNoMemory) {
+    std::string text(7'000'000, 'a');
+    png_text packed{};
+    packed.compression = PNG_TEXT_COMPRESSION_zTXt;
+    packed.key = const_cast<char*>("Comment");
+    packed.text = text.data();
+    packed.text_length = text.size();
+
+    std::string file;
+    png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
+    png_infop info = png_create_info_struct(png);
+    const auto append = [](png_structp png, png_bytep bytes, std::size_t count) {
+        static_cast<std::string*>(png_get_io_ptr(png))->append(bytes, bytes + count);
+    };
+    png_set_write_fn(png, &file, append, nullptr);
+    png_set_IHDR(png, info, 1, 1, 8, PNG_COLOR_TYPE_GRAY, 0, 0, 0);
+    png_set_text(png, info, &packed, 1);
+    png_write_info(png, info);
+    const std::string chunk = file.substr(33);  // behind the signature and the header
+    for (int i = 0; i < 40; ++i) file += chunk;
+    png_write_row(png, reinterpret_cast<png_const_bytep>("\x80"));
+    png_write_end(png, nullptr);
+    png_destroy_write_struct(&png, &info);
+
+    const CTemporaryFolder folder;
+    const std::string path = folder.Write("texts.png", file);
+    const auto getPeak = [] {
+        rusage usage{};
+        getrusage(RUSAGE_SELF, &usage);
+        return usage.ru_maxrss;
+    };
+    const long before = getPeak();
+    EXPECT_EQ(TakePixels(LoadBitmapFile(path.c_str(), nullptr)), std::vector{0xFF808080U});
+    EXPECT_LT(getPeak() - before, 50'000) << "kilobytes";
 }
 
 TEST(ImageFile, BitmapFiles) {

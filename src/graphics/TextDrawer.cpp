@@ -16,9 +16,7 @@ Core::C2DSize MeasureText(const char* text, const CTextFormat& format, int width
 }
 
 CTextDrawer::CTextDrawer(Core::TIConstValue<const char*>& text)
-    : text_(text),
-      font_(GetDefaultFont().Clone()),
-      textChanged_(this, &CTextDrawer::OnTextChanged) {
+    : text_(text), font_(GetDefaultFont().Clone()), textChanged_(this, &CTextDrawer::ShowChange) {
     text_.GetValueChangedEventProvider().AddListener(textChanged_);
     UpdateSize();
 }
@@ -28,14 +26,12 @@ CTextDrawer::~CTextDrawer() { text_.GetValueChangedEventProvider().RemoveListene
 void CTextDrawer::SetFont(const IFont& font) {
     // It may be our own.
     font_.reset(font.Clone());
-    Invalidate();
-    UpdateSize();
+    ShowChange();
 }
 
 void CTextDrawer::SetTextFormat(const CTextFormat& format) {
     format_ = format;
-    Invalidate();
-    UpdateSize();
+    ShowChange();
 }
 
 void CTextDrawer::SetAutoSize(bool width, bool height) {
@@ -62,9 +58,10 @@ void CTextDrawer::Draw(IDrawSurface& surface, const ISimple2DRegion*) {
     surface.RestoreState();
 }
 
-void CTextDrawer::OnTextChanged() {
+void CTextDrawer::ShowChange() {
+    const std::weak_ptr<void> alive = alive_;
     Invalidate();
-    UpdateSize();
+    if (!alive.expired()) UpdateSize();
 }
 
 void CTextDrawer::UpdateSize() {

@@ -41,7 +41,8 @@ public:
     bool IsTransparent() const override { return transparent_; }
 
 private:
-    void OnTextChanged();
+    /// Of the text or its layout, which may need another size.
+    void ShowChange();
     void UpdateSize();
 
     Core::TIConstValue<const char*>& text_;
@@ -54,6 +55,8 @@ private:
     bool autoWidth_ = true;
     bool autoHeight_ = true;
     Core::TCommand<CTextDrawer> textChanged_;
+    /// Tells whether a listener has destroyed the drawer.
+    const std::shared_ptr<void> alive_ = std::make_shared<char>();
 };
 
 }  // namespace Orvel::Graphics

@@ -233,6 +233,25 @@ TEST(TextDrawer, AsksToBeDrawnAgain) {
     text.SetValue("nobody listens any more");
 }
 
+TEST(TextDrawer, MayBeDestroyedByAListener) {
+    Orvel::Core::TValue<const char*> text;
+    std::unique_ptr<CTextDrawer> drawer;
+    struct CDestroyer : Orvel::Core::TIArgNotify<const C2DRectangle&> {
+        explicit CDestroyer(std::unique_ptr<CTextDrawer>& drawer) : drawer(drawer) {}
+        void Notify(const C2DRectangle&) override { drawer.reset(); }
+        std::unique_ptr<CTextDrawer>& drawer;
+    } destroyer(drawer);
+    const std::function<void()> changes[] = {[&] { text.SetValue(kText); },
+                                             [&] { drawer->SetFont(MakeFont()); },
+                                             [&] { drawer->SetTextFormat({}); }};
+    for (const auto& change : changes) {
+        drawer = std::make_unique<CTextDrawer>(text);
+        drawer->GetChangedEventProvider().AddListener(destroyer);
+        change();
+        EXPECT_EQ(drawer, nullptr);
+    }
+}
+
 TEST(TextDrawer, LeavesTheSurfaceAsItWas) {
     Orvel::Core::TValue<const char*> text;
     CTextDrawer drawer(text);

@@ -5,6 +5,7 @@
 #include "core/TextUtilities.h"
 #include "math/FunctionsLibrary.h"
 
+#include <new>
 #include <numbers>
 
 // Defines macros for all token types, so it comes last.
@@ -35,9 +36,12 @@ constexpr TNamedFunction<Math::IBinaryFunction> kBinaryFunctions[] = {
     {"max", GetMaxFunction},
 };
 
+/// Null for null only: a known name must not pass for an unknown one when there is no memory.
 template <class F>
 std::unique_ptr<F> Copy(const F* function) {
-    return std::unique_ptr<F>(function ? function->Clone() : nullptr);
+    std::unique_ptr<F> copy(function ? function->Clone() : nullptr);
+    if (function && !copy) throw std::bad_alloc();
+    return copy;
 }
 
 template <class F, int N>
@@ -161,7 +165,7 @@ std::unique_ptr<I> TLocalFormulaBuilder<I>::BuildUnaryOperation(
     if (!function) return nullptr;
     std::unique_ptr<I> operand = BuildNode(node.GetChild(0));
     if (!operand) return nullptr;
-    return std::unique_ptr<I>(TFormulaObjects<I>::Compose(std::move(function), std::move(operand)));
+    return TFormulaObjects<I>::Compose(std::move(function), std::move(operand));
 }
 
 template <class I>

@@ -10,6 +10,9 @@ namespace Orvel::SkinEngine {
 
 /// The objects that a formula consists of, by the interface of its result: a number, two operands
 /// joined by a function, and a function of one operand.
+///
+/// They are made with `new`, which allocates before the operands are released; `make_unique` would
+/// lose them when there is no memory.
 template <class I>
 struct TFormulaObjects;
 
@@ -18,9 +21,10 @@ struct TFormulaObjects<Math::IConstant> {
     using CNumber = Math::CConstant;
     using CCombination = Math::CConstantsCombination;
 
-    static Math::IConstant* Compose(std::unique_ptr<Math::IFunction> function,
-                                    std::unique_ptr<Math::IConstant> operand) {
-        return new Math::CConstantComposition(function.release(), operand.release());
+    static std::unique_ptr<Math::IConstant> Compose(std::unique_ptr<Math::IFunction> function,
+                                                    std::unique_ptr<Math::IConstant> operand) {
+        return std::unique_ptr<Math::IConstant>(
+            new Math::CConstantComposition(function.release(), operand.release()));
     }
 };
 
@@ -29,12 +33,12 @@ struct TFormulaObjects<Math::IFunction> {
     using CNumber = Math::CConstantFunction;
     using CCombination = Math::CFunctionsCombination;
 
-    static Math::IFunction* Compose(std::unique_ptr<Math::IFunction> function,
-                                    std::unique_ptr<Math::IFunction> operand) {
+    static std::unique_ptr<Math::IFunction> Compose(std::unique_ptr<Math::IFunction> function,
+                                                    std::unique_ptr<Math::IFunction> operand) {
         auto composition = std::make_unique<Math::CFunctionsComposition>(2, 1);
         composition->SetFunction(0, operand.release());
         composition->SetFunction(1, function.release());
-        return composition.release();
+        return composition;
     }
 };
 
@@ -43,9 +47,10 @@ struct TFormulaObjects<Math::IBinaryFunction> {
     using CNumber = Math::CConstantBinaryFunction;
     using CCombination = Math::CBinaryFunctionsCombination;
 
-    static Math::IBinaryFunction* Compose(std::unique_ptr<Math::IFunction> function,
-                                          std::unique_ptr<Math::IBinaryFunction> operand) {
-        return new Math::CBinaryFunctionComposition(function.release(), operand.release(), 1);
+    static std::unique_ptr<Math::IBinaryFunction> Compose(
+        std::unique_ptr<Math::IFunction> function, std::unique_ptr<Math::IBinaryFunction> operand) {
+        return std::unique_ptr<Math::IBinaryFunction>(
+            new Math::CBinaryFunctionComposition(function.release(), operand.release(), 1));
     }
 };
 

@@ -4,6 +4,7 @@
 #include "SkinEngine/Formula/FormulaObjects.h"
 #include "core/StdIterators.h"
 
+#include <span>
 #include <unordered_map>
 #include <utility>
 #include <vector>
@@ -25,13 +26,10 @@ public:
         return use;
     }
 
-    /// False when the name is not used.
-    template <class TAction>
-    bool ForEachUse(const char* name, TAction action) const {
+    std::span<T* const> GetUses(const char* name) const {
         const auto found = name ? uses_.find(name) : uses_.end();
-        if (found == uses_.end()) return false;
-        for (T* use : found->second) action(*use);
-        return true;
+        if (found == uses_.end()) return {};
+        return found->second;
     }
 
     Containers::IConstValueIterator<const char*>* CreateNamesIterator() const {
@@ -57,7 +55,9 @@ public:
     const I* GetFunction() const override { return function_.get(); }
 
     bool SetConstantParameter(const char* name, double value) override {
-        return constants.ForEachUse(name, [value](auto& use) { use.SetValue(value); });
+        const auto uses = constants.GetUses(name);
+        for (auto* use : uses) use->SetValue(value);
+        return !uses.empty();
     }
     bool SetFunctionParameter(const char* name, const Math::IFunction& function) override {
         return Bind(functions, name, function);
@@ -83,15 +83,15 @@ public:
     TParameters<Math::CBinaryFunctionProxy> binaryFunctions;
 
 private:
-    /// All uses evaluate one copy, which the first of them owns.
+    /// All uses evaluate one copy, which the first of them owns. Without memory for it they keep
+    /// what they have.
     template <class TProxy, class F>
     static bool Bind(const TParameters<TProxy>& parameters, const char* name, const F& function) {
-        const F* copy = nullptr;
-        return parameters.ForEachUse(name, [&](TProxy& use) {
-            const bool isFirst = !copy;
-            if (isFirst) copy = function.Clone();
-            use.SetFunction(copy, isFirst);
-        });
+        const auto uses = parameters.GetUses(name);
+        const F* const copy = uses.empty() ? nullptr : function.Clone();
+        if (!copy) return false;
+        for (TProxy* use : uses) use->SetFunction(copy, use == uses.front());
+        return true;
     }
 
     std::unique_ptr<I> function_;

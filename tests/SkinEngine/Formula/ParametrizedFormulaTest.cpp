@@ -1,5 +1,6 @@
 #include "SkinEngine/Formula/ParametrizedFormula.h"
 
+#include "math/Constants.h"
 #include "math/FunctionsLibrary.h"
 
 #include <gmock/gmock.h>
@@ -64,6 +65,17 @@ TEST(ParametrizedFormula, BindsEveryUseOfAName) {
     // A formula may even be bound to itself: it is copied first.
     EXPECT_TRUE(formula->SetFunctionParameter("f", *formula->GetFunction()));
     EXPECT_EQ(formula->GetFunction()->GetValue(1.0), 25.0);
+}
+
+TEST(ParametrizedFormula, KeepsWhatIsBoundWhenThereIsNoCopy) {
+    struct CWithoutMemory : Math::CConstantFunction {
+        IFunction* Clone() const override { return nullptr; }
+    };
+    const auto formula = BuildParametrizedFunction("f(x)+f(x)", "x");
+    ASSERT_TRUE(formula);
+    EXPECT_TRUE(formula->SetFunctionParameter("f", *GetSquareFunction()));
+    EXPECT_FALSE(formula->SetFunctionParameter("f", CWithoutMemory()));
+    EXPECT_EQ(formula->GetFunction()->GetValue(3.0), 18.0);
 }
 
 TEST(ParametrizedFormula, MakesParametersOfUnknownNamesOnly) {

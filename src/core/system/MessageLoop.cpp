@@ -63,9 +63,9 @@ void CMessageLoop::StopTimer(Core::ICommand*& command, bool deleteAfter) {
 }
 
 bool CMessageLoop::Start() {
-    // The loop's own thread can only take back its `Stop`.
-    if (thread_.IsCurrentThread()) state_->keepRunning = true;
     if (state_->keepRunning) return true;
+    // It cannot wait for its own end, and another thread may be waiting for that.
+    if (thread_.IsCurrentThread()) return false;
     thread_.Wait(INFINITE);
     state_->keepRunning = true;
     state_->queue.Open();

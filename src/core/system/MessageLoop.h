@@ -27,7 +27,7 @@ public:
     /// On any other thread than the loop's own, the command is not running when this returns.
     void StopTimer(Core::ICommand*& command, bool deleteAfter) override;
 
-    /// False when there can be no thread.
+    /// False when there can be no thread, and in the last command of a loop that was stopped.
     bool Start();
     /// Waits for the thread to end, except on that thread itself.
     void Stop();

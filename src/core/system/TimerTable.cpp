@@ -1,10 +1,11 @@
 #include "core/system/TimerTable.h"
 
 #include "core/Command.h"
-#include "core/system/Event.h"
 #include "core/system/PreciseCPUWatch.h"
+#include "platform/Threads.h"
 
 #include <algorithm>
+#include <atomic>
 
 namespace Orvel::System {
 
@@ -16,7 +17,8 @@ struct CTimerTable::CTimer {
     Core::ICommand* const command;
     CPreciseCPUWatch watch;  // stands at 0 from when the timer is due until it runs
     LONGLONG period = 0;
-    CEvent idle;  // clear while the command runs
+    std::atomic<bool> isRunning{false};
+    bool isStopped = false;  // by another thread, which waits for the command to return
 };
 
 CTimerTable::CTimerTable() : frequency_(CPreciseCPUWatch().GetFrequency()) {}
@@ -24,6 +26,10 @@ CTimerTable::~CTimerTable() = default;
 
 void CTimerTable::Start(int periodMs, Core::ICommand* command) {
     const CAutoLock lock(&lock_);
+    // Whoever stops a command from another thread may delete it as soon as it has returned.
+    if (lastRun_ && lastRun_->command == command && lastRun_->isStopped && lastRun_->isRunning) {
+        return;
+    }
     std::shared_ptr<CTimer>& timer = timers_[command];
     if (!timer) timer = std::make_shared<CTimer>(command);
     std::erase(due_, timer);
@@ -32,33 +38,31 @@ void CTimerTable::Start(int periodMs, Core::ICommand* command) {
 }
 
 void CTimerTable::Stop(Core::ICommand* command) {
-    std::shared_ptr<CTimer> running;
+    std::shared_ptr<CTimer> run;
     {
         const CAutoLock lock(&lock_);
-        const auto timer = timers_.find(command);
-        if (timer != timers_.end()) {
-            std::erase(due_, timer->second);
-            timers_.erase(timer);
-        }
-        running = GetRunElsewhere();
+        if (const auto timer = timers_.extract(command)) std::erase(due_, timer.mapped());
+        // A command that has stopped itself has no timer any more, but may still be running.
+        if (lastRun_ && lastRun_->command == command) run = StopRunElsewhere();
     }
-    // A command that has stopped itself has no timer any more, but may still be running.
-    if (running && running->command == command) running->idle.Wait();
+    if (run) run->isRunning.wait(true);
 }
 
 void CTimerTable::Clear() {
-    std::shared_ptr<CTimer> running;
+    std::shared_ptr<CTimer> run;
     {
         const CAutoLock lock(&lock_);
         timers_.clear();
         due_.clear();
-        running = GetRunElsewhere();
+        if (lastRun_) run = StopRunElsewhere();
     }
-    if (running) running->idle.Wait();
+    if (run) run->isRunning.wait(true);
 }
 
-std::shared_ptr<CTimerTable::CTimer> CTimerTable::GetRunElsewhere() const {
-    return runningThread_ == GetCurrentThreadId() ? nullptr : lastRun_;
+std::shared_ptr<CTimerTable::CTimer> CTimerTable::StopRunElsewhere() {
+    if (runningThread_ == GetCurrentThreadId()) return nullptr;
+    lastRun_->isStopped = true;
+    return lastRun_;
 }
 
 int CTimerTable::CollectDue() {
@@ -84,12 +88,13 @@ bool CTimerTable::RunNextDue() {
         timer = due_.front();
         due_.pop_front();
         timer->watch.Start();
-        timer->idle.Reset();
+        timer->isRunning = true;
         lastRun_ = timer;
         runningThread_ = GetCurrentThreadId();
     }
     timer->command->Execute();
-    timer->idle.Set();
+    timer->isRunning = false;
+    timer->isRunning.notify_all();
     return true;
 }
 

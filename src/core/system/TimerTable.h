@@ -33,8 +33,9 @@ public:
 private:
     struct CTimer;
 
-    /// What the calling thread has to wait for: never for a command that it runs itself.
-    std::shared_ptr<CTimer> GetRunElsewhere() const;
+    /// Marks the last run as stopped and returns it, for the caller to wait for its end. Null on
+    /// the thread that runs the timers, which would wait for itself.
+    std::shared_ptr<CTimer> StopRunElsewhere();
 
     const LONGLONG frequency_;
     CCriticalSection lock_;  // guards everything below and the timers' own state

@@ -9,8 +9,6 @@
 
 #include <gtest/gtest.h>
 
-#include <atomic>
-#include <chrono>
 #include <functional>
 #include <memory>
 #include <semaphore>
@@ -72,25 +70,21 @@ TEST(MessageLoop, OwnedCommandsAreGoneWhenTheCallReturns) {
 }
 
 TEST(MessageLoop, ReleasesItsCallersAtTheEnd) {
-    auto loop = std::make_unique<CMessageLoopThread>();
-    CEvent running, calling;
-    loop->InvokeAsync(new CFunctionCommand([&] {
-                          running.Set();
-                          calling.Wait();
-                          // Let the call get into the queue; when it comes late, it fails as well.
-                          std::this_thread::sleep_for(std::chrono::milliseconds(20));
-                          loop->Stop();
-                      }),
-                      true);
-    running.Wait();
-    {
-        std::jthread caller([&] {
-            calling.Set();
-            EXPECT_FALSE(loop->InvokeSync(new CFunctionCommand([] { ADD_FAILURE(); }), true));
+    CMessageLoopThread loop;
+    for (int round = 0; round < 20; ++round) {
+        int calls = 0;
+        CFunctionCommand call([&] {
+            if (++calls < 100) return;
+            loop.Stop();
+            EXPECT_FALSE(loop.Start());
         });
+        OnFourThreads([&] {
+            while (loop.InvokeSync(&call, false)) {
+            }
+        });
+        EXPECT_EQ(calls, 100);
+        EXPECT_TRUE(loop.Start());
     }
-    EXPECT_TRUE(loop->Start());
-    EXPECT_TRUE(loop->InvokeSync(new CFunctionCommand([] {}), true));
 }
 
 TEST(MessageLoop, IsDestroyedByItsOwnCommand) {
@@ -106,8 +100,8 @@ TEST(MessageLoop, IsDestroyedByItsOwnCommand) {
 
 TEST(MessageLoop, StoppedTimersDoNotRun) {
     struct CTimerCommand : ICommand {
-        CTimerCommand(ITimerProvider& timers, bool stopsItself)
-            : timers(timers), stopsItself(stopsItself) {}
+        CTimerCommand(ITimerProvider& timers, bool stopsItself, bool startsItself)
+            : timers(timers), stopsItself(stopsItself), startsItself(startsItself) {}
         void Execute() override {
             ++runs;
             ran.Set();
@@ -115,32 +109,31 @@ TEST(MessageLoop, StoppedTimersDoNotRun) {
             if (stopsItself) timers.StopTimer(self, false);
             // Still running: this would catch a command that is deleted too early.
             std::this_thread::yield();
+            if (startsItself) timers.StartTimer(0, this);
             ++runs;
         }
 
         ITimerProvider& timers;
         const bool stopsItself;
+        const bool startsItself;
         CEvent ran;
         int runs = 0;  // no lock: the loop's thread and, once stopped, the test's
     };
 
     CMessageLoopThread loop;
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(5);
-    std::atomic<int> totalRuns{0};
     OnFourThreads([&] {
-        for (int round = 0; std::chrono::steady_clock::now() < end; ++round) {
-            auto* const timer = new CTimerCommand(loop, round % 2 == 0);
-            loop.StartTimer(1, timer);
+        for (int round = 0; round < 2'000; ++round) {
+            auto* const timer = new CTimerCommand(loop, round % 2 == 0, round % 7 < 3);
+            loop.StartTimer(0, timer);
             if (round % 3 == 0) timer->ran.Wait();
-            if (round % 5 == 0) loop.StartTimer(1, timer);
+            if (round % 5 == 0) loop.StartTimer(0, timer);
             ICommand* command = timer;
             loop.StopTimer(command, false);
-            totalRuns += timer->runs;
+            EXPECT_EQ(timer->runs % 2, 0);
             loop.StopTimer(command, true);
             EXPECT_EQ(command, nullptr);
         }
     });
-    EXPECT_GT(totalRuns, 0);
 }
 
 TEST(SingletonInstance, IsSharedByAllThreads) {

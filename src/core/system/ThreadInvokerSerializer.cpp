@@ -11,38 +11,39 @@ bool CThreadInvokerSerializer::InvokeSync(Core::ICommand* command, bool deleteAf
 }
 
 bool CThreadInvokerSerializer::InvokeAsync(Core::ICommand* command, bool deleteAfter) {
-    queue_.Add(command, deleteAfter);
+    state_->queue.Add(command, deleteAfter);
     return true;
 }
 
 void CThreadInvokerSerializer::Start() {
-    started_ = true;
+    if (state_->started.exchange(true)) return;
     timers_->StartTimer(refreshTime_, this);
 }
 
 void CThreadInvokerSerializer::Stop() {
-    started_ = false;
+    state_->started = false;
     Core::ICommand* tick = this;
     timers_->StopTimer(tick, false);
 }
 
 void CThreadInvokerSerializer::Clear() {
-    const CAutoLock lock(&runLock_);
-    queue_.Clear();
+    const CAutoLock lock(&state_->runLock);
+    state_->queue.Clear();
 }
 
 void CThreadInvokerSerializer::SetRefreshTime(int periodMs) {
     periodMs = std::max(periodMs, 1);
     if (periodMs == refreshTime_) return;
     refreshTime_ = periodMs;
-    if (!started_) return;
+    if (!state_->started) return;
     Stop();
     Start();
 }
 
 void CThreadInvokerSerializer::Execute() {
-    const CAutoLock lock(&runLock_);
-    while (started_ && queue_.RunNext()) {
+    const std::shared_ptr<CState> state = state_;
+    const CAutoLock lock(&state->runLock);
+    while (state->started && state->queue.RunNext()) {
     }
 }
 

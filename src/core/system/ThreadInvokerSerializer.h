@@ -7,6 +7,7 @@
 #include "core/system/TimerProvider.h"
 
 #include <atomic>
+#include <memory>
 
 namespace Orvel::System {
 
@@ -36,12 +37,17 @@ public:
     void Execute() override;
 
 private:
-    CInvocationQueue queue_;
+    struct CState {
+        CInvocationQueue queue;
+        CCriticalSection runLock;  // held by a tick, so that nothing runs any more after `Clear`
+        std::atomic<bool> started{false};
+    };
+
+    // A tick shares it, because a command may destroy the serializer.
+    std::shared_ptr<CState> state_ = std::make_shared<CState>();
     ITimerProvider* timers_;
     IThreadInvoker* invoker_;
-    CCriticalSection runLock_;  // held by a tick, so that nothing runs any more after `Clear`
     int refreshTime_ = 50;
-    std::atomic<bool> started_{false};
 };
 
 }  // namespace Orvel::System

@@ -211,6 +211,22 @@ TEST(ThreadInvokerSerializer, RunsItsQueueOnTheTimer) {
     EXPECT_EQ(timers.log, "start 20, stop, start 20, ");
 }
 
+TEST(ThreadInvokerSerializer, MayBeDestroyedByItsCommand) {
+    CManualTimers timers;
+    CManualInvoker invoker;
+    auto serializer = std::make_unique<CThreadInvokerSerializer>(&invoker, &timers);
+    serializer->Start();
+    serializer->Start();
+    serializer->InvokeAsync(new CFunctionCommand([&] {
+                                serializer->Stop();
+                                serializer.reset();
+                            }),
+                            true);
+    serializer->InvokeAsync(new CFunctionCommand([] { ADD_FAILURE(); }), true);
+    timers.Tick();
+    EXPECT_EQ(timers.log, "start 50, stop, ");
+}
+
 TEST(TimerWithThreadSynchronization, DropsTicksWhileACallbackWaits) {
     CManualTimers timers;
     CManualInvoker invoker;

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <fstream>
+#include <string_view>
 
 #include <dlfcn.h>
 #include <sys/auxv.h>
@@ -20,9 +21,13 @@ std::string GetModuleFileNameA(HMODULE module) {
     std::ifstream regions("/proc/self/maps");
     for (std::string region; std::getline(regions, region);) {
         const std::size_t path = region.find('/');
-        if (path != region.npos && std::stoull(region, nullptr, 16) == std::uintptr_t(module)) {
-            return Platform::FromNativePath(region.substr(path));
+        if (path == region.npos || std::stoull(region, nullptr, 16) != std::uintptr_t(module)) {
+            continue;
         }
+        // A module may be updated while it runs.
+        constexpr std::string_view kReplaced = " (deleted)";
+        if (region.ends_with(kReplaced)) region.resize(region.size() - kReplaced.size());
+        return Platform::FromNativePath(region.substr(path));
     }
     return "";
 }

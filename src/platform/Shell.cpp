@@ -3,7 +3,9 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <iomanip>
 #include <mutex>
+#include <sstream>
 #include <string_view>
 #include <vector>
 
@@ -29,16 +31,17 @@ fs::path GetSettingsFolder(const fs::path& home) {
 }
 
 /// The desktop keeps this folder's name, which is in the user's language, in a line such as
-/// XDG_DOCUMENTS_DIR="$HOME/Documents".
+/// XDG_DOCUMENTS_DIR="$HOME/Documents", with backslashes before special characters.
 fs::path GetDocumentsFolder(const fs::path& home) {
-    constexpr std::string_view kKey = "XDG_DOCUMENTS_DIR=\"";
-    constexpr std::string_view kHome = "$HOME";
+    constexpr std::string_view kKey = "XDG_DOCUMENTS_DIR=";
+    constexpr std::string_view kHome = "$HOME/";
     std::ifstream settings(GetSettingsFolder(home) / "user-dirs.dirs");
     for (std::string line; std::getline(settings, line);) {
         if (!line.starts_with(kKey)) continue;
-        std::string folder = line.substr(kKey.size(), line.rfind('"') - kKey.size());
-        if (folder.starts_with(kHome)) folder.replace(0, kHome.size(), home);
-        return folder;
+        std::string folder;
+        std::istringstream(line.substr(kKey.size())) >> std::quoted(folder);
+        if ((folder + '/').starts_with(kHome)) folder.replace(0, kHome.size() - 1, home);
+        if (folder.starts_with('/')) return folder;
     }
     return home / "Documents";
 }

@@ -9,7 +9,10 @@
 #include <string>
 #include <vector>
 
+#include <fcntl.h>
+#include <sys/mman.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 #include <gtest/gtest.h>
 
@@ -136,6 +139,18 @@ TEST_F(Files, TheUsersFoldersFollowTheDesktop) {
     EXPECT_EQ(SHGetFolderPathA(CSIDL_APPDATA, path), S_OK);
     EXPECT_EQ(path, GetPath("settings"));
 
+    const char* const settings[][2] = {
+        {"\"$HOME/My \\\"own\\\"\"", "My \"own\""},
+        {"\"relative\"", "Documents"},
+        {"\"$HOMES\"", "Documents"},
+        {"\"", "Documents"},
+    };
+    for (const auto& [setting, folder] : settings) {
+        Write("settings/user-dirs.dirs", (std::string("XDG_DOCUMENTS_DIR=") + setting).c_str());
+        EXPECT_EQ(SHGetFolderPathA(CSIDL_PERSONAL, path), S_OK);
+        EXPECT_EQ(path, GetPath(folder)) << setting;
+    }
+
     setenv("HOME", (native_ / "settings/user-dirs.dirs").c_str(), 1);
     EXPECT_EQ(SHGetFolderPathA(CSIDL_PERSONAL, path), E_FAIL);
 }
@@ -176,6 +191,15 @@ TEST(Modules, AreFoundByTheirCode) {
     EXPECT_EQ(region.AllocationBase, GetModuleHandleA());
     ASSERT_TRUE(VirtualQuery(reinterpret_cast<void*>(&GetModuleHandleA), &region));
     EXPECT_TRUE(GetModuleFileNameA(region.AllocationBase).ends_with("\\libplatform.so"));
+
+    const CTemporaryFolder folder;
+    folder.Write("a.so", "code");
+    const int file = open(folder.GetNative("a.so").c_str(), O_RDONLY);
+    void* const module = mmap(nullptr, 4, PROT_READ, MAP_PRIVATE, file, 0);
+    close(file);
+    folder.Remove("a.so");
+    EXPECT_EQ(GetModuleFileNameA(module), folder.GetPath("a.so")) << "replaced by an update";
+    munmap(module, 4);
 
     int onTheStack;
     EXPECT_FALSE(VirtualQuery(&onTheStack, &region));

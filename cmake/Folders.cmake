@@ -14,8 +14,10 @@ include(GoogleTest)
 # SANITIZE=thread takes.
 function(orvel_tests folder)
   set(pattern *.cpp)
+  set(prefix ${folder}/)
   if(SANITIZE MATCHES thread)
     set(pattern *ThreadsTest.cpp)
+    set(prefix threads/${folder}/)
   endif()
   file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/${pattern})
   if(NOT sources)
@@ -26,7 +28,7 @@ function(orvel_tests folder)
   target_include_directories(tests_${name} PRIVATE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR})
   target_link_libraries(tests_${name} PRIVATE ${ARGN} PkgConfig::PNG GTest::gmock
                         GTest::gtest_main)
-  gtest_discover_tests(tests_${name} TEST_PREFIX ${folder}/ DISCOVERY_MODE PRE_TEST
+  gtest_discover_tests(tests_${name} TEST_PREFIX ${prefix} DISCOVERY_MODE PRE_TEST
                        PROPERTIES TIMEOUT 300)
 endfunction()
 

@@ -22,8 +22,7 @@ public:
 
     /// Null when there can be no thread.
     virtual HANDLE Start();
-    /// Does nothing: a thread that is killed keeps its locks for ever. A thread that can be asked
-    /// to end is asked here.
+    /// Does nothing: a thread that is killed keeps its locks for ever.
     virtual void Terminate() {}
     /// `WAIT_OBJECT_0` when the thread has ended, else `WAIT_TIMEOUT` or `WAIT_FAILED`.
     virtual DWORD Wait(DWORD timeoutMs) { return WaitForSingleObject(handle_, timeoutMs); }

@@ -182,7 +182,7 @@ TEST(ThreadedTimer, RunsItsCommandsOnTheInvokersThread) {
     });
     {
         CThreadedTimer timer(&invoker);
-        timer.StartTimer(1, &command);
+        timer.StartTimer(0, &command);
         EXPECT_FALSE(timer.IsEnabled());
         timer.SetEnabled(true);
         EXPECT_TRUE(timer.IsEnabled());

@@ -8,7 +8,7 @@ namespace Orvel::Math {
 class IFunction : public virtual Serialization::ITypeSerializable {
 public:
     virtual double GetValue(double x) const = 0;
-    /// A new object of the same class; the caller owns it.
+    /// A new object of the same class, which the caller owns. Null when there is no memory for it.
     virtual IFunction* Clone() const = 0;
 };
 

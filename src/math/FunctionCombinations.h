@@ -130,8 +130,8 @@ public:
 template <class C, class I>
 class TFunctionProxy : public TFunctionObject<C, I> {
 public:
-    TFunctionProxy() = default;
-    TFunctionProxy(const I* function, int ownership) : value_(function, ownership) {}
+    explicit TFunctionProxy(const I* function = GetDefaultFunction<I>(), int ownership = 0)
+        : value_(function, ownership) {}
 
     void SetFunction(const I* function, int ownership) { value_.Set(function, ownership); }
 

@@ -4,6 +4,8 @@
 #include "math/Function.h"
 #include "serialization/TypeSerializer.h"
 
+#include <new>
+
 namespace Orvel::Math {
 
 /// What stands in for a function that is missing: a shared one that gives its argument, the mean of
@@ -17,14 +19,26 @@ const IBinaryFunction* GetDefaultFunction();
 template <>
 const IConstant* GetDefaultFunction();
 
+/// For copies of what is made of functions: without memory it throws, since no part may be missing.
+template <class I>
+const I* CloneFunction(const I& function) {
+    const I* const clone = function.Clone();
+    if (!clone) throw std::bad_alloc();
+    return clone;
+}
+
 /// A function that another one is made of, owned or borrowed. It is never null, so that evaluation
 /// just calls it. Copies own a clone.
 template <class I>
-class TFunctionPart : public Core::TOwnershipWithClone<const I> {
+class TFunctionPart : public Core::TOwnership<const I> {
 public:
-    TFunctionPart() : TFunctionPart(GetDefaultFunction<I>(), 0) {}
-    TFunctionPart(const I* function, int ownership)
-        : Core::TOwnershipWithClone<const I>(function, ownership) {}
+    explicit TFunctionPart(const I* function = GetDefaultFunction<I>(), int ownership = 0)
+        : Core::TOwnership<const I>(function, ownership) {}
+    TFunctionPart(const TFunctionPart& other) : TFunctionPart(CloneFunction(*other), 1) {}
+    TFunctionPart& operator=(const TFunctionPart& other) {
+        this->Set(CloneFunction(*other), 1);
+        return *this;
+    }
 
     bool Write(Serialization::IWriteDataStream& stream, const char* name) const {
         return stream.WriteObject(name, Serialization::CTypeSerializer(this->Get()));

@@ -1,5 +1,6 @@
 #include "math/FunctionsAggregate.h"
 
+#include "math/FunctionPart.h"
 #include "math/FunctionsLibrary.h"
 #include "runtime/StaticFactory.h"
 #include "serialization/ContainerSerializer.h"
@@ -29,7 +30,7 @@ TNFunctionsAggregate<I>& TNFunctionsAggregate<I>::operator=(const TNFunctionsAgg
     ownership_ = 1;
     SetCount(other.GetCount());
     for (int i = 0; i < GetCount(); ++i) {
-        if (other.functions_[i]) functions_[i] = other.functions_[i]->Clone();
+        if (other.functions_[i]) functions_[i] = CloneFunction(*other.functions_[i]);
     }
     return *this;
 }

@@ -1,12 +1,15 @@
 #include "math/FunctionCombinations.h"
 
 #include "math/Constants.h"
+#include "math/FunctionsAggregate.h"
 #include "math/FunctionsLibrary.h"
 #include "runtime/ObjectsFactory.h"
 #include "tests/math/Stored.h"
 #include "tests/serialization/TestObjects.h"
 
 #include <gtest/gtest.h>
+
+#include <new>
 
 using namespace Orvel::Math;
 using namespace Orvel::Math::FunctionsLibrary;
@@ -121,4 +124,25 @@ TEST(FunctionCombinations, OwnTheirPartsOrBorrowThem) {
         proxy.SetFunction(new CTestFunction(5.0), 1);
     }
     EXPECT_EQ(CTestFunction::living, 1);
+}
+
+TEST(FunctionCombinations, AreNotCopiedWithoutMemoryForAllParts) {
+    struct CUncopied : CTestFunction {
+        CTestFunction* Clone() const override { return nullptr; }
+    };
+    const CUncopied uncopied;
+    const CTestFunction copied;
+    const int living = CTestFunction::living;
+
+    const CFunctionsCombination combination(&copied, &uncopied, GetSumFunction(), 0);
+    EXPECT_THROW(combination.Clone(), std::bad_alloc);
+    CFunctionsComposition composition(2, 0);
+    composition.SetFunction(0, &copied);
+    composition.SetFunction(1, &uncopied);
+    EXPECT_THROW(composition.Clone(), std::bad_alloc);
+    EXPECT_EQ(CTestFunction::living, living);
+
+    CFunctionProxy proxy(GetSquareFunction());
+    EXPECT_THROW(proxy = CFunctionProxy(&uncopied), std::bad_alloc);
+    EXPECT_EQ(proxy.GetValue(3.0), 9.0);
 }

@@ -70,7 +70,7 @@ bool CMemDataObject::Serialize(IWriteDataStream& stream) const {
 }
 
 bool CMemDataObject::DeSerialize(const IReadDataStream& stream) {
-    Clear();
+    CBuffers buffers;  // the stream may be one of the old values
     const std::optional<int> count = ReadCount(stream, "ItemsCount");
     bool read = count.has_value();
     for (int i = 0; i < count.value_or(0); ++i) {
@@ -78,9 +78,10 @@ bool CMemDataObject::DeSerialize(const IReadDataStream& stream) {
         Core::CCharString name;
         const bool hasItem = stream.ReadObject(GetItemName("Item", i).GetString(), *buffer);
         const bool hasName = ReadText(stream, GetItemName("ItemName", i).GetString(), name);
-        if (hasItem && hasName) buffers_.try_emplace(name.GetString(), std::move(buffer));
+        if (hasItem && hasName) buffers.try_emplace(name.GetString(), std::move(buffer));
         read = read && hasItem && hasName;
     }
+    buffers_ = std::move(buffers);
     return read;
 }
 

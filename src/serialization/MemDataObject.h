@@ -39,10 +39,12 @@ protected:
     const IConstDataHolder* Find(const char* name) const override;
 
 private:
+    using CBuffers = std::map<std::string, std::unique_ptr<CDataBuffer>, std::less<>>;
+
     template <class TSet, class... A>
     bool Write(const char* name, TSet set, const A&... value);
 
-    std::map<std::string, std::unique_ptr<CDataBuffer>, std::less<>> buffers_;
+    CBuffers buffers_;
 };
 
 }  // namespace Orvel::Serialization

@@ -135,6 +135,17 @@ TEST(MemDataObject, KeepsWhatADamagedStreamStillHolds) {
     EXPECT_TRUE(target.DeSerialize(source));
 }
 
+TEST(MemDataObject, CanBecomeOneOfItsOwnValues) {
+    CMemDataObject values, inner;
+    inner.WriteInt("n", 7);
+    values.WriteObject("x", inner);
+    EXPECT_TRUE(values.ReadObject("x", values));
+    int n = 0;
+    EXPECT_TRUE(values.ReadInt("n", n));
+    EXPECT_EQ(n, 7);
+    EXPECT_FALSE(values.Contains("x"));
+}
+
 TEST(DataBuffer, ComparesOnlyWithItsOwnKind) {
     CDataBuffer buffer;
     EXPECT_FALSE(buffer.EqualsInt(0) || buffer.EqualsString(nullptr) ||

@@ -19,19 +19,26 @@ bool CIncrementalHistoryManager::CanRedo() const {
 bool CIncrementalHistoryManager::CanUndo() const { return current_ != states_.begin(); }
 
 void CIncrementalHistoryManager::Redo() {
-    if (CanRedo() && target_) MoveTo(std::next(current_));
+    if (!CanRedo() || !target_) return;
+    const bool couldUndo = CanUndo();
+    MoveTo(std::next(current_));
+    if (!CanRedo()) canRedoChanged_.Notify();
+    if (!couldUndo) canUndoChanged_.Notify();
 }
 
 void CIncrementalHistoryManager::Undo() {
-    if (CanUndo() && target_) MoveTo(std::prev(current_));
+    if (!CanUndo() || !target_) return;
+    const bool couldRedo = CanRedo();
+    MoveTo(std::prev(current_));
+    if (!CanUndo()) canUndoChanged_.Notify();
+    if (!couldRedo) canRedoChanged_.Notify();
 }
 
 void CIncrementalHistoryManager::MoveTo(CStates::iterator state) {
-    const bool couldUndo = CanUndo();
-    const bool couldRedo = CanRedo();
     current_ = state;
-    target_->DeSerialize(**current_);
-    NotifyChanges(couldUndo, couldRedo);
+    // A copy, which shares the values: listeners of the target may drop the state meanwhile.
+    const CIncrementalMemDataObject values(**state);
+    target_->DeSerialize(values);
 }
 
 void CIncrementalHistoryManager::SaveState() {
@@ -51,7 +58,8 @@ void CIncrementalHistoryManager::SaveState() {
         if (!states_.empty()) states_.front()->DetachPrevious();
     }
     historyChanged_.Notify();
-    NotifyChanges(couldUndo, couldRedo);
+    if (!couldUndo && CanUndo()) canUndoChanged_.Notify();
+    if (couldRedo) canRedoChanged_.Notify();
 }
 
 void CIncrementalHistoryManager::RestoreState() {
@@ -67,13 +75,8 @@ void CIncrementalHistoryManager::Clear() {
     const bool couldRedo = CanRedo();
     states_.clear();
     current_ = states_.end();
-    NotifyChanges(couldUndo, couldRedo);
-}
-
-void CIncrementalHistoryManager::NotifyChanges(bool couldUndo, bool couldRedo) {
-    const bool redoChanged = CanRedo() != couldRedo;
-    if (CanUndo() != couldUndo) canUndoChanged_.Notify();
-    if (redoChanged) canRedoChanged_.Notify();
+    if (couldRedo) canRedoChanged_.Notify();
+    if (couldUndo) canUndoChanged_.Notify();
 }
 
 }  // namespace Orvel::Serialization

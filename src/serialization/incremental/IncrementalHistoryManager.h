@@ -40,7 +40,6 @@ private:
     using CStates = std::list<std::unique_ptr<CIncrementalMemDataObject>>;
 
     void MoveTo(CStates::iterator state);
-    void NotifyChanges(bool couldUndo, bool couldRedo);
 
     CStates states_;             // oldest first
     CStates::iterator current_;  // the end only while there is none

@@ -19,10 +19,12 @@ public:
         return WriteValue(stream, "text", text);
     }
     bool DeSerialize(const IReadDataStream& stream) override {
+        if (onChange) onChange();
         return ReadValue(stream, "text", text);
     }
 
     Core::CCharString text;
+    std::function<void()> onChange;
 };
 
 /// A history over one text, and how often it told of changes.
@@ -120,6 +122,15 @@ TEST_F(IncrementalHistoryManager, RestoreStateReplacesTheCurrentState) {
     EXPECT_TRUE(target_.text == "b");
     history_.Undo();
     EXPECT_TRUE(target_.text == "A");
+}
+
+TEST_F(IncrementalHistoryManager, MayBeClearedWhileTheTargetChanges) {
+    Save("A");
+    Save("B");
+    target_.onChange = [this] { history_.Clear(); };
+    history_.Undo();
+    EXPECT_TRUE(target_.text == "A");
+    EXPECT_FALSE(history_.CanUndo() || history_.CanRedo());
 }
 
 TEST(IncrementalHistory, AStateCostsOnlyWhatChanged) {

@@ -7,19 +7,20 @@ namespace Orvel::Graphics {
 
 using Core::C2DPoint;
 using Core::C2DRectangle;
-using Core::C2DSize;
 
 void CBitmapSurface::Stretch(HBITMAP bitmap, const C2DRectangle& source,
                              const C2DRectangle& destination) {
     if (bitmap && bitmap_.GetBitsPerPixel() == 32) {
         const C2DRectangle picture(C2DPoint(), GetBitmapSize(bitmap));
-        const C2DSize size(destination.GetWidth(), destination.GetHeight());
-        if (size == bitmap_.GetSize() && Intersection(source, picture) == source &&
+        const bool isInside = Intersection(source, picture) == source;
+        if (isInside && destination.GetSize() == bitmap_.GetSize() &&
             Platform::ScaleBitmap(bitmap, ToRect(source), bitmap_.GetHandle())) {
             return;
         }
-        const CDIBBitmap transparent({1, 1}, 32);
-        CMemorySurface::Stretch(transparent.GetHandle(), {0, 0, 1, 1}, destination);
+        if (!isInside) {
+            const CDIBBitmap transparent({1, 1}, 32);
+            CMemorySurface::Stretch(transparent.GetHandle(), {0, 0, 1, 1}, destination);
+        }
     }
     CMemorySurface::Stretch(bitmap, source, destination);
 }

@@ -29,11 +29,10 @@ public:
 private:
     CPlotContext<TIterator> GetPlotContext() const {
         const Core::C2DRectangle clip = GetClipRectangle();
-        Core::C2DPoint corner(clip.GetX(), clip.GetY());
+        Core::C2DPoint corner = clip.GetPosition();
         corner += GetOrigin();
-        const Core::C2DRectangle visible(corner, Core::C2DSize(clip.GetWidth(), clip.GetHeight()));
         return {pixels_, TIterator::Pack(GetColor()),
-                CClipBounds(Intersection(visible, pixels_.GetBounds()))};
+                CClipBounds(Intersection({corner, clip.GetSize()}, pixels_.GetBounds()))};
     }
 
     const TIterator pixels_;

@@ -162,9 +162,7 @@ void CDrawSurface::Copy(HBITMAP bitmap, const C2DPoint& source, const C2DPoint& 
 
 void CDrawSurface::Blend(HBITMAP bitmap, const C2DPoint& source, const C2DPoint& destination,
                          const C2DSize& size, unsigned char alpha) {
-    BITMAP description{};
-    GetObject(bitmap, &description);
-    const BYTE format = description.bmBitsPixel == 32 ? AC_SRC_ALPHA : 0;
+    const BYTE format = DescribeBitmap(bitmap).bmBitsPixel == 32 ? AC_SRC_ALPHA : 0;
     const CSourceContext context(dc_, bitmap);
     AlphaBlend(dc_, destination.GetX(), destination.GetY(), size.GetWidth(), size.GetHeight(),
                context.GetDC(), source.GetX(), source.GetY(), size.GetWidth(), size.GetHeight(),

@@ -30,7 +30,9 @@ template <class T>
 T Interpolate(T from, T to, T part, T whole) {
     // Far ends of a zoomed curve make products of more than 64 bits.
     using TWide = std::conditional_t<std::is_same_v<T, float>, float, __int128>;
-    return static_cast<T>(from + TWide{part} * (to - from) / whole);
+    const T place = static_cast<T>(from + TWide{part} * (to - from) / whole);
+    // Rounded past its end, a line that meets a corner would be cut for ever.
+    return std::clamp(place, std::min(from, to), std::max(from, to));
 }
 
 }  // namespace

@@ -61,6 +61,14 @@ TEST(Rasterizer, DrawsPlainLinesWithBothEnds) {
     }
 }
 
+TEST(Rasterizer, CutsALineThatMeetsACorner) {
+    // One digit of rounding beyond it along both axes.
+    TLine<float> line{0x1.d4c23ep+2F, 0x1.d1d042p+9F, -0x1.000004p+1F, 0x1.000004p+0F};
+    EXPECT_TRUE(ClipLine(line, {-2, 14, 1, 1025}));
+    EXPECT_EQ(line.x1, -2);
+    EXPECT_NEAR(line.y1, 1, 0.001);
+}
+
 TEST(Rasterizer, DrawsTheSameSmoothLineBothWays) {
     const Rows rows{
         ".. .. .. .. .. .. .. .. .. .. .. ..", ".. .. .. .. .. .. .. .. .. .. .. ..",

@@ -320,6 +320,10 @@ TEST(Surface, ScalesWithAlpha) {
     EXPECT_EQ(canvas.At(3, 3), 0x80402010U);
     EXPECT_EQ(canvas.At(4, 3), 0U);
 
+    // A bitmap may be scaled onto itself.
+    surface->DrawBitmapStretched(*surface->GetBitmap(), {0, 0, 4, 4}, {1, 1, 6, 6});
+    EXPECT_EQ(canvas.At(6, 6), 0x80402010U);
+
     // An image without a picture draws nothing.
     surface->DrawImageStretched(CImage(nullptr), {0, 0, 4, 4}, {0, 0, 8, 8});
     surface->DrawImageAlpha(CImage(nullptr), {0, 0}, {0, 0}, {8, 8}, 255);

@@ -11,6 +11,11 @@ public:
     explicit CBitmapAdapter(HBITMAP bitmap) : CBitmap(bitmap) {}
     ~CBitmapAdapter() override { Detach(); }
 
+    void SetHandle(HBITMAP bitmap) override {
+        Detach();
+        CBitmap::SetHandle(bitmap);
+    }
+
     /// Forgets the bitmap, so that nobody deletes it.
     HBITMAP Detach() { return handle_.Detach(); }
 };

@@ -33,6 +33,15 @@ TEST(Bitmap, LivesAsLongAsItsLastOwner) {
     EXPECT_TRUE(handle.expired());
 }
 
+TEST(Bitmap, IsNeverDeletedByAnAdapter) {
+    const CDIBBitmap first({4, 3}, 24);
+    const CDIBBitmap second({5, 6}, 24);
+    CBitmapAdapter adapter(first.GetHandle());
+    adapter.SetHandle(second.GetHandle());
+    EXPECT_EQ(adapter.GetSize(), C2DSize(5, 6));
+    EXPECT_EQ(first.GetSize(), C2DSize(4, 3));
+}
+
 TEST(Bitmap, ChangesItsSize) {
     CDIBBitmap bitmap({0, 5}, 16);
     EXPECT_EQ(bitmap.GetHandle(), nullptr);

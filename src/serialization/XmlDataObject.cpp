@@ -4,7 +4,9 @@
 #include "platform/Files.h"
 #include "platform/SaveFile.h"
 
+#include <algorithm>
 #include <memory>
+#include <utility>
 
 namespace Orvel::Serialization {
 
@@ -23,6 +25,10 @@ bool CXmlDataObject::Load(const char* path) {
         }
         if (std::ferror(file.get())) text.clear();
     }
+    // Lines may end as on any system.
+    char last = 0;
+    std::erase_if(text, [&last](char c) { return std::exchange(last, c) == '\r' && c == '\n'; });
+    std::replace(text.begin(), text.end(), '\r', '\n');
     element_ = Parse(text);
     return element_;
 }

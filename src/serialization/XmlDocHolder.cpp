@@ -2,12 +2,13 @@
 
 #include <cstring>
 #include <memory>
+#include <string_view>
 
 namespace Orvel::Serialization {
 
 namespace {
 
-constexpr char kSignature[] = "\xEF\xBB\xBF";
+constexpr std::string_view kSignature = "\xEF\xBB\xBF";
 
 bool IsUtf8(const std::string& text) {
     for (const char* p = text.c_str(); *p;) {
@@ -21,53 +22,49 @@ bool IsUtf8(const std::string& text) {
     return true;
 }
 
-/// Sees a text as the parser does, without its recursion, which a small file could make too deep
-/// for the stack.
+/// Walks through a text as the parser does, but without its recursion, which a small file could
+/// make too deep for the stack.
 class CNesting : TiXmlDocument {
 public:
     bool IsTooDeep(const char* p, TiXmlEncoding encoding) {
         constexpr int kMostLevels = 2000;
         int level = 0;
-        while (p && (p = std::strchr(p, '<'))) {
-            if (p[1] == '/') {
+        std::string text;
+        while ((p = ReadText(p, &text, false, "<", false, encoding))) {
+            if (*p == '/') {
                 p = std::strchr(p, '>');
                 if (level > 0) --level;
                 continue;
             }
-            const std::unique_ptr<TiXmlNode> node(Identify(p, encoding));
+            const std::unique_ptr<TiXmlNode> node(Identify(--p, encoding));
             if (!node->ToElement()) {
                 p = node->Parse(p, nullptr, encoding);
-            } else if ((p = FindTagEnd(p))) {
+            } else if ((p = FindTagEnd(p, encoding))) {
                 if (level == kMostLevels) return true;
-                if (p[-1] != '/') ++level;
+                if (*p == '>') ++level;
             }
         }
         return false;
     }
 
 private:
-    static const char* FindTagEnd(const char* p) {
-        char quote = 0;
-        for (; *p && (quote || *p != '>'); ++p) {
-            if (quote) {
-                if (*p == quote) quote = 0;
-            } else if (*p == '"' || *p == '\'') {
-                quote = *p;
-            }
+    /// At its ">" or "/>". Only the parser knows where a damaged attribute ends, as it may hold
+    /// quotes and tags.
+    static const char* FindTagEnd(const char* p, TiXmlEncoding encoding) {
+        std::string name;
+        p = ReadName(SkipWhiteSpace(p + 1, encoding), &name, encoding);
+        while ((p = SkipWhiteSpace(p, encoding)) && *p && *p != '>' && *p != '/') {
+            p = TiXmlAttribute().Parse(p, nullptr, encoding);
         }
-        return *p ? p : nullptr;
+        return p;
     }
 };
 
 bool Parse(const std::string& text, TiXmlDocument& document) {
-    const char* start = text.c_str();
-    TiXmlEncoding encoding = TIXML_DEFAULT_ENCODING;
-    if (!IsUtf8(text)) {
-        // Texts of 8-bit hosts: the end of one could be taken for the start of a longer character,
-        // and its closing quote for the rest.
-        encoding = TIXML_ENCODING_LEGACY;
-        if (text.starts_with(kSignature)) start += std::strlen(kSignature);
-    }
+    // Texts of 8-bit hosts: the end of one could be taken for the start of a longer character, and
+    // its closing quote for the rest.
+    const TiXmlEncoding encoding = IsUtf8(text) ? TIXML_ENCODING_UTF8 : TIXML_ENCODING_LEGACY;
+    const char* const start = text.c_str() + (text.starts_with(kSignature) ? kSignature.size() : 0);
     if (CNesting().IsTooDeep(start, encoding)) return false;
     document.Parse(start, nullptr, encoding);
     return !document.Error() && document.RootElement();

@@ -202,6 +202,12 @@ TEST_F(XmlDataObject, KeepsEveryByteOfAText) {
     }
 }
 
+TEST_F(XmlDataObject, ReadsTheLineEndsOfEverySystem) {
+    CXmlDataObject object("Root");
+    ASSERT_TRUE(object.Load(folder_.Write("a.xml", "<a\r\nb='1\r\n2\r3\n\r\n4'/>\r").c_str()));
+    EXPECT_EQ(ReadString(object, "b"), "1\n2\n3\n\n4");
+}
+
 TEST_F(XmlDataObject, RefusesDeepNestingBeforeTheParser) {
     const auto nest = [](int levels) {
         std::string text;
@@ -212,7 +218,11 @@ TEST_F(XmlDataObject, RefusesDeepNestingBeforeTheParser) {
     CXmlDataObject object("Root");
     const std::string bearable = nest(2000);
     EXPECT_TRUE(object.LoadFromText(bearable.data(), bearable.size()));
-    for (const std::string& text : {nest(2001), nest(1000000)}) {
+    // A damaged reference swallows what looks like a quote, and a signature inside the text is a
+    // blank: neither may hide the levels behind it.
+    for (const std::string& text :
+         {nest(2001), nest(1000000), "<a b=\"&#x\"x1;\">" + nest(1000000),
+          "<?xml encoding='utf-8'?><?xml \xEF\xBB\xBFversion='><!--'?>" + nest(1000000)}) {
         EXPECT_FALSE(object.LoadFromText(text.data(), text.size()));
     }
 }

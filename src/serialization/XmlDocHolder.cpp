@@ -29,8 +29,8 @@ public:
     bool IsTooDeep(const char* p, TiXmlEncoding encoding) {
         constexpr int kMostLevels = 2000;
         int level = 0;
-        std::string text;
-        while ((p = ReadText(p, &text, false, "<", false, encoding))) {
+        std::string skipped;
+        while ((p = ReadText(p, &skipped, false, "<", false, encoding))) {  // to behind the "<"
             if (*p == '/') {
                 p = std::strchr(p, '>');
                 if (level > 0) --level;

@@ -30,8 +30,6 @@ locale_t GetClassicLocale() {
 
 }  // namespace
 
-using Core::CCharString;
-
 bool HasWildcard(const char* text) { return FindChar(text, '*') >= 0; }
 
 bool WildcardMatch(const char* text, const char* pattern) {

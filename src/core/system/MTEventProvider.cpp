@@ -3,8 +3,6 @@
 namespace Orvel::System {
 
 using Core::CAutoLock;
-using Core::CEventProvider;
-using Core::INotify;
 
 void CMTEventProvider::AddListener(INotify& listener) {
     const CAutoLock lock(lock_.get());

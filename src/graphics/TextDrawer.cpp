@@ -59,7 +59,8 @@ void CTextDrawer::Draw(IDrawSurface& surface, const ISimple2DRegion*) {
 }
 
 void CTextDrawer::ShowChange() {
-    const std::weak_ptr<void> alive = alive_;
+    // A listener may destroy the drawer.
+    const std::weak_ptr<void> alive = alive_.Watch();
     Invalidate();
     if (!alive.expired()) UpdateSize();
 }

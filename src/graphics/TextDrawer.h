@@ -2,6 +2,7 @@
 
 #include "core/Command.h"
 #include "core/Value.h"
+#include "core/system/AliveMark.h"
 #include "graphics/GraphicsBase.h"
 #include "graphics/TextFormat.h"
 
@@ -55,8 +56,7 @@ private:
     bool autoWidth_ = true;
     bool autoHeight_ = true;
     Core::TCommand<CTextDrawer> textChanged_;
-    /// Tells whether a listener has destroyed the drawer.
-    const std::shared_ptr<void> alive_ = std::make_shared<char>();
+    System::CAliveMark alive_;
 };
 
 }  // namespace Orvel::Graphics

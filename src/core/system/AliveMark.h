@@ -7,15 +7,18 @@
 
 namespace Orvel::System {
 
-/// Makes posted commands harmless once the object that they are for is gone.
+/// A member by which others learn that the object is gone: commands that were posted for it, and
+/// its own operations when whom they call may destroy it.
 ///
-/// The object has a mark as a member and posts what `Guard` returns. It must be destroyed on the
-/// thread that runs the commands.
+/// The object must be destroyed on the thread that runs the commands.
 class CAliveMark {
 public:
     CAliveMark() = default;
     CAliveMark(const CAliveMark&) = delete;
     CAliveMark& operator=(const CAliveMark&) = delete;
+
+    /// Expires with the object.
+    std::weak_ptr<void> Watch() const { return mark_; }
 
     /// A new command, to be posted with `deleteAfter`, that runs the given one while the mark
     /// lives. An owned command is deleted with it in any case. Any thread may call this.

@@ -71,7 +71,7 @@ void CTimerSerializer::ResetElapsed() {
 void CTimerSerializer::Execute() {
     // Commands may start and stop timers, of which a new one waits for the next tick, and may
     // destroy the serializer.
-    const std::weak_ptr<void> alive = alive_;
+    const std::weak_ptr<void> alive = alive_.Watch();
     const int elapsed = basePeriod_;
     const std::size_t count = entries_.size();
     ++runningTicks_;

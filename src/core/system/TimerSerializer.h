@@ -2,9 +2,9 @@
 
 #include "core/Command.h"
 #include "core/Enable.h"
+#include "core/system/AliveMark.h"
 #include "core/system/TimerProvider.h"
 
-#include <memory>
 #include <vector>
 
 namespace Orvel::System {
@@ -52,7 +52,7 @@ private:
     ITimerProvider* timers_;
     bool enabled_ = true;
     Core::CEventProvider enableChanged_;
-    std::shared_ptr<void> alive_ = std::make_shared<char>();
+    CAliveMark alive_;
 };
 
 }  // namespace Orvel::System

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "core/Connect.h"
+#include "datamodel/capture/CaptureValue.h"
+
+namespace Orvel::Math {
+class IFunction;
+class IBinaryFunction;
+}  // namespace Orvel::Math
+
+namespace Orvel::DataModel::Objects {
+class IConstParamInfo;
+class IConstStringInfo;
+class IConstCurveInfo;
+class IConstSurfaceInfo;
+}  // namespace Orvel::DataModel::Objects
+
+namespace Orvel::DataModel {
+
+/// A described value: what skins, widgets, links and the host bind to.
+///
+/// The text or function that it returns is its own and holds until the value changes. Whoever keeps
+/// one copies it, as `SetValue` does.
+template <class T, class Info>
+class TIConstCaptureObject : public virtual TIConstCaptureValue<T> {
+public:
+    /// It lives as long as the object, and announces its changes itself.
+    virtual const Info& GetInfo() const = 0;
+};
+
+template <class T, class Info>
+class TICaptureObject : public virtual TIConstCaptureObject<T, Info>,
+                        public virtual TICaptureValue<T> {};
+
+/// Shows a value that belongs to another object. After `Disconnect` it no longer touches that
+/// object and shows the default of its descriptor.
+template <class T, class Info>
+class TIConstCaptureObjectWrapper : public virtual Core::IDisconnect,
+                                    public virtual TIConstCaptureObject<T, Info> {};
+
+template <class T, class Info>
+class TICaptureObjectWrapper : public virtual TIConstCaptureObjectWrapper<T, Info>,
+                               public virtual TICaptureObject<T, Info> {};
+
+// The four kinds of described values.
+
+using IConstCaptureParam = TIConstCaptureObject<double, Objects::IConstParamInfo>;
+using ICaptureParam = TICaptureObject<double, Objects::IConstParamInfo>;
+using IConstCaptureString = TIConstCaptureObject<const char*, Objects::IConstStringInfo>;
+using ICaptureString = TICaptureObject<const char*, Objects::IConstStringInfo>;
+using IConstCaptureCurve = TIConstCaptureObject<const Math::IFunction&, Objects::IConstCurveInfo>;
+using ICaptureCurve = TICaptureObject<const Math::IFunction&, Objects::IConstCurveInfo>;
+using IConstCaptureSurface =
+    TIConstCaptureObject<const Math::IBinaryFunction&, Objects::IConstSurfaceInfo>;
+using ICaptureSurface = TICaptureObject<const Math::IBinaryFunction&, Objects::IConstSurfaceInfo>;
+
+}  // namespace Orvel::DataModel

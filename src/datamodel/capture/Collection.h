@@ -1,0 +1,19 @@
+#pragma once
+
+#include "core/Connect.h"
+#include "core/EventProvider.h"
+#include "core/Vector.h"
+
+namespace Orvel::DataModel {
+
+/// A list in a skin's model whose length can be watched.
+class IConstCollection : public virtual Containers::IConstCount, public virtual Core::IDisconnect {
+public:
+    /// Fires before items come or go, with the count that is about to be reached.
+    virtual Core::TArgEventProvider<int>& GetCountChangingEventProvider() = 0;
+    virtual Core::IEventProvider& GetCountChangedEventProvider() = 0;
+};
+
+class ICollection : public virtual IConstCollection, public virtual Containers::ICount {};
+
+}  // namespace Orvel::DataModel

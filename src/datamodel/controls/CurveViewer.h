@@ -1,0 +1,33 @@
+#pragma once
+
+#include "core/Capture.h"
+#include "datamodel/capture/CaptureObject.h"
+#include "datamodel/controls/ParamViewerConfig.h"
+
+namespace Orvel::DataModel::Controls {
+
+/// What a widget shows of a curve y = f(x). Its capture is that of the curve.
+class ICurveViewer : public virtual Core::IConstCapture {
+public:
+    /// Whether x runs down the widget instead of across.
+    virtual void SetVertical(bool vertical) = 0;
+    virtual bool IsVertical() const = 0;
+
+    virtual const IParamViewerConfig& GetXConfig() const = 0;
+    virtual IParamViewerConfig& GetXConfig() = 0;
+    virtual const IParamViewerConfig& GetYConfig() const = 0;
+    virtual IParamViewerConfig& GetYConfig() = 0;
+
+    virtual IConstCaptureCurve& GetCurve() const = 0;
+    /// Where the curve passes at a position of the x axis.
+    virtual double GetYPosition(double xPosition, bool clip) const = 0;
+    virtual void ResetPositionsCounts() = 0;
+
+    /// Fires when anything that is shown changed.
+    virtual Core::IEventProvider& GetChangedEventProvider() = 0;
+    /// Fires when an axis or the orientation changed.
+    virtual Core::IEventProvider& GetDisplayChangedEventProvider() = 0;
+    virtual Core::IEventProvider& GetZoomChangedEventProvider() = 0;
+};
+
+}  // namespace Orvel::DataModel::Controls

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "core/Capture.h"
+#include "datamodel/capture/CaptureObject.h"
+#include "datamodel/controls/ParamViewerConfig.h"
+
+namespace Orvel::DataModel::Controls {
+
+/// What a widget shows of a surface z = f(x, y). Its capture is that of the surface.
+class ISurfaceViewer : public virtual Core::IConstCapture {
+public:
+    virtual const IParamViewerConfig& GetXConfig() const = 0;
+    virtual IParamViewerConfig& GetXConfig() = 0;
+    virtual const IParamViewerConfig& GetYConfig() const = 0;
+    virtual IParamViewerConfig& GetYConfig() = 0;
+    virtual const IParamViewerConfig& GetZConfig() const = 0;
+    virtual IParamViewerConfig& GetZConfig() = 0;
+
+    /// How high the surface is at a point of the other axes.
+    virtual double GetZPosition(double xPosition, double yPosition, bool clip) const = 0;
+    virtual void ResetPositionsCounts() = 0;
+
+    /// Fires when anything that is shown changed.
+    virtual Core::IEventProvider& GetChangedEventProvider() = 0;
+    /// Fires when an axis changed.
+    virtual Core::IEventProvider& GetDisplayChangedEventProvider() = 0;
+    virtual Core::IEventProvider& GetZoomChangedEventProvider() = 0;
+
+    virtual IConstCaptureSurface& GetSurface() const = 0;
+};
+
+}  // namespace Orvel::DataModel::Controls

@@ -11,6 +11,7 @@ namespace Platform {
 
 class CDeviceContext;
 class CWindow;
+class CCursor;
 
 /// What a handle points to. It lives until it is deleted and no context has it selected.
 class CGdiObject : public std::enable_shared_from_this<CGdiObject> {
@@ -35,6 +36,7 @@ class CGdiRegion : public CGdiObject {};
 
 using HDC = Platform::CDeviceContext*;
 using HWND = Platform::CWindow*;
+using HCURSOR = Platform::CCursor*;
 using HGDIOBJ = Platform::CGdiObject*;
 using HBITMAP = Platform::CGdiBitmap*;
 using HPEN = Platform::CGdiPen*;

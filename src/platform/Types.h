@@ -20,6 +20,11 @@ using COLORREF = std::uint32_t;
 using HANDLE = void*;
 using HMODULE = void*;
 
+/// What a window message carries and what it is answered with.
+using WPARAM = std::uint64_t;
+using LPARAM = std::int64_t;
+using LRESULT = std::int64_t;
+
 constexpr BOOL TRUE = 1;
 constexpr BOOL FALSE = 0;
 

@@ -47,7 +47,7 @@ public:
     bool Read(const Serialization::IReadDataStream& stream, const char* name) {
         Serialization::TRuntimeDeSerializer<I> reader;
         stream.ReadObject(name, reader);
-        const I* const function = reader.GetObject();
+        const I* const function = reader.TakeObject().release();
         this->Set(function ? function : GetDefaultFunction<I>(), function ? 1 : 0);
         return function;
     }

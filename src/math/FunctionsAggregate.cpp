@@ -64,7 +64,7 @@ bool TNFunctionsAggregate<I>::DeSerialize(const Serialization::IReadDataStream& 
     Serialization::TStdContainerDeSerializer<CItem, std::vector<CItem>> reader(items, "item");
     const bool read = stream.ReadObject("functions", reader);
     SetCount(items.size());
-    for (int i = 0; i < GetCount(); ++i) functions_[i] = items[i].GetObject();
+    for (int i = 0; i < GetCount(); ++i) functions_[i] = items[i].TakeObject().release();
     if (!read) Clear();
     return read;
 }

@@ -4,6 +4,7 @@
 #include "serialization/StreamUtilities.h"
 
 #include <iterator>
+#include <utility>
 
 namespace Orvel::Serialization {
 
@@ -93,7 +94,7 @@ public:
                 if constexpr (requires { element.DestroyObject(); }) element.DestroyObject();
                 return false;
             }
-            container_.push_back(element);
+            container_.push_back(std::move(element));
         }
         return true;
     }

@@ -42,7 +42,7 @@ public:
         const bool named = ReadValue(stream, "name", name);
         TRuntimeDeSerializer<I> reader;
         const bool read = stream.ReadObject("value", reader);
-        value = reader.GetObject();
+        value = reader.TakeObject().release();
         return named && read && value;
     }
 

@@ -6,6 +6,7 @@
 #include "serialization/StreamUtilities.h"
 
 #include <memory>
+#include <utility>
 
 namespace Orvel::Serialization {
 
@@ -27,16 +28,15 @@ class TRuntimeDeSerializer : public virtual IDeSerialize {
 public:
     bool DeSerialize(const IReadDataStream& stream) override;
 
-    /// The object belongs to whoever takes it from here.
-    I* GetObject() const { return object_; }
+    std::unique_ptr<I> TakeObject() { return std::move(object_); }
 
 private:
-    I* object_ = nullptr;
+    std::unique_ptr<I> object_;
 };
 
 template <class I>
 bool TRuntimeDeSerializer<I>::DeSerialize(const IReadDataStream& stream) {
-    object_ = nullptr;
+    object_.reset();
     bool isNull = false;
     if (!stream.ReadBool("isNull", isNull)) return false;
     if (isNull) return true;
@@ -46,7 +46,7 @@ bool TRuntimeDeSerializer<I>::DeSerialize(const IReadDataStream& stream) {
     std::unique_ptr<I> object(
         static_cast<I*>(Runtime::CreateObject(classId.GetString(), Runtime::kInterfaceId<I>)));
     if (!object || !stream.ReadObject("content", *object)) return false;
-    object_ = object.release();
+    object_ = std::move(object);
     return true;
 }
 

@@ -2,11 +2,13 @@
 
 #include "math/Constants.h"
 #include "math/FunctionsLibrary.h"
+#include "runtime/StaticFactory.h"
 #include "tests/math/Stored.h"
 #include "tests/serialization/TestObjects.h"
 
 #include <gtest/gtest.h>
 
+#include <new>
 #include <vector>
 
 using namespace Orvel::Math;
@@ -26,7 +28,21 @@ void ExpectValue(const std::vector<const IFunction*>& functions, double expected
     EXPECT_EQ(StoreAndRead<IFunction>(aggregate)->GetValue(2.0), expected);
 }
 
+/// One of them can be read before memory ends.
+class CScarceFunction : public CTestFunction {
+public:
+    static constexpr const char* kClassId = "{Scarce-Function}";
+
+    const char* GetClassId() const override { return kClassId; }
+    bool DeSerialize(const Orvel::Serialization::IReadDataStream&) override {
+        if (living > 1) throw std::bad_alloc();
+        return true;
+    }
+};
+
 }  // namespace
+
+template struct Orvel::Runtime::TCreatable<CScarceFunction, IFunction>;
 
 TEST(FunctionsAggregate, JoinsValuesFromLeftToRight) {
     const CConstantFunction a(24), b(4), c(3);
@@ -92,4 +108,15 @@ TEST(FunctionsAggregate, IsEmptyWhenItsListCannotBeRead) {
         EXPECT_FALSE(composition.DeSerialize(*stream));
         EXPECT_EQ(composition.GetCount(), 0);
     }
+}
+
+TEST(FunctionsAggregate, LeavesNothingWhenMemoryEndsWhileItIsRead) {
+    CMemDataObject stream;
+    {
+        CFunctionsComposition composition(2, 1);
+        for (int i = 0; i < 2; ++i) composition.SetFunction(i, new CScarceFunction);
+        ASSERT_TRUE(composition.Serialize(stream));
+    }
+    EXPECT_THROW(CFunctionsComposition().DeSerialize(stream), std::bad_alloc);
+    EXPECT_EQ(CTestFunction::living, 0);
 }

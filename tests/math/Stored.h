@@ -14,7 +14,7 @@ std::unique_ptr<I> StoreAndRead(const I& function) {
     stream.WriteObject("function", Serialization::CTypeSerializer(&function));
     Serialization::TRuntimeDeSerializer<I> reader;
     stream.ReadObject("function", reader);
-    return std::unique_ptr<I>(reader.GetObject());
+    return reader.TakeObject();
 }
 
 }  // namespace Orvel::Math

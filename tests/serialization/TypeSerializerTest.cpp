@@ -22,14 +22,14 @@ TEST(TypeSerializer, MakesTheStoredObjectAgain) {
 
     TRuntimeDeSerializer<Math::IFunction> reader;
     ASSERT_TRUE(reader.DeSerialize(stream));
-    const std::unique_ptr<Math::IFunction> copy(reader.GetObject());
+    const std::unique_ptr<Math::IFunction> copy = reader.TakeObject();
     ASSERT_TRUE(copy && copy.get() != &function);
     EXPECT_EQ(copy->GetValue(2), 5);
 
     stream.Clear();
     EXPECT_TRUE(CTypeSerializer().Serialize(stream));
     EXPECT_TRUE(reader.DeSerialize(stream));
-    EXPECT_EQ(reader.GetObject(), nullptr);
+    EXPECT_EQ(reader.TakeObject(), nullptr);
 }
 
 TEST(TypeSerializer, MakesNoObjectFromDamagedStreams) {
@@ -44,7 +44,7 @@ TEST(TypeSerializer, MakesNoObjectFromDamagedStreams) {
         if (type) stream.WriteString("type", type);
         stream.WriteObject("content", CMemDataObject());  // without the number
         EXPECT_FALSE(reader.DeSerialize(stream));
-        EXPECT_EQ(reader.GetObject(), nullptr);
+        EXPECT_EQ(reader.TakeObject(), nullptr);
     }
     EXPECT_EQ(CTestFunction::living, living);
 }

@@ -68,7 +68,7 @@ void ExpectPreset(const IReadDataStream& stream) {
     EXPECT_TRUE(stream.ReadObject("model", model));
     TRuntimeDeSerializer<Math::IFunction> curve;
     EXPECT_TRUE(stream.ReadObject("curve", curve));
-    EXPECT_EQ(curve.GetObject(), nullptr);
+    EXPECT_EQ(curve.TakeObject(), nullptr);
 }
 
 class XmlDataObject : public testing::Test {
@@ -251,7 +251,7 @@ TEST_F(XmlDataObject, MakesFunctionsOfTheirClassAgain) {
 
     TRuntimeDeSerializer<Math::IFunction> reader;
     EXPECT_TRUE(object.ReadObject("curve", reader));
-    const std::unique_ptr<Math::IFunction> copy(reader.GetObject());
+    const std::unique_ptr<Math::IFunction> copy = reader.TakeObject();
     ASSERT_NE(copy, nullptr);
     EXPECT_EQ(copy->GetValue(2), 5);
 
@@ -260,5 +260,5 @@ TEST_F(XmlDataObject, MakesFunctionsOfTheirClassAgain) {
                                   stream.WriteString("type", CDataBuffer::kClassId);
                        }));
     EXPECT_FALSE(object.ReadObject("curve", reader));
-    EXPECT_EQ(reader.GetObject(), nullptr);
+    EXPECT_EQ(reader.TakeObject(), nullptr);
 }

@@ -105,7 +105,7 @@ TEST(FormulaBuilder, FilesKeepTheirForm) {
     ASSERT_TRUE(preset.LoadFromText(file.data(), file.size()));
     Serialization::TRuntimeDeSerializer<Math::IFunction> reader;
     ASSERT_TRUE(preset.ReadObject("curve", reader));
-    const std::unique_ptr<Math::IFunction> curve(reader.GetObject());
+    const std::unique_ptr<Math::IFunction> curve = reader.TakeObject();
     EXPECT_EQ(curve->GetValue(21), 42);
 
     Serialization::CXmlDataObject written("Preset");

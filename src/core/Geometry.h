@@ -2,11 +2,14 @@
 
 #include "core/Numbers.h"
 
+#include <concepts>
+
 namespace Orvel::Core {
 
 class C2DRectangle;
 
-/// What points, sizes and vectors have in common: two numbers. Sums stay within the range of int.
+/// What points, sizes and vectors have in common: two numbers. Sums stay within the range of int;
+/// they are of the kind of their left side, so that `point - offset` is a point.
 class C2DPair {
 public:
     C2DPair& operator+=(const C2DPair& other) {
@@ -14,11 +17,17 @@ public:
         second_ = LimitToInt(0LL + second_ + other.second_);
         return *this;
     }
+    C2DPair& operator-=(const C2DPair& other) {
+        first_ = LimitToInt(0LL + first_ - other.first_);
+        second_ = LimitToInt(0LL + second_ - other.second_);
+        return *this;
+    }
     void Negate() {
         first_ = LimitToInt(-1LL * first_);
         second_ = LimitToInt(-1LL * second_);
     }
 
+    /// For the comparisons of the classes below: a point equals no size.
     bool operator==(const C2DPair&) const = default;
 
 protected:
@@ -28,6 +37,18 @@ protected:
     int first_ = 0;
     int second_ = 0;
 };
+
+template <std::derived_from<C2DPair> T>
+T operator+(T a, const C2DPair& b) {
+    a += b;
+    return a;
+}
+
+template <std::derived_from<C2DPair> T>
+T operator-(T a, const C2DPair& b) {
+    a -= b;
+    return a;
+}
 
 class C2DPoint : public C2DPair {
 public:
@@ -40,6 +61,8 @@ public:
     void SetY(int y) { second_ = y; }
 
     bool IsInside(const C2DRectangle& rectangle) const;
+
+    bool operator==(const C2DPoint&) const = default;
 };
 
 class C2DSize : public C2DPair {
@@ -51,6 +74,10 @@ public:
     int GetHeight() const { return second_; }
     void SetWidth(int width) { first_ = width; }
     void SetHeight(int height) { second_ = height; }
+
+    bool IsEmpty() const { return first_ <= 0 || second_ <= 0; }
+
+    bool operator==(const C2DSize&) const = default;
 };
 
 class C2DVector : public C2DPair {
@@ -62,6 +89,8 @@ public:
     int GetY() const { return second_; }
     void SetX(int x) { first_ = x; }
     void SetY(int y) { second_ = y; }
+
+    bool operator==(const C2DVector&) const = default;
 };
 
 /// Covers the columns x .. x + width - 1 and the rows y .. y + height - 1; a width or height of 0

@@ -68,9 +68,7 @@ bool CImageCatalog::HitTest(int index, const Core::C2DPoint& point, float thresh
     const CImageElement* const element = GetElement(index);
     if (!element) return false;
 
-    Core::C2DPoint inPicture = offset;
-    inPicture.Negate();
-    inPicture += point;
+    const Core::C2DPoint inPicture = point - offset;
     const ISharedBitmap* const mask = element->GetMask();
     if (!mask) return inPicture.IsInside({{0, 0}, element->GetImage().GetSize()});
     if (!inPicture.IsInside({{0, 0}, mask->GetSize()})) return false;

@@ -1,4 +1,4 @@
-#include "core/Command.h"
+#include "core/Listener.h"
 
 #include <gtest/gtest.h>
 
@@ -92,8 +92,13 @@ TEST(Command, ListensToEvents) {
     EXPECT_EQ(object.calls, "object");
 
     TArgEventProvider<const std::string&> texts;
-    TArgCommand<CObject, const std::string&> add(&object, &CObject::Add);
-    texts.AddListener(add);
+    {
+        TListener<CObject> runs(provider, &object, &CObject::Run);
+        TListener<CObject, const std::string&> adds(texts, &object, &CObject::Add);
+        texts.Notify("!");
+        provider.Notify();
+    }
     texts.Notify("!");
-    EXPECT_EQ(object.calls, "object!");
+    provider.Notify();
+    EXPECT_EQ(object.calls, "object!object");
 }

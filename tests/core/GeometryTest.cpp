@@ -1,6 +1,7 @@
 #include "core/Geometry.h"
 
 #include <climits>
+#include <concepts>
 
 #include <gtest/gtest.h>
 
@@ -18,6 +19,15 @@ TEST(Geometry, AddsWithinTheRangeOfInt) {
     EXPECT_EQ(size, C2DSize(INT_MAX, INT_MIN));
     size.Negate();
     EXPECT_EQ(size, C2DSize(-INT_MAX, INT_MAX));
+}
+
+TEST(Geometry, ReadsAsExpressions) {
+    const C2DPoint point(10, 20);
+    EXPECT_EQ(point - C2DPoint(1, 2) + C2DSize(3, 4), C2DPoint(12, 22));
+    EXPECT_EQ(C2DPoint(INT_MIN, 0) - point, C2DPoint(INT_MIN, -20));
+    EXPECT_TRUE(C2DSize(0, 5).IsEmpty() && C2DSize(5, -1).IsEmpty());
+    EXPECT_FALSE(C2DSize(1, 1).IsEmpty());
+    static_assert(!std::equality_comparable_with<C2DPoint, C2DSize>);
 }
 
 TEST(Geometry, TellsWhatLiesInARectangle) {

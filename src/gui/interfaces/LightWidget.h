@@ -1,0 +1,58 @@
+#pragma once
+
+#include "core/Value.h"
+#include "gui/interfaces/Targets.h"
+#include "gui/interfaces/Widget.h"
+
+namespace Orvel::GUI {
+
+/// Where a host keeps which of its light widgets has the focus and which the mouse.
+class IInputManager {
+public:
+    virtual ~IInputManager() = default;
+
+    /// Both return the one before; null for none.
+    virtual ILightWidget* SetFocusedWidget(ILightWidget* widget) = 0;
+    virtual ILightWidget* GetFocusedWidget() const = 0;
+    virtual ILightWidget* SetCapturedWidget(ILightWidget* widget) = 0;
+    virtual ILightWidget* GetCapturedWidget() const = 0;
+    virtual bool IsCapturedWidget(const ILightWidget* widget) const = 0;
+};
+
+/// A widget without a window, in a tree whose root a native widget hosts. An ownership of 1 lets
+/// the parent destroy the child.
+class ILightWidget : public virtual IWidgetBase {
+public:
+    virtual IWidget* GetHostWidget() const = 0;
+    virtual IInputManager* GetHostContext() const = 0;
+
+    virtual void SetParent(ILightWidget* parent, int ownership) = 0;
+    /// Makes the widget a root.
+    virtual void SetHost(IWidget* host, IInputManager* context) = 0;
+    virtual ILightWidget* GetParent() const = 0;
+
+    /// On top of the other children.
+    virtual void AddChild(ILightWidget* child, int ownership) = 0;
+    /// Gives the child back with the ownership it had; 0 when it was none.
+    virtual int RemoveChild(ILightWidget* child) = 0;
+    virtual void RemoveAllChildren() = 0;
+    /// From the bottom child up.
+    virtual std::unique_ptr<Containers::I2WaysIterator<ILightWidget>> CreateChildrenIterator() = 0;
+
+    virtual const Graphics::I2DGraphics* GetGraphics() const = 0;
+    virtual Graphics::I2DGraphics* GetGraphics() = 0;
+    /// The widget with all its children.
+    virtual Graphics::I2DGraphics* GetRecursiveGraphics() = 0;
+
+    // Where the host hands in the widget's events.
+    virtual IKeyboardTarget* GetKeyboardTarget() = 0;
+    virtual IMouseTarget* GetMouseTarget() = 0;
+
+    virtual Core::TIConstValue<EWidgetState>& GetState() = 0;
+
+    /// Keeps a picture of the widget and its children, which is drawn again after a change only.
+    virtual void SetBuffered(bool buffered) = 0;
+    virtual bool IsBuffered() const = 0;
+};
+
+}  // namespace Orvel::GUI

@@ -136,7 +136,7 @@ void DrawSpectrum(benchmark::State& state) {
     }
 
     const CDIBBitmap bitmap({800, 400}, 32);
-    const std::unique_ptr<IDrawSurface> target(bitmap.CreateSurface(nullptr));
+    const auto target = bitmap.CreateSurface(nullptr);
     target->SetColor({255, 255, 255});
 
     cairo_surface_t* const surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, 800, 400);

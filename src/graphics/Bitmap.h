@@ -3,14 +3,15 @@
 #include "core/Geometry.h"
 #include "platform/Gdi.h"
 
+#include <memory>
+
 namespace Orvel::Graphics {
 
 class IDrawSurface;
 class IRGBPixelAccess;
 class ISharedImage;
 
-/// A picture that can be drawn on. Surfaces and pixel accessors belong to the caller, who destroys
-/// them before the bitmap.
+/// A picture that can be drawn on. Its surfaces and pixel accessors are destroyed before it.
 class IBitmap {
 public:
     virtual ~IBitmap() = default;
@@ -22,17 +23,17 @@ public:
     virtual void* GetBits() = 0;
     virtual const void* GetBits() const = 0;
     /// On a context like the given surface's, or the screen's; null when none can be made.
-    virtual IDrawSurface* CreateSurface(IDrawSurface* compatibleWith) const = 0;
+    virtual std::unique_ptr<IDrawSurface> CreateSurface(IDrawSurface* compatibleWith) const = 0;
     /// Sets all pixel memory to 0.
     virtual void Clear() = 0;
-    virtual ISharedImage* CreateImage() const = 0;
+    virtual std::unique_ptr<ISharedImage> CreateImage() const = 0;
     /// Null without pixel memory.
-    virtual IRGBPixelAccess* CreatePixelAccess() const = 0;
+    virtual std::unique_ptr<IRGBPixelAccess> CreatePixelAccess() const = 0;
 };
 
 class ISharedBitmap : public virtual IBitmap {
 public:
-    virtual ISharedBitmap* Clone() const = 0;
+    virtual std::unique_ptr<ISharedBitmap> Clone() const = 0;
     virtual int GetReferenceCount() const = 0;
 };
 

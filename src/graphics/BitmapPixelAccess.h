@@ -52,7 +52,7 @@ private:
 class CSysBitmapPixelAccess : public CPixelAccess {
 public:
     explicit CSysBitmapPixelAccess(const IBitmap& bitmap)
-        : CSysBitmapPixelAccess(std::unique_ptr<IDrawSurface>(bitmap.CreateSurface(nullptr))) {}
+        : CSysBitmapPixelAccess(bitmap.CreateSurface(nullptr)) {}
 
 private:
     explicit CSysBitmapPixelAccess(std::unique_ptr<IDrawSurface> surface)

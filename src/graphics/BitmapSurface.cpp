@@ -25,19 +25,21 @@ void CBitmapSurface::Stretch(HBITMAP bitmap, const C2DRectangle& source,
     CMemorySurface::Stretch(bitmap, source, destination);
 }
 
-CBitmapSurface* CreateSurfaceForDC(HDC dc) {
+std::unique_ptr<CBitmapSurface> CreateSurfaceForDC(HDC dc) {
     const auto bitmap = static_cast<HBITMAP>(GetCurrentObject(dc, OBJ_BITMAP));
     const BITMAP description = DescribeBitmap(bitmap);
     if (!description.bmBits) return nullptr;
-    auto* const surface =
+    auto surface =
         CreateForFormat<CBitmapSurface, TDIBSurface>(description.bmBitsPixel, bitmap, dc);
-    return surface ? surface : new CBitmapSurface(bitmap, dc);
+    if (!surface) surface = std::make_unique<CBitmapSurface>(bitmap, dc);
+    return surface;
 }
 
-CBitmapSurface* CreateSurfaceForBitmap(const IBitmap& bitmap, const IDrawSurface* compatibleWith) {
+std::unique_ptr<CBitmapSurface> CreateSurfaceForBitmap(const IBitmap& bitmap,
+                                                       const IDrawSurface* compatibleWith) {
     const HDC dc = CreateCompatibleDC(GetContext(compatibleWith));
     const HGDIOBJ previous = SelectObject(dc, bitmap.GetHandle());
-    CBitmapSurface* const surface = CreateSurfaceForDC(dc);
+    std::unique_ptr<CBitmapSurface> surface = CreateSurfaceForDC(dc);
     if (surface) {
         surface->SetPreviousBitmap(previous);
     } else {

@@ -40,10 +40,10 @@ private:
 
 /// The surface that suits the bitmap in the context best, and owns the context. Null when the
 /// bitmap has no pixels to reach; then the context stays the caller's.
-CBitmapSurface* CreateSurfaceForDC(HDC dc);
+std::unique_ptr<CBitmapSurface> CreateSurfaceForDC(HDC dc);
 
 /// On a context like the given surface's, or the screen's.
-CBitmapSurface* CreateSurfaceForBitmap(const IBitmap& bitmap,
-                                       const IDrawSurface* compatibleWith = nullptr);
+std::unique_ptr<CBitmapSurface> CreateSurfaceForBitmap(
+    const IBitmap& bitmap, const IDrawSurface* compatibleWith = nullptr);
 
 }  // namespace Orvel::Graphics

@@ -6,6 +6,7 @@
 
 #include <cstddef>
 #include <cstring>
+#include <memory>
 
 // The four pixel formats that are drawn on directly. Each is a class and chosen at compile time. A
 // pixel is a word, of which 24, 16 and 8 bits use the lower part.
@@ -129,16 +130,16 @@ public:
 
 /// A new TObject for the format of that depth; null when that is none of the four.
 template <class TInterface, template <class> class TObject, class... A>
-TInterface* CreateForFormat(int bitsPerPixel, const A&... arguments) {
+std::unique_ptr<TInterface> CreateForFormat(int bitsPerPixel, const A&... arguments) {
     switch (bitsPerPixel) {
         case 8:
-            return new TObject<CDIB8MonoIterator>(arguments...);
+            return std::make_unique<TObject<CDIB8MonoIterator>>(arguments...);
         case 16:
-            return new TObject<CDIB16BGRIterator>(arguments...);
+            return std::make_unique<TObject<CDIB16BGRIterator>>(arguments...);
         case 24:
-            return new TObject<CDIB24BGRIterator>(arguments...);
+            return std::make_unique<TObject<CDIB24BGRIterator>>(arguments...);
         case 32:
-            return new TObject<CDIB32BGRIterator>(arguments...);
+            return std::make_unique<TObject<CDIB32BGRIterator>>(arguments...);
         default:
             return nullptr;
     }

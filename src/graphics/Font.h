@@ -2,6 +2,8 @@
 
 #include "platform/Gdi.h"
 
+#include <memory>
+
 namespace Orvel::Graphics {
 
 /// What a font looks like.
@@ -38,7 +40,7 @@ public:
 /// A font that can be drawn with. The handle stays the font's.
 class IFont : public virtual IFontDescription {
 public:
-    virtual IFont* Clone() const = 0;
+    virtual std::unique_ptr<IFont> Clone() const = 0;
     virtual HFONT GetHandle() const = 0;
 };
 

@@ -37,7 +37,7 @@ public:
     CSharedFont(const CSharedFont& other) : CLazyFont(other), manager_(other.manager_) {}
     ~CSharedFont() override { ReleaseHandle(); }
 
-    CSharedFont* Clone() const override { return new CSharedFont(*this); }
+    std::unique_ptr<IFont> Clone() const override { return std::make_unique<CSharedFont>(*this); }
 
 private:
     void RenewHandle() const override;

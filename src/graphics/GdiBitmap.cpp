@@ -9,7 +9,7 @@
 
 namespace Orvel::Graphics {
 
-IDrawSurface* CBitmap::CreateSurface(IDrawSurface* compatibleWith) const {
+std::unique_ptr<IDrawSurface> CBitmap::CreateSurface(IDrawSurface* compatibleWith) const {
     return CreateSurfaceForBitmap(*this, compatibleWith);
 }
 
@@ -19,13 +19,15 @@ void CBitmap::Clear() {
     std::memset(bitmap.bmBits, 0, std::size_t(bitmap.bmWidthBytes) * bitmap.bmHeight);
 }
 
-ISharedImage* CBitmap::CreateImage() const { return new CSharedImage(handle_); }
+std::unique_ptr<ISharedImage> CBitmap::CreateImage() const {
+    return std::make_unique<CSharedImage>(handle_);
+}
 
-IRGBPixelAccess* CBitmap::CreatePixelAccess() const {
+std::unique_ptr<IRGBPixelAccess> CBitmap::CreatePixelAccess() const {
     if (!GetBits()) return nullptr;
-    auto* const access =
-        CreateForFormat<IRGBPixelAccess, TDIBPixelAccess>(GetBitsPerPixel(), GetHandle());
-    return access ? access : new CSysBitmapPixelAccess(*this);
+    auto access = CreateForFormat<IRGBPixelAccess, TDIBPixelAccess>(GetBitsPerPixel(), GetHandle());
+    if (!access) access = std::make_unique<CSysBitmapPixelAccess>(*this);
+    return access;
 }
 
 CDIBBitmap::CDIBBitmap(const Core::C2DSize& size, int bitsPerPixel)

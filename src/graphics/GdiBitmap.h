@@ -21,11 +21,11 @@ public:
     int GetBitsPerPixel() const override { return DescribeBitmap(GetHandle()).bmBitsPixel; }
     void* GetBits() override { return DescribeBitmap(GetHandle()).bmBits; }
     const void* GetBits() const override { return DescribeBitmap(GetHandle()).bmBits; }
-    IDrawSurface* CreateSurface(IDrawSurface* compatibleWith) const override;
+    std::unique_ptr<IDrawSurface> CreateSurface(IDrawSurface* compatibleWith) const override;
     /// Bitmaps of 1 bit stay as they are.
     void Clear() override;
-    ISharedImage* CreateImage() const override;
-    IRGBPixelAccess* CreatePixelAccess() const override;
+    std::unique_ptr<ISharedImage> CreateImage() const override;
+    std::unique_ptr<IRGBPixelAccess> CreatePixelAccess() const override;
 
 protected:
     CBitmapHandle handle_;
@@ -35,7 +35,9 @@ class CSharedBitmap : public CBitmap, public virtual ISharedBitmap {
 public:
     using CBitmap::CBitmap;
 
-    ISharedBitmap* Clone() const override { return new CSharedBitmap(handle_); }
+    std::unique_ptr<ISharedBitmap> Clone() const override {
+        return std::make_unique<CSharedBitmap>(handle_);
+    }
     int GetReferenceCount() const override { return handle_.GetCount(); }
 };
 

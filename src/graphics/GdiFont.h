@@ -43,7 +43,7 @@ public:
     CFont(const CFont& other) : CLazyFont(other) {}
     ~CFont() override { SetHandle(nullptr, false); }
 
-    CFont* Clone() const override { return new CFont(*this); }
+    std::unique_ptr<IFont> Clone() const override { return std::make_unique<CFont>(*this); }
 
     /// Takes the handle and describes it; the font deletes it when it is to own it.
     void Attach(HFONT handle, bool isOwned = true);

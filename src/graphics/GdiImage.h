@@ -25,7 +25,9 @@ class CSharedImage : public CImage, public virtual ISharedImage {
 public:
     using CImage::CImage;
 
-    ISharedImage* Clone() const override { return new CSharedImage(handle_); }
+    std::unique_ptr<ISharedImage> Clone() const override {
+        return std::make_unique<CSharedImage>(handle_);
+    }
     int GetReferenceCount() const override { return handle_.GetCount(); }
 };
 

@@ -2,9 +2,9 @@
 
 namespace Orvel::Graphics {
 
-IDrawSurface* COffscreen::CreateSurface(IDrawSurface* compatibleWith) const {
+std::unique_ptr<IDrawSurface> COffscreen::CreateSurface(IDrawSurface* compatibleWith) const {
     if (!GetHandle()) return nullptr;
-    return new COffscreenSurface(GetHandle(), GetContext(compatibleWith));
+    return std::make_unique<COffscreenSurface>(GetHandle(), GetContext(compatibleWith));
 }
 
 CDDBOffscreen::CDDBOffscreen(const Core::C2DSize& size, IDrawSurface* compatibleWith) {

@@ -14,7 +14,7 @@ public:
 
     HBITMAP GetHandle() const override { return handle_.Get(); }
     Core::C2DSize GetSize() const override { return GetBitmapSize(GetHandle()); }
-    IDrawSurface* CreateSurface(IDrawSurface* compatibleWith) const override;
+    std::unique_ptr<IDrawSurface> CreateSurface(IDrawSurface* compatibleWith) const override;
 
 private:
     CBitmapHandle handle_;

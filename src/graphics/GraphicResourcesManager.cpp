@@ -15,18 +15,19 @@ bool IsUnused(const TEntry& entry) {
     return entry.second.object && entry.second.object->GetReferenceCount() == 1;
 }
 
-ISharedBitmap* CreateMonochrome(const IImage& image) {
+std::unique_ptr<ISharedBitmap> CreateMonochrome(const IImage& image) {
     auto bitmap = std::make_unique<CDIBBitmap>(image.GetSize(), 1);
     if (!bitmap->GetBits()) return nullptr;
     DrawImageIntoBitmap(image, *bitmap, {0, 0});
-    return bitmap.release();
+    return bitmap;
 }
 
 }  // namespace
 
-ISharedImage* CGraphicResourcesManager::LoadImageFile(const char* path, bool* hasAlpha) {
+std::unique_ptr<ISharedImage> CGraphicResourcesManager::LoadImageFile(const char* path,
+                                                                      bool* hasAlpha) {
     const HBITMAP bitmap = LoadBitmapFile(path, hasAlpha);
-    return bitmap ? new CSharedImage(bitmap) : nullptr;
+    return bitmap ? std::make_unique<CSharedImage>(bitmap) : nullptr;
 }
 
 const CGraphicResourcesManager::CImageEntry& CGraphicResourcesManager::GetImageEntry(
@@ -36,18 +37,19 @@ const CGraphicResourcesManager::CImageEntry& CGraphicResourcesManager::GetImageE
     const auto [place, isNew] = images_.try_emplace(path);
     CImageEntry& entry = place->second;
     if (isNew) {
-        entry.object.reset(LoadImageFile(path, &entry.hasAlpha));
+        entry.object = LoadImageFile(path, &entry.hasAlpha);
         if (!entry.object) entry.hasAlpha = false;
     }
     return entry;
 }
 
-ISharedImage* CGraphicResourcesManager::GetImage(const char* path, bool* hasAlpha) {
+std::unique_ptr<ISharedImage> CGraphicResourcesManager::GetImage(const char* path, bool* hasAlpha) {
     return GetImage(path, nullptr, hasAlpha);
 }
 
-ISharedImage* CGraphicResourcesManager::GetImage(const char* path, const char* maskPath,
-                                                 bool* hasAlpha) {
+std::unique_ptr<ISharedImage> CGraphicResourcesManager::GetImage(const char* path,
+                                                                 const char* maskPath,
+                                                                 bool* hasAlpha) {
     const CImageEntry& entry = GetMaskedEntry(path, maskPath);
     if (hasAlpha) *hasAlpha = entry.hasAlpha;
     return entry.object ? entry.object->Clone() : nullptr;
@@ -66,28 +68,29 @@ const CGraphicResourcesManager::CImageEntry& CGraphicResourcesManager::GetMasked
     const CImageEntry& mask = GetImageEntry(image.object ? maskPath : nullptr);
     if (!mask.object) return image;
     CImageEntry masked;
-    masked.object.reset(ApplyLuminanceMask(*image.object, *mask.object));
+    masked.object = ApplyLuminanceMask(*image.object, *mask.object);
     masked.hasAlpha = masked.object != nullptr;
     return images_.try_emplace(key, std::move(masked)).first->second;
 }
 
 template <class TCreate>
-ISharedBitmap* CGraphicResourcesManager::GetBitmap(const Core::CCharString& key, TCreate create) {
+std::unique_ptr<ISharedBitmap> CGraphicResourcesManager::GetBitmap(const Core::CCharString& key,
+                                                                   TCreate create) {
     const auto found = bitmaps_.find(key);
     if (found != bitmaps_.end()) return found->second.object->Clone();
-    std::unique_ptr<ISharedBitmap> bitmap(create());
+    std::unique_ptr<ISharedBitmap> bitmap = create();
     if (!bitmap) return nullptr;
     return bitmaps_.try_emplace(key, std::move(bitmap)).first->second.object->Clone();
 }
 
-ISharedBitmap* CGraphicResourcesManager::GetMonochromeBitmap(const char* path) {
+std::unique_ptr<ISharedBitmap> CGraphicResourcesManager::GetMonochromeBitmap(const char* path) {
     return GetBitmap(path, [this, path] {
         const CImageEntry& image = GetImageEntry(path);
         return image.object ? CreateMonochrome(*image.object) : nullptr;
     });
 }
 
-ISharedBitmap* CGraphicResourcesManager::GetAlphaMaskBitmap(const char* path) {
+std::unique_ptr<ISharedBitmap> CGraphicResourcesManager::GetAlphaMaskBitmap(const char* path) {
     Core::CCharString key(path);
     key.Append(":alpha", false);
     return GetBitmap(key, [this, path] {

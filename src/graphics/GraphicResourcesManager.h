@@ -10,8 +10,8 @@
 namespace Orvel::Graphics {
 
 /// Loads each picture once, also one that cannot be loaded, and keeps it until it is released.
-/// Paths are told apart by every letter. The caller owns what it gets, which shares the bitmap; it
-/// is null when there is no picture. The flag tells whether some of it is transparent.
+/// Paths are told apart by every letter. What callers get shares the bitmap, and is null when there
+/// is no picture. The flag tells whether some of it is transparent.
 class CGraphicResourcesManager {
 public:
     CGraphicResourcesManager() = default;
@@ -19,20 +19,20 @@ public:
     CGraphicResourcesManager& operator=(const CGraphicResourcesManager&) = delete;
     virtual ~CGraphicResourcesManager() = default;
 
-    ISharedImage* GetImage(const char* path, bool* hasAlpha);
+    std::unique_ptr<ISharedImage> GetImage(const char* path, bool* hasAlpha);
     /// As transparent as the mask is dark. A mask that is missing changes nothing.
-    ISharedImage* GetImage(const char* path, const char* maskPath, bool* hasAlpha);
+    std::unique_ptr<ISharedImage> GetImage(const char* path, const char* maskPath, bool* hasAlpha);
     /// The picture in black and white, as a mask for the mouse.
-    ISharedBitmap* GetMonochromeBitmap(const char* path);
+    std::unique_ptr<ISharedBitmap> GetMonochromeBitmap(const char* path);
     /// White where the picture is opaque; null when all of it is.
-    ISharedBitmap* GetAlphaMaskBitmap(const char* path);
+    std::unique_ptr<ISharedBitmap> GetAlphaMaskBitmap(const char* path);
 
     /// Lets go of the pictures that nobody else uses, or of everything, so that files are loaded
     /// again.
     void ReleaseResources(bool all);
 
     /// Past the cache.
-    static ISharedImage* LoadImageFile(const char* path, bool* hasAlpha);
+    static std::unique_ptr<ISharedImage> LoadImageFile(const char* path, bool* hasAlpha);
 
 private:
     struct CImageEntry {
@@ -49,7 +49,7 @@ private:
     const CImageEntry& GetImageEntry(const char* path);
     const CImageEntry& GetMaskedEntry(const char* path, const char* maskPath);
     template <class TCreate>
-    ISharedBitmap* GetBitmap(const Core::CCharString& key, TCreate create);
+    std::unique_ptr<ISharedBitmap> GetBitmap(const Core::CCharString& key, TCreate create);
 
     CCache<CImageEntry> images_;
     CCache<CBitmapEntry> bitmaps_;

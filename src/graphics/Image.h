@@ -3,6 +3,8 @@
 #include "core/Geometry.h"
 #include "platform/Gdi.h"
 
+#include <memory>
+
 namespace Orvel::Graphics {
 
 /// A picture that is drawn and never drawn on. 32-bit pixels hold premultiplied colours.
@@ -18,7 +20,7 @@ public:
 /// Images and bitmaps can share one platform bitmap, which lives as long as the last of them.
 class ISharedImage : public virtual IImage {
 public:
-    virtual ISharedImage* Clone() const = 0;
+    virtual std::unique_ptr<ISharedImage> Clone() const = 0;
     virtual int GetReferenceCount() const = 0;
 };
 

@@ -124,7 +124,7 @@ void CImageGraphics::UpdateStretched() {
         isStretchedStale_ = true;
     }
     if (!isStretchedStale_) return;
-    const std::unique_ptr<IDrawSurface> surface(stretched_.CreateSurface(nullptr));
+    const std::unique_ptr<IDrawSurface> surface = stretched_.CreateSurface(nullptr);
     if (!surface) return;
     const ISharedImage& image = catalog_.GetElement(0)->GetImage();
     surface->DrawImageStretched(image, {{0, 0}, image.GetSize()}, {{0, 0}, GetSize()});

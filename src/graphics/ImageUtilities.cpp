@@ -20,7 +20,7 @@ Core::C2DRectangle GetVisible(const IImage& image, const Core::C2DRectangle& sou
 
 template <class TDraw>
 void DrawInto(const IBitmap& bitmap, TDraw draw) {
-    const std::unique_ptr<IDrawSurface> surface(bitmap.CreateSurface(nullptr));
+    const std::unique_ptr<IDrawSurface> surface = bitmap.CreateSurface(nullptr);
     if (surface) draw(*surface);
 }
 
@@ -61,11 +61,11 @@ void DrawImageAlphaIntoBitmap(const IImage& image, IBitmap& bitmap,
 CColor GetPixelColor(const IBitmap& bitmap, const Core::C2DPoint& point) {
     CColor color;
     if (!point.IsInside({{0, 0}, bitmap.GetSize()})) return color;
-    const std::unique_ptr<IRGBPixelAccess> access(bitmap.CreatePixelAccess());
+    const std::unique_ptr<IRGBPixelAccess> access = bitmap.CreatePixelAccess();
     return access ? access->GetPixel(color, point) : color;
 }
 
-ISharedBitmap* CreateAlphaMask(const IImage& image) {
+std::unique_ptr<ISharedBitmap> CreateAlphaMask(const IImage& image) {
     CDIBBitmap levels(image.GetSize(), 32);
     auto mask = std::make_unique<CDIBBitmap>(image.GetSize(), 1);
     if (!levels.GetBits() || !mask->GetBits()) return nullptr;
@@ -77,19 +77,19 @@ ISharedBitmap* CreateAlphaMask(const IImage& image) {
     DrawInto(*mask, [&](IDrawSurface& surface) {
         surface.DrawBitmap(levels, {0, 0}, {0, 0}, levels.GetSize());
     });
-    return mask.release();
+    return mask;
 }
 
-ISharedImage* ApplyLuminanceMask(const IImage& image, const IImage& mask) {
+std::unique_ptr<ISharedImage> ApplyLuminanceMask(const IImage& image, const IImage& mask) {
     CDIBBitmap colors(image.GetSize(), 32);
     CDIBBitmap levels(image.GetSize(), 32);
     DrawImageIntoBitmap(image, colors, {0, 0});
     DrawImageIntoBitmap(mask, levels, {0, 0});
-    const std::unique_ptr<ISharedBitmap> masked(MultiplyByLuminance(colors, levels));
+    const std::unique_ptr<ISharedBitmap> masked = MultiplyByLuminance(colors, levels);
     return masked ? masked->CreateImage() : nullptr;
 }
 
-ISharedBitmap* MultiplyByLuminance(const IBitmap& colors, const IBitmap& mask) {
+std::unique_ptr<ISharedBitmap> MultiplyByLuminance(const IBitmap& colors, const IBitmap& mask) {
     auto result = std::make_unique<CDIBBitmap>(colors.GetSize(), 32);
     const std::span<const DWORD> from = GetPixels32(colors.GetHandle());
     const std::span<const DWORD> levels = GetPixels32(mask.GetHandle());
@@ -99,7 +99,7 @@ ISharedBitmap* MultiplyByLuminance(const IBitmap& colors, const IBitmap& mask) {
     for (std::size_t i = 0; i < to.size(); ++i) {
         to[i] = Premultiply(from[i], CDIB32BGRIterator::Unpack(levels[i]).GetLuminance());
     }
-    return result.release();
+    return result;
 }
 
 }  // namespace Orvel::Graphics

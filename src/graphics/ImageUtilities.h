@@ -3,6 +3,8 @@
 #include "core/Geometry.h"
 #include "graphics/Color.h"
 
+#include <memory>
+
 namespace Orvel::Graphics {
 
 class IBitmap;
@@ -30,13 +32,13 @@ void DrawImageAlphaIntoBitmap(const IImage& image, IBitmap& bitmap,
 /// Black outside the bitmap.
 CColor GetPixelColor(const IBitmap& bitmap, const Core::C2DPoint& point);
 
-// The caller owns what these make; null when there is no memory for it.
+// These give null when there is no memory for the result.
 
 /// White where the image is opaque and black where it is not, in 1 bit.
-ISharedBitmap* CreateAlphaMask(const IImage& image);
+std::unique_ptr<ISharedBitmap> CreateAlphaMask(const IImage& image);
 /// The image, as transparent as the mask is dark. Beyond the mask's edges nothing remains.
-ISharedImage* ApplyLuminanceMask(const IImage& image, const IImage& mask);
+std::unique_ptr<ISharedImage> ApplyLuminanceMask(const IImage& image, const IImage& mask);
 /// The same for two 32-bit bitmaps of one size.
-ISharedBitmap* MultiplyByLuminance(const IBitmap& colors, const IBitmap& mask);
+std::unique_ptr<ISharedBitmap> MultiplyByLuminance(const IBitmap& colors, const IBitmap& mask);
 
 }  // namespace Orvel::Graphics

@@ -3,6 +3,8 @@
 #include "core/Geometry.h"
 #include "platform/Gdi.h"
 
+#include <memory>
+
 namespace Orvel::Graphics {
 
 class IDrawSurface;
@@ -14,8 +16,8 @@ public:
 
     virtual HBITMAP GetHandle() const = 0;
     virtual Core::C2DSize GetSize() const = 0;
-    /// The caller owns it and destroys it first; null without a bitmap.
-    virtual IDrawSurface* CreateSurface(IDrawSurface* compatibleWith) const = 0;
+    /// Destroyed before the offscreen; null without a bitmap.
+    virtual std::unique_ptr<IDrawSurface> CreateSurface(IDrawSurface* compatibleWith) const = 0;
 };
 
 }  // namespace Orvel::Graphics

@@ -28,8 +28,8 @@ Core::C2DRectangle CSimple2DRegion::GetBoundingBox() const {
 
 bool CSimple2DRegion::IsEmpty() const { return IsRegionEmpty(region_); }
 
-ISimple2DRegion* CSimple2DRegion::Clone() const {
-    auto* const clone = new CSimple2DRegion(Core::C2DRectangle());
+std::unique_ptr<ISimple2DRegion> CSimple2DRegion::Clone() const {
+    auto clone = std::make_unique<CSimple2DRegion>(Core::C2DRectangle());
     CombineRgn(clone->region_, region_, nullptr, RGN_COPY);
     return clone;
 }

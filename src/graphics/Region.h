@@ -3,6 +3,8 @@
 #include "core/Geometry.h"
 #include "platform/Gdi.h"
 
+#include <memory>
+
 namespace Orvel::Graphics {
 
 /// The area that has to be painted: a set of rectangles.
@@ -12,7 +14,7 @@ public:
 
     virtual Core::C2DRectangle GetBoundingBox() const = 0;
     virtual bool IsEmpty() const = 0;
-    virtual ISimple2DRegion* Clone() const = 0;
+    virtual std::unique_ptr<ISimple2DRegion> Clone() const = 0;
     virtual void Intersect(const Core::C2DRectangle& rectangle) = 0;
     virtual void Offset(const Core::C2DPoint& delta) = 0;
     /// The box of what lies inside the rectangle; the region stays as it is.
@@ -32,7 +34,7 @@ public:
 
     Core::C2DRectangle GetBoundingBox() const override;
     bool IsEmpty() const override;
-    ISimple2DRegion* Clone() const override;
+    std::unique_ptr<ISimple2DRegion> Clone() const override;
     void Intersect(const Core::C2DRectangle& rectangle) override;
     void Offset(const Core::C2DPoint& delta) override;
     Core::C2DRectangle GetIntersectionBoundingBox(

@@ -9,7 +9,7 @@ namespace Orvel::Graphics {
 Core::C2DSize MeasureText(const char* text, const CTextFormat& format, int width,
                           const IFont* font) {
     const CDIBBitmap bitmap({2, 2}, 32);
-    const std::unique_ptr<IDrawSurface> surface(bitmap.CreateSurface(nullptr));
+    const std::unique_ptr<IDrawSurface> surface = bitmap.CreateSurface(nullptr);
     if (!surface) return {};
     if (font) surface->SetFont(*font);
     return surface->GetTextRectangle(text, format, width);
@@ -25,7 +25,7 @@ CTextDrawer::~CTextDrawer() { text_.GetValueChangedEventProvider().RemoveListene
 
 void CTextDrawer::SetFont(const IFont& font) {
     // It may be our own.
-    font_.reset(font.Clone());
+    font_ = font.Clone();
     ShowChange();
 }
 

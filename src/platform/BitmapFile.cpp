@@ -60,9 +60,9 @@ public:
           rowBytes_((width_ * depth_ + 31) / 32 * 4) {}
 
     /// Null when the file is damaged or of a kind that is not read.
-    std::shared_ptr<CBitmap> Read() const {
+    std::shared_ptr<CBitmapObject> Read() const {
         if (!IsKnownKind() || !IsComplete()) return nullptr;
-        const auto bitmap = CBitmap::Create(GetInfo());
+        const auto bitmap = CBitmapObject::Create(GetInfo());
         for (int y = 0; bitmap && y < bitmap->GetHeight(); ++y) ReadRow(*bitmap, y);
         return bitmap;
     }
@@ -124,7 +124,7 @@ private:
         return {red, green, blue, hasAlpha ? GetNumber(kMasks + 12) : ~(red | green | blue)};
     }
 
-    void ReadRow(CBitmap& bitmap, int y) const {
+    void ReadRow(CBitmapObject& bitmap, int y) const {
         const LONGLONG row = height_ < 0 ? y : height_ - 1 - y;
         const std::size_t start = GetNumber(kPixelStart) + std::size_t(row * rowBytes_);
         if (HasMasks()) {
@@ -138,7 +138,7 @@ private:
         }
     }
 
-    void ReadMaskedRow(CBitmap& bitmap, int y, std::size_t start) const {
+    void ReadMaskedRow(CBitmapObject& bitmap, int y, std::size_t start) const {
         const CMasks masks = GetMasks();
         const std::size_t size = depth_ / 8;
         for (int x = 0; x < width_; ++x) {

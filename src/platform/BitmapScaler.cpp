@@ -41,7 +41,7 @@ void CScalerAxis::ComputeShares(bool smooth) {
     }
 }
 
-CBitmapScaler::CBitmapScaler(const CBitmap& source, const CArea& from, const CArea& to,
+CBitmapScaler::CBitmapScaler(const CBitmapObject& source, const CArea& from, const CArea& to,
                              const RECT& visible, bool smooth)
     : source_(source),
       columns_(from.x, source.GetWidth(), to.x, visible.left, visible.right),

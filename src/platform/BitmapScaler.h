@@ -63,8 +63,8 @@ private:
 /// shrink and blurred where they grow; others show the nearest pixels.
 class CBitmapScaler {
 public:
-    CBitmapScaler(const CBitmap& source, const CArea& from, const CArea& to, const RECT& visible,
-                  bool smooth);
+    CBitmapScaler(const CBitmapObject& source, const CArea& from, const CArea& to,
+                  const RECT& visible, bool smooth);
 
     /// The visible pixels that the source reaches.
     RECT GetCovered() const {
@@ -78,7 +78,7 @@ private:
     void AverageRows(int left, int width, const CScalerAxis::CShare& rows);
     DWORD AverageColumns(int left, const CScalerAxis::CShare& columns) const;
 
-    const CBitmap& source_;
+    const CBitmapObject& source_;
     CScalerAxis columns_;
     CScalerAxis rows_;
     std::vector<DWORD> sourceWords_;

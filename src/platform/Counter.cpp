@@ -27,6 +27,4 @@ BOOL QueryPerformanceFrequency(LONGLONG* ticksPerSecond) {
     return TRUE;
 }
 
-void Platform::SetCounterForTest(LONGLONG (*ticks)()) {
-    counter = ticks ? ticks : SteadyTicks;
-}
+void Platform::SetCounterForTest(LONGLONG (*ticks)()) { counter = ticks ? ticks : SteadyTicks; }

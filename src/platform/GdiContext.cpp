@@ -18,8 +18,8 @@ HGDIOBJ Exchange(std::shared_ptr<TObject>& selected, HGDIOBJ object) {
 
 /// A bitmap without pixels and a black pen. No handle holds them, so that nobody can delete them.
 CContextState CreateState() {
-    static const auto noPixels = std::make_shared<CBitmap>();
-    static const auto blackPen = std::make_shared<CPen>(LOGPEN{PS_SOLID, RGB(0, 0, 0)});
+    static const auto noPixels = std::make_shared<CBitmapObject>();
+    static const auto blackPen = std::make_shared<CPenObject>(LOGPEN{PS_SOLID, RGB(0, 0, 0)});
 
     CContextState state;
     state.bitmap = noPixels;

@@ -12,8 +12,8 @@ CArea ToArea(const POINT& origin, int x, int y, int width, int height) {
 bool IsEmpty(const CArea& area) { return area.x.length < 1 || area.y.length < 1; }
 
 /// A copy with the same words; null without the memory.
-std::shared_ptr<CBitmap> CopyBitmap(const CBitmap& bitmap) {
-    const auto copy = CBitmap::Create({bitmap.GetWidth(), bitmap.GetHeight(), 32, {}});
+std::shared_ptr<CBitmapObject> CopyBitmap(const CBitmapObject& bitmap) {
+    const auto copy = CBitmapObject::Create({bitmap.GetWidth(), bitmap.GetHeight(), 32, {}});
     for (int y = 0; copy && y < bitmap.GetHeight(); ++y) {
         ReadPixels(bitmap, 0, y, bitmap.GetWidth(), reinterpret_cast<DWORD*>(copy->GetRow(y)));
     }
@@ -22,7 +22,7 @@ std::shared_ptr<CBitmap> CopyBitmap(const CBitmap& bitmap) {
 
 /// Calls `draw` (x, y, count, words) with what the source shows in the target. Areas are in pixels.
 template <class TDraw>
-BOOL DrawBitmap(const CContextState& target, const CArea& to, std::shared_ptr<CBitmap> source,
+BOOL DrawBitmap(const CContextState& target, const CArea& to, std::shared_ptr<CBitmapObject> source,
                 const CArea& from, TDraw draw) {
     if (IsEmpty(to) || IsEmpty(from)) return TRUE;
     // Parts of one bitmap may overlap.
@@ -38,7 +38,7 @@ BOOL DrawBitmap(const CContextState& target, const CArea& to, std::shared_ptr<CB
     return TRUE;
 }
 
-auto WriteTo(CBitmap& bitmap) {
+auto WriteTo(CBitmapObject& bitmap) {
     return [&bitmap](int x, int y, int count, const DWORD* words) {
         WritePixels(bitmap, x, y, count, words);
     };
@@ -62,7 +62,7 @@ BOOL StretchBlt(HDC target, int x, int y, int width, int height, HDC source, int
 BOOL AlphaBlend(HDC target, int x, int y, int width, int height, HDC source, int sourceX,
                 int sourceY, int sourceWidth, int sourceHeight, BLENDFUNCTION blend) {
     if (!target || !source) return FALSE;
-    CBitmap& bitmap = *target->state.bitmap;
+    CBitmapObject& bitmap = *target->state.bitmap;
     const DWORD opaque = blend.AlphaFormat == AC_SRC_ALPHA ? 0 : 0xFF000000;
     const auto draw = [&](int left, int top, int count, const DWORD* words) {
         if (!opaque && blend.SourceConstantAlpha == 255) {
@@ -81,11 +81,12 @@ BOOL AlphaBlend(HDC target, int x, int y, int width, int height, HDC source, int
 BOOL Platform::ScaleBitmap(HBITMAP source, const RECT& part, HBITMAP target) {
     if (!source || !target) return FALSE;
     CContextState state;
-    state.bitmap = std::static_pointer_cast<CBitmap>(target->shared_from_this());
+    state.bitmap = std::static_pointer_cast<CBitmapObject>(target->shared_from_this());
     state.stretchMode = HALFTONE;
     const CArea whole{{0, state.bitmap->GetWidth()}, {0, state.bitmap->GetHeight()}};
     const CArea from{{part.left, LONGLONG{part.right} - part.left},
                      {part.top, LONGLONG{part.bottom} - part.top}};
-    return DrawBitmap(state, whole, std::static_pointer_cast<CBitmap>(source->shared_from_this()),
-                      from, WriteTo(*state.bitmap));
+    return DrawBitmap(state, whole,
+                      std::static_pointer_cast<CBitmapObject>(source->shared_from_this()), from,
+                      WriteTo(*state.bitmap));
 }

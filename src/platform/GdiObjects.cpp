@@ -46,12 +46,12 @@ std::shared_ptr<CGdiObject> CreateDefaultFont() {
 
 }  // namespace
 
-std::shared_ptr<CBitmap> CBitmap::Create(const BITMAPINFO& info) {
+std::shared_ptr<CBitmapObject> CBitmapObject::Create(const BITMAPINFO& info) {
     if (info.biWidth < 1 || info.biHeight < 1 || !IsDepth(info.biBitCount) ||
         LONGLONG{info.biWidth} * info.biHeight > kMostPixels) {
         return nullptr;
     }
-    const auto bitmap = std::make_shared<CBitmap>();
+    const auto bitmap = std::make_shared<CBitmapObject>();
     bitmap->width_ = info.biWidth;
     bitmap->height_ = info.biHeight;
     bitmap->bitsPerPixel_ = info.biBitCount;
@@ -63,22 +63,22 @@ std::shared_ptr<CBitmap> CBitmap::Create(const BITMAPINFO& info) {
     return bitmap->pixels_ ? bitmap : nullptr;
 }
 
-HBITMAP CreateDIBSection(const BITMAPINFO* info) { return ToHandle(CBitmap::Create(*info)); }
+HBITMAP CreateDIBSection(const BITMAPINFO* info) { return ToHandle(CBitmapObject::Create(*info)); }
 
 HBITMAP CreateCompatibleBitmap(HDC, int width, int height) {
-    const auto bitmap = CBitmap::Create({width, height, 32, {}});
+    const auto bitmap = CBitmapObject::Create({width, height, 32, {}});
     if (bitmap) bitmap->hidesPixels = true;
     return ToHandle(bitmap);
 }
 
-HPEN CreatePenIndirect(const LOGPEN* pen) { return ToHandle(std::make_shared<CPen>(*pen)); }
+HPEN CreatePenIndirect(const LOGPEN* pen) { return ToHandle(std::make_shared<CPenObject>(*pen)); }
 
 HBRUSH CreateBrushIndirect(const LOGBRUSH* brush) {
-    return ToHandle(std::make_shared<CBrush>(brush->lbColor));
+    return ToHandle(std::make_shared<CBrushObject>(brush->lbColor));
 }
 
 BOOL GetObject(HGDIOBJ object, BITMAP* description) {
-    auto* const bitmap = dynamic_cast<CBitmap*>(object);
+    auto* const bitmap = dynamic_cast<CBitmapObject*>(object);
     if (!bitmap) return FALSE;
     const bool showsPixels = !bitmap->hidesPixels && bitmap->GetHeight() > 0;
     *description = {bitmap->GetWidth(), bitmap->GetHeight(), bitmap->GetRowBytes(),
@@ -88,7 +88,7 @@ BOOL GetObject(HGDIOBJ object, BITMAP* description) {
 }
 
 BOOL GetObject(HGDIOBJ object, LOGPEN* description) {
-    const auto* const pen = dynamic_cast<const CPen*>(object);
+    const auto* const pen = dynamic_cast<const CPenObject*>(object);
     if (!pen) return FALSE;
     *description = pen->description;
     return TRUE;
@@ -102,7 +102,7 @@ BOOL DeleteObject(HGDIOBJ object) {
 
 HGDIOBJ GetStockObject(int object) {
     // No handle holds these, so that deleting them changes nothing.
-    static const auto nullBrush = std::make_shared<CBrush>(std::nullopt);
+    static const auto nullBrush = std::make_shared<CBrushObject>(std::nullopt);
     switch (object) {
         case NULL_BRUSH:
             return nullBrush.get();

@@ -18,13 +18,13 @@ TObject* ToHandle(const std::shared_ptr<TObject>& object) {
     return object.get();
 }
 
-class CBitmap : public CGdiBitmap {
+class CBitmapObject : public CGdiBitmap {
 public:
     /// Without any pixels.
-    CBitmap() = default;
+    CBitmapObject() = default;
 
     /// All pixels are 0. Null for a size below 1 or above 2^26 pixels, or without the memory.
-    static std::shared_ptr<CBitmap> Create(const BITMAPINFO& info);
+    static std::shared_ptr<CBitmapObject> Create(const BITMAPINFO& info);
 
     int GetWidth() const { return width_; }
     int GetHeight() const { return height_; }
@@ -34,7 +34,7 @@ public:
 
     /// Rows count from the top, and lie in memory from the bottom.
     BYTE* GetRow(int y) { return pixels_.get() + std::size_t(height_ - 1 - y) * rowBytes_; }
-    const BYTE* GetRow(int y) const { return const_cast<CBitmap*>(this)->GetRow(y); }
+    const BYTE* GetRow(int y) const { return const_cast<CBitmapObject*>(this)->GetRow(y); }
 
     /// What pixels of 1 and 8 bits stand for, as the words of GdiPixels.h.
     const std::vector<DWORD>& GetColors() const { return colors_; }
@@ -57,22 +57,22 @@ private:
     std::unique_ptr<BYTE[], CFree> pixels_;
 };
 
-class CPen : public CGdiPen {
+class CPenObject : public CGdiPen {
 public:
-    explicit CPen(const LOGPEN& description) : description(description) {}
+    explicit CPenObject(const LOGPEN& description) : description(description) {}
 
     const LOGPEN description;
 };
 
-class CBrush : public CGdiBrush {
+class CBrushObject : public CGdiBrush {
 public:
-    explicit CBrush(std::optional<COLORREF> color) : color(color) {}
+    explicit CBrushObject(std::optional<COLORREF> color) : color(color) {}
 
     /// The null brush has none.
     const std::optional<COLORREF> color;
 };
 
-class CRegion : public CGdiRegion {
+class CRegionObject : public CGdiRegion {
 public:
     /// None is empty, and no two of them overlap.
     std::vector<RECT> rectangles;
@@ -80,9 +80,9 @@ public:
 
 /// All that SaveDC keeps.
 struct CContextState {
-    std::shared_ptr<CBitmap> bitmap;
-    std::shared_ptr<CPen> pen;
-    std::shared_ptr<CBrush> brush;
+    std::shared_ptr<CBitmapObject> bitmap;
+    std::shared_ptr<CPenObject> pen;
+    std::shared_ptr<CBrushObject> brush;
     std::shared_ptr<CGdiFont> font;
     COLORREF textColor = RGB(0, 0, 0);
     COLORREF backgroundColor = RGB(255, 255, 255);

@@ -37,7 +37,7 @@ BYTE FindNearest(const std::vector<DWORD>& colors, DWORD word) {
     return static_cast<BYTE>(std::ranges::min_element(colors, isNearer) - colors.begin());
 }
 
-BYTE ToIndex(const CBitmap& bitmap, DWORD word) {
+BYTE ToIndex(const CBitmapObject& bitmap, DWORD word) {
     if (!bitmap.HasGreyLevels()) return FindNearest(bitmap.GetColors(), word);
     return static_cast<BYTE>((GetRed(word) + 2 * GetGreen(word) + GetBlue(word)) >> 2);
 }
@@ -89,7 +89,7 @@ void Combine(DWORD* target, const DWORD* source, int count, TCombine combine) {
 
 /// Gives the pixels as words to `change`.
 template <class TChange>
-void ChangePixels(CBitmap& bitmap, int x, int y, int count, TChange change) {
+void ChangePixels(CBitmapObject& bitmap, int x, int y, int count, TChange change) {
     if (bitmap.GetBitsPerPixel() == 32) {
         return change(reinterpret_cast<DWORD*>(bitmap.GetRow(y)) + x);
     }
@@ -101,7 +101,7 @@ void ChangePixels(CBitmap& bitmap, int x, int y, int count, TChange change) {
 
 }  // namespace
 
-void ReadPixels(const CBitmap& bitmap, int x, int y, int count, DWORD* words) {
+void ReadPixels(const CBitmapObject& bitmap, int x, int y, int count, DWORD* words) {
     const BYTE* const row = bitmap.GetRow(y);
     switch (bitmap.GetBitsPerPixel()) {
         case 1:
@@ -129,7 +129,7 @@ void ReadPixels(const CBitmap& bitmap, int x, int y, int count, DWORD* words) {
     }
 }
 
-const DWORD* GetWords(const CBitmap& bitmap, int x, int y, int count, DWORD* buffer) {
+const DWORD* GetWords(const CBitmapObject& bitmap, int x, int y, int count, DWORD* buffer) {
     if (bitmap.GetBitsPerPixel() == 32) {
         return reinterpret_cast<const DWORD*>(bitmap.GetRow(y)) + x;
     }
@@ -137,7 +137,7 @@ const DWORD* GetWords(const CBitmap& bitmap, int x, int y, int count, DWORD* buf
     return buffer;
 }
 
-void WritePixels(CBitmap& bitmap, int x, int y, int count, const DWORD* words) {
+void WritePixels(CBitmapObject& bitmap, int x, int y, int count, const DWORD* words) {
     BYTE* const row = bitmap.GetRow(y);
     switch (bitmap.GetBitsPerPixel()) {
         case 1:
@@ -166,7 +166,7 @@ void WritePixels(CBitmap& bitmap, int x, int y, int count, const DWORD* words) {
     }
 }
 
-void BlendPixels(CBitmap& bitmap, int x, int y, int count, const DWORD* words) {
+void BlendPixels(CBitmapObject& bitmap, int x, int y, int count, const DWORD* words) {
     ChangePixels(bitmap, x, y, count, [&](DWORD* target) {
         Combine(target, words, count, [](Words a, Words b) { return PutOver(a, b); });
     });

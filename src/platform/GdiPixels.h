@@ -18,13 +18,13 @@ constexpr COLORREF ToColor(DWORD word) {
                static_cast<BYTE>(word));
 }
 
-void ReadPixels(const CBitmap& bitmap, int x, int y, int count, DWORD* words);
+void ReadPixels(const CBitmapObject& bitmap, int x, int y, int count, DWORD* words);
 /// The same, but pixels that are words already stay where they are; others come into the buffer.
-const DWORD* GetWords(const CBitmap& bitmap, int x, int y, int count, DWORD* buffer);
+const DWORD* GetWords(const CBitmapObject& bitmap, int x, int y, int count, DWORD* buffer);
 /// Bitmaps of 1 and 8 bits take the nearest of their colours.
-void WritePixels(CBitmap& bitmap, int x, int y, int count, const DWORD* words);
+void WritePixels(CBitmapObject& bitmap, int x, int y, int count, const DWORD* words);
 /// Puts the words over what is there.
-void BlendPixels(CBitmap& bitmap, int x, int y, int count, const DWORD* words);
+void BlendPixels(CBitmapObject& bitmap, int x, int y, int count, const DWORD* words);
 
 /// Makes the words as transparent as the alpha says.
 void FadeWords(DWORD* words, int count, BYTE alpha);

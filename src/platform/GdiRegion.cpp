@@ -27,12 +27,14 @@ RECT Platform::GetBox(const std::vector<RECT>& rectangles) {
 
 namespace {
 
-std::vector<RECT>& RectanglesOf(HRGN region) { return static_cast<CRegion*>(region)->rectangles; }
+std::vector<RECT>& RectanglesOf(HRGN region) {
+    return static_cast<CRegionObject*>(region)->rectangles;
+}
 
 }  // namespace
 
 HRGN CreateRectRgn(int left, int top, int right, int bottom) {
-    const auto region = std::make_shared<CRegion>();
+    const auto region = std::make_shared<CRegionObject>();
     const RECT rectangle{left, top, right, bottom};
     if (!IsEmpty(rectangle)) region->rectangles.push_back(rectangle);
     return ToHandle(region);

@@ -150,7 +150,7 @@ BOOL Rectangle(HDC dc, int left, int top, int right, int bottom) {
 
 BOOL FillRect(HDC dc, const RECT* rectangle, HBRUSH brush) {
     if (!dc || !brush) return FALSE;
-    if (const auto& color = static_cast<CBrush*>(brush)->color) {
+    if (const auto& color = static_cast<CBrushObject*>(brush)->color) {
         FillColor(dc->state, *rectangle, *color);
     }
     return TRUE;

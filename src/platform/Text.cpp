@@ -1,4 +1,4 @@
-#include "platform/Font.h"
+#include "platform/FontObject.h"
 #include "platform/TextLayout.h"
 
 #include <algorithm>
@@ -9,7 +9,7 @@ using namespace Platform;
 namespace {
 
 CTextLayout LayOut(const CContextState& state, const char* text, int length) {
-    return {static_cast<CFont&>(*state.font).GetGlyphs(),
+    return {static_cast<CFontObject&>(*state.font).GetGlyphs(),
             std::string_view(text, std::max(length, 0))};
 }
 

@@ -15,9 +15,9 @@ using Core::C2DSize;
 TEST(Bitmap, LivesAsLongAsItsLastOwner) {
     auto bitmap = std::make_unique<CDIBBitmap>(C2DSize(4, 3), 24);
     const auto handle = bitmap->GetHandle()->weak_from_this();
-    std::unique_ptr<ISharedBitmap> clone(bitmap->Clone());
-    std::unique_ptr<ISharedImage> image(clone->CreateImage());
-    std::unique_ptr<ISharedImage> second(image->Clone());
+    auto clone = bitmap->Clone();
+    auto image = clone->CreateImage();
+    auto second = image->Clone();
     EXPECT_EQ(bitmap->GetReferenceCount(), 4);
     EXPECT_EQ(image->GetReferenceCount(), 4);
 
@@ -69,7 +69,7 @@ TEST(Bitmap, GivesAccessToItsPixelsOrNone) {
     const CDDBOffscreen offscreen({4, 3});
     EXPECT_EQ(CBitmapAdapter(offscreen.GetHandle()).CreatePixelAccess(), nullptr);
     const CDIBBitmap bitmap({4, 3}, 1);
-    const std::unique_ptr<IRGBPixelAccess> access(bitmap.CreatePixelAccess());
+    const auto access = bitmap.CreatePixelAccess();
     EXPECT_NE(dynamic_cast<CSysBitmapPixelAccess*>(access.get()), nullptr);
 }
 

@@ -18,7 +18,7 @@ TEST(DIBPixels, KeepColorsAsFarAsTheyCan) {
     };
     for (const auto& [bitsPerPixel, read] : cases) {
         const CDIBBitmap bitmap({5, 3}, bitsPerPixel);
-        const std::unique_ptr<IRGBPixelAccess> pixels(bitmap.CreatePixelAccess());
+        const auto pixels = bitmap.CreatePixelAccess();
         pixels->SetPixel({4, 1}, {255, 128, 7});
         for (int y = 0; y < 3; ++y) {
             for (int x = 0; x < 5; ++x) {
@@ -33,7 +33,7 @@ TEST(DIBPixels, KeepColorsAsFarAsTheyCan) {
 
 TEST(DIBPixels, LieUpsideDown) {
     CDIBBitmap bitmap({3, 2}, 32);
-    const std::unique_ptr<IRGBPixelAccess> pixels(bitmap.CreatePixelAccess());
+    const auto pixels = bitmap.CreatePixelAccess();
     pixels->SetPixel({0, 0}, {1, 2, 3});
     EXPECT_EQ(static_cast<const DWORD*>(bitmap.GetBits())[3], 0xFF010203);
 }

@@ -126,7 +126,7 @@ TEST(Font, MakesItsHandleWhenNeeded) {
     EXPECT_EQ(Read(font).lfHeight, 14);
     EXPECT_TRUE(first.expired());
 
-    const std::unique_ptr<IFont> clone(font.Clone());
+    const auto clone = font.Clone();
     EXPECT_NE(clone->GetHandle(), font.GetHandle());
     EXPECT_EQ(Read(*clone).lfHeight, 14);
 
@@ -183,6 +183,6 @@ TEST(Font, DefaultIsLikeThePlatforms) {
     EXPECT_EQ(GetDefaultFont().GetHeight(), -11);
     EXPECT_EQ(GetDefaultFont().GetWeight(), 400);
     EXPECT_NE(GetDefaultFont().GetHandle(), GetStockObject(DEFAULT_GUI_FONT));
-    const std::unique_ptr<IFont> clone(GetDefaultFont().Clone());
+    const auto clone = GetDefaultFont().Clone();
     EXPECT_EQ(clone->GetHandle(), GetDefaultFont().GetHandle());
 }

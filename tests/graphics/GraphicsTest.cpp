@@ -60,9 +60,7 @@ public:
     void Draw(I2DDrawer& drawer, const ISimple2DRegion* area = nullptr) {
         drawer.Draw(*GetSurface(), area);
     }
-    std::unique_ptr<IDrawSurface> GetSurface() {
-        return std::unique_ptr<IDrawSurface>(bitmap_.CreateSurface(nullptr));
-    }
+    std::unique_ptr<IDrawSurface> GetSurface() { return bitmap_.CreateSurface(nullptr); }
     CColor At(int x, int y) const { return GetPixelColor(bitmap_, {x, y}); }
     int Count(const std::function<bool(const CColor&)>& wanted) const {
         int count = 0;
@@ -127,7 +125,7 @@ TEST(Images, FromAFileToPixels) {
     const CTemporaryFolder folder;
     const std::string path = folder.Write("a.png", GetSmallPng());
     CGraphicResourcesManager resources;
-    const std::unique_ptr<ISharedImage> image(resources.GetImage(path.c_str(), nullptr));
+    const auto image = resources.GetImage(path.c_str(), nullptr);
     ASSERT_NE(image, nullptr);
     CImageGraphics graphics;
     graphics.SetAlphaImage(*image, nullptr);
@@ -342,13 +340,13 @@ TEST(ImageUtilities, MasksOfAlphaAndBrightness) {
         return x == 0 ? CColor(255, 255, 255)
                       : CColor(x == 1 ? 128 : 0, 128 * (x == 1), 128 * (x == 1));
     });
-    const std::unique_ptr<ISharedImage> masked(ApplyLuminanceMask(picture, levels));
+    const auto masked = ApplyLuminanceMask(picture, levels);
     ASSERT_NE(masked, nullptr);
     const auto pixels = GetPixels32(masked->GetHandle());
     EXPECT_EQ(std::vector<DWORD>(pixels.begin(), pixels.end()),
               (std::vector<DWORD>{0xFFC86432, 0x80643219, 0, 0}));
 
-    const std::unique_ptr<ISharedBitmap> mask(CreateAlphaMask(*masked));
+    const auto mask = CreateAlphaMask(*masked);
     ASSERT_NE(mask, nullptr);
     EXPECT_EQ(mask->GetBitsPerPixel(), 1);
     for (int x = 0; x < 4; ++x) {
@@ -363,27 +361,24 @@ TEST(GraphicResourcesManager, ReadsEachFileOnce) {
     const std::string white = WritePng(folder, "mask.png", 2, 1, {0xFFFFFFFF, 0xFFFFFFFF});
     CGraphicResourcesManager resources;
     bool hasAlpha = false;
-    std::unique_ptr<ISharedImage> image(resources.GetImage(path.c_str(), &hasAlpha));
+    auto image = resources.GetImage(path.c_str(), &hasAlpha);
     ASSERT_NE(image, nullptr);
     EXPECT_TRUE(hasAlpha);
-    std::unique_ptr<ISharedImage> masked(
-        resources.GetImage(path.c_str(), white.c_str(), &hasAlpha));
+    auto masked = resources.GetImage(path.c_str(), white.c_str(), &hasAlpha);
     folder.Remove("a.png");
     folder.Remove("mask.png");
-    std::unique_ptr<ISharedImage> again(resources.GetImage(path.c_str(), nullptr));
+    auto again = resources.GetImage(path.c_str(), nullptr);
     EXPECT_EQ(image->GetReferenceCount(), 3);
     EXPECT_EQ(image->GetHandle(), again->GetHandle());
 
     // All that is made of the file comes without it.
-    std::unique_ptr<ISharedImage> maskedAgain(
-        resources.GetImage(path.c_str(), white.c_str(), &hasAlpha));
+    auto maskedAgain = resources.GetImage(path.c_str(), white.c_str(), &hasAlpha);
     EXPECT_EQ(masked->GetHandle(), maskedAgain->GetHandle());
     EXPECT_NE(masked->GetHandle(), image->GetHandle());
-    const std::unique_ptr<ISharedImage> unmasked(
-        resources.GetImage(path.c_str(), "C:\\none.png", &hasAlpha));
+    const auto unmasked = resources.GetImage(path.c_str(), "C:\\none.png", &hasAlpha);
     EXPECT_EQ(unmasked->GetHandle(), image->GetHandle());
-    const std::unique_ptr<ISharedBitmap> blackAndWhite(resources.GetMonochromeBitmap(path.c_str()));
-    const std::unique_ptr<ISharedBitmap> mask(resources.GetAlphaMaskBitmap(path.c_str()));
+    const auto blackAndWhite = resources.GetMonochromeBitmap(path.c_str());
+    const auto mask = resources.GetAlphaMaskBitmap(path.c_str());
     EXPECT_EQ(GetPixelColor(*blackAndWhite, {0, 0}), CColor(0, 0, 0));
     EXPECT_EQ(GetPixelColor(*mask, {0, 0}), CColor(255, 255, 255));
     EXPECT_EQ(resources.GetAlphaMaskBitmap(white.c_str()), nullptr);
@@ -394,10 +389,10 @@ TEST(GraphicResourcesManager, ReadsEachFileOnce) {
     WritePng(folder, "late.png", 1, 1, {0xFFFFFFFF});
     resources.ReleaseResources(false);
     EXPECT_EQ(resources.GetImage(late.c_str(), nullptr), nullptr);
-    EXPECT_NE((again.reset(resources.GetImage(path.c_str(), nullptr)), again), nullptr);
+    EXPECT_NE(again = resources.GetImage(path.c_str(), nullptr), nullptr);
     EXPECT_EQ(resources.GetImage(white.c_str(), nullptr), nullptr);
     resources.ReleaseResources(true);
     EXPECT_EQ(resources.GetImage(path.c_str(), nullptr), nullptr);
-    image.reset(resources.GetImage(late.c_str(), nullptr));
+    image = resources.GetImage(late.c_str(), nullptr);
     EXPECT_NE(image, nullptr);
 }

@@ -199,7 +199,7 @@ TEST(ImageFile, BitmapFiles) {
     EXPECT_FALSE(hasAlpha);
     const CSharedImage image(bitmap);
     const CDIBBitmap page({2, 2}, 32);
-    std::unique_ptr<IDrawSurface> surface(page.CreateSurface(nullptr));
+    auto surface = page.CreateSurface(nullptr);
     DrawImageAlphaAt(image, *surface, {0, 0}, 255);
     const auto drawn = GetPixels32(page.GetHandle());
     EXPECT_EQ(std::vector<DWORD>(drawn.begin(), drawn.end()),

@@ -11,7 +11,7 @@ namespace Orvel::Graphics {
 using Core::C2DRectangle;
 
 TEST(Region, IsASetOfRectangles) {
-    const auto parts = std::make_shared<Platform::CRegion>();
+    const auto parts = std::make_shared<Platform::CRegionObject>();
     parts->rectangles = {{0, 0, 10, 10}, {20, 20, 30, 30}};
     CSimple2DRegion region(parts.get(), false);
     EXPECT_EQ(region.GetBoundingBox(), C2DRectangle(0, 0, 30, 30));
@@ -22,7 +22,7 @@ TEST(Region, IsASetOfRectangles) {
         EXPECT_EQ(region.GetIntersectionBoundingBox({12, 0, 5, 30}), C2DRectangle());
     }
 
-    const std::unique_ptr<ISimple2DRegion> clone(region.Clone());
+    const auto clone = region.Clone();
     clone->Offset({100, -1});
     EXPECT_EQ(clone->GetBoundingBox(), C2DRectangle(100, -1, 30, 30));
     EXPECT_EQ(region.GetBoundingBox(), C2DRectangle(0, 0, 30, 30));

@@ -52,7 +52,7 @@ public:
         const HDC dc = CreateCompatibleDC(nullptr);
         bitmaps_.push_back(std::make_unique<CDIBBitmap>(size, 32));
         SelectObject(dc, bitmaps_.back()->GetHandle());
-        Add("platform", false, new CDrawSurface(dc));
+        Add("platform", false, std::make_unique<CDrawSurface>(dc));
     }
 
     struct CKind {
@@ -65,8 +65,8 @@ public:
     std::vector<CKind>& GetAll() { return kinds_; }
 
 private:
-    void Add(const std::string& name, bool isDirect, IDrawSurface* surface) {
-        kinds_.push_back({name, isDirect, std::unique_ptr<IDrawSurface>(surface)});
+    void Add(const std::string& name, bool isDirect, std::unique_ptr<IDrawSurface> surface) {
+        kinds_.push_back({name, isDirect, std::move(surface)});
     }
 
     CDDBOffscreen offscreen_;
@@ -200,7 +200,7 @@ TEST(Surface, DrawsTheSameSmoothLinesFromEveryOrigin) {
     };
     CSurfaces surfaces({12, 8});
     CDDBOffscreen offscreen({12, 8});
-    const std::unique_ptr<IDrawSurface> expected(offscreen.CreateSurface(nullptr));
+    const auto expected = offscreen.CreateSurface(nullptr);
     draw(*expected, 0);
     for (const auto& [name, isDirect, surface] : surfaces.GetAll()) {
         if (name == "1 bits") continue;
@@ -218,10 +218,10 @@ TEST(Surface, DrawsTheSameSmoothLinesFromEveryOrigin) {
 
 TEST(Surface, CopiesRegionsOfAllPictures) {
     CDIBBitmap source({4, 3}, 24);
-    const std::unique_ptr<IDrawSurface> painter(source.CreateSurface(nullptr));
+    const auto painter = source.CreateSurface(nullptr);
     painter->SetColor(kWhite);
     painter->DrawRectangle({0, 0, 4, 3});
-    const std::unique_ptr<IImage> image(source.CreateImage());
+    const auto image = source.CreateImage();
     CDDBOffscreen offscreen({4, 3}, painter.get());
     std::unique_ptr<IDrawSurface>(offscreen.CreateSurface(painter.get()))
         ->CopySurface(*painter, {0, 0}, {0, 0}, {4, 3});
@@ -266,12 +266,11 @@ TEST(Surface, CopiesRegionsOfAllPictures) {
 TEST(Surface, BlendsWithTheAlphaOfThePicture) {
     const CCanvas canvas(3, 1);
     canvas.Fill(RGB(0, 0, 255));
-    const std::unique_ptr<IDrawSurface> surface(
-        CBitmapAdapter(canvas.GetBitmap()).CreateSurface(nullptr));
+    const auto surface = CBitmapAdapter(canvas.GetBitmap()).CreateSurface(nullptr);
 
     CDIBBitmap plain({1, 1}, 24);
     CDIBBitmap clear({1, 1}, 32);
-    const std::unique_ptr<IDrawSurface> red(plain.CreateSurface(nullptr));
+    const auto red = plain.CreateSurface(nullptr);
     red->SetColor({255, 0, 0});
     red->DrawPoint({0, 0});
     *static_cast<DWORD*>(clear.GetBits()) = 0x80800000;
@@ -299,8 +298,7 @@ TEST(Surface, ScalesWithAlpha) {
     for (const auto& [name, size, from, to, changed] : cases) {
         const CCanvas canvas(size, size);
         canvas.Fill(RGB(255, 255, 255));
-        const std::unique_ptr<IDrawSurface> surface(
-            CBitmapAdapter(canvas.GetBitmap()).CreateSurface(nullptr));
+        const auto surface = CBitmapAdapter(canvas.GetBitmap()).CreateSurface(nullptr);
         surface->DrawBitmapStretched(source, from, to);
         for (int y = 0; y < size; ++y) {
             for (int x = 0; x < size; ++x) {
@@ -314,8 +312,7 @@ TEST(Surface, ScalesWithAlpha) {
     // Half of this source lies outside the picture, where nothing is left of what was there.
     const CCanvas canvas(8, 8);
     canvas.Fill(RGB(255, 255, 255));
-    const std::unique_ptr<IDrawSurface> surface(
-        CBitmapAdapter(canvas.GetBitmap()).CreateSurface(nullptr));
+    const auto surface = CBitmapAdapter(canvas.GetBitmap()).CreateSurface(nullptr);
     surface->DrawBitmapStretched(source, {2, 0, 4, 4}, {0, 0, 8, 8});
     EXPECT_EQ(canvas.At(3, 3), 0x80402010U);
     EXPECT_EQ(canvas.At(4, 3), 0U);
@@ -333,7 +330,7 @@ TEST(Surface, ScalesWithAlpha) {
 
 TEST(Surface, ScalesOnEveryKindOfBitmap) {
     CDDBOffscreen source({2, 1});
-    const std::unique_ptr<IDrawSurface> painter(source.CreateSurface(nullptr));
+    const auto painter = source.CreateSurface(nullptr);
     painter->SetColor(kWhite);
     painter->DrawPoint({1, 0});
     CSurfaces surfaces({6, 3});
@@ -355,8 +352,7 @@ TEST(Surface, PlacesTurnedTextFromTheCornerOn) {
                  {180, false}, {200, false}, {270, true}, {330, false}};
     for (const auto& [angle, swapsSides] : cases) {
         const CCanvas canvas(200, 200);
-        const std::unique_ptr<IDrawSurface> surface(
-            CBitmapAdapter(canvas.GetBitmap()).CreateSurface(nullptr));
+        const auto surface = CBitmapAdapter(canvas.GetBitmap()).CreateSurface(nullptr);
         CFontDescription description;
         description.SetFaceName("DejaVu Sans");
         description.SetHeight(-20);
@@ -391,8 +387,7 @@ TEST(Surface, PlacesTurnedTextFromTheCornerOn) {
 
 TEST(Surface, LaysTextOut) {
     const CCanvas canvas(100, 60);
-    const std::unique_ptr<IDrawSurface> surface(
-        CBitmapAdapter(canvas.GetBitmap()).CreateSurface(nullptr));
+    const auto surface = CBitmapAdapter(canvas.GetBitmap()).CreateSurface(nullptr);
     const C2DSize line = surface->GetTextSize("two words");
     const CTextFormat wrapped{false, true, Core::Align::kTop, Core::Align::kLeft};
     const C2DSize lines = surface->GetTextRectangle("two words", wrapped, line.GetWidth() - 5);
@@ -415,7 +410,7 @@ TEST(Surface, LaysTextOut) {
 
 TEST(Surface, LeavesTheBitmapAndADetachedContext) {
     CDIBBitmap bitmap({4, 4}, 32);
-    std::unique_ptr<CBitmapSurface> surface(CreateSurfaceForBitmap(bitmap));
+    auto surface = CreateSurfaceForBitmap(bitmap);
     surface->SetColor(kWhite);
     surface->DrawPoint({0, 0});
     EXPECT_EQ(surface->GetBitmap()->GetSize(), C2DSize(4, 4));

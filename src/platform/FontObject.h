@@ -6,9 +6,9 @@
 
 namespace Platform {
 
-class CFont : public CGdiFont {
+class CFontObject : public CGdiFont {
 public:
-    explicit CFont(const LOGFONTA& description) : description(description) {}
+    explicit CFontObject(const LOGFONTA& description) : description(description) {}
 
     /// Looked for on first use: a font may only be read, or be made before its file is added.
     CFontGlyphs& GetGlyphs() {

@@ -1,15 +1,15 @@
-#include "platform/Font.h"
+#include "platform/FontObject.h"
 
 #include "platform/Path.h"
 
 using namespace Platform;
 
 HFONT CreateFontIndirectA(const LOGFONTA* font) {
-    return font ? ToHandle(std::make_shared<CFont>(*font)) : nullptr;
+    return font ? ToHandle(std::make_shared<CFontObject>(*font)) : nullptr;
 }
 
 BOOL GetObject(HGDIOBJ object, LOGFONTA* font) {
-    const auto* const described = dynamic_cast<const CFont*>(object);
+    const auto* const described = dynamic_cast<const CFontObject*>(object);
     if (described) *font = described->description;
     return described != nullptr;
 }

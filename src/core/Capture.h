@@ -2,6 +2,8 @@
 
 #include "core/EventProvider.h"
 
+#include <atomic>
+
 namespace Orvel::Core {
 
 /// Whether a user's gesture on a value is in progress, such as a knob being dragged.
@@ -20,19 +22,39 @@ public:
     virtual void EndCapture() = 0;
 };
 
-/// Captures do not nest: the first `EndCapture` ends the gesture.
-class CCapture : public virtual ICapture {
+/// The gesture on a value that others can only watch. Gestures do not nest: the first `End` ends
+/// them all.
+template <class TEventProvider = CEventProvider>
+class TConstCapture : public virtual IConstCapture {
 public:
     IEventProvider& GetBeginCaptureEventProvider() override { return begun_; }
     IEventProvider& GetEndCaptureEventProvider() override { return ended_; }
     bool IsCaptured() const override { return captured_; }
-    void BeginCapture() override;
-    void EndCapture() override;
+
+protected:
+    void Begin() {
+        if (!captured_.exchange(true)) begun_.Notify();
+    }
+    void End() {
+        if (captured_.exchange(false)) ended_.Notify();
+    }
 
 private:
-    CEventProvider begun_;
-    CEventProvider ended_;
-    bool captured_ = false;
+    TEventProvider begun_;
+    TEventProvider ended_;
+    std::atomic<bool> captured_ = false;  // with a `CMTEventProvider` other threads watch it
 };
+
+/// The gesture on a value that everybody may change. A class that derives from it can also derive
+/// from one that is only watched.
+template <class TEventProvider = CEventProvider>
+class TCapture : public virtual TConstCapture<TEventProvider>, public virtual ICapture {
+public:
+    void BeginCapture() override { this->Begin(); }
+    void EndCapture() override { this->End(); }
+};
+
+using CConstCapture = TConstCapture<>;
+using CCapture = TCapture<>;
 
 }  // namespace Orvel::Core

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <concepts>
 #include <limits>
 
 namespace Orvel::Core {
@@ -15,6 +16,13 @@ constexpr int ToInt(double value) {
 constexpr int LimitToInt(long long value) {
     using Limits = std::numeric_limits<int>;
     return static_cast<int>(std::clamp<long long>(value, Limits::min(), Limits::max()));
+}
+
+/// The same for what skins write into whole numbers: truncated toward zero, and 0 for not-a-number.
+template <std::floating_point T>
+constexpr int LimitToInt(T value) {
+    return value == value ? static_cast<int>(std::clamp<double>(value, -2147483648.0, 2147483647.0))
+                          : 0;
 }
 
 }  // namespace Orvel::Core

@@ -67,7 +67,8 @@ private:
     bool owned_ = true;
 };
 
-/// A clone of an object, or somebody's own object. Objects are not compared.
+/// A clone of an object, or somebody's own object. Objects are not compared. Null stands for a copy
+/// that there was no memory for: the old object stays.
 template <class T>
 class TValueSlot<const T&> {
 public:
@@ -75,6 +76,7 @@ public:
     const T* GetPointer() const { return object_.Get(); }
     bool Set(const T& object) { return Set(object.Clone(), true); }
     bool Set(const T* object, bool owned) {
+        if (!object) return false;
         object_.Set(object, owned ? 1 : 0);
         return true;
     }

@@ -108,4 +108,8 @@ TEST(Numbers, TruncateTowardZeroAndSaturateDownwards) {
     for (double value : {2147483648.0, -2147483649.0, HUGE_VAL, -HUGE_VAL, std::nan("")}) {
         EXPECT_EQ(ToInt(value), INT_MIN);
     }
+    EXPECT_EQ(LimitToInt(-2.9), -2);
+    EXPECT_EQ(LimitToInt(1e30), INT_MAX);
+    EXPECT_EQ(LimitToInt(-HUGE_VALF), INT_MIN);
+    EXPECT_EQ(LimitToInt(std::nan("")), 0);
 }

@@ -14,7 +14,7 @@ namespace {
 
 struct CCurve {
     explicit CCurve(int number) : number(number) {}
-    CCurve* Clone() const { return new CCurve(number); }
+    CCurve* Clone() const { return number < 0 ? nullptr : new CCurve(number); }
     int number;
 };
 
@@ -131,6 +131,8 @@ TEST(Value, ObjectsAlwaysNotify) {
     EXPECT_EQ(&value.GetValue(), &curve);
     value.SetValue(new CCurve(2), true);
     EXPECT_EQ(watcher.count, 4);
+    value.SetValue(CCurve(-1));
+    EXPECT_EQ(value.GetValue().number, 2) << "a copy for which there is no memory changes nothing";
 }
 
 TEST(ValueFactory, GivesCopiesAway) {

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "datamodel/capture/DescribedValue.h"
+#include "datamodel/objects/CurveInfo.h"
+#include "datamodel/objects/SurfaceInfo.h"
+#include "math/FunctionPart.h"
+
+namespace Orvel::DataModel::Objects {
+
+/// A curve or surface that others only read. TFunction is `IFunction` or `IBinaryFunction`.
+template <class TFunction, class IConstInfo, class CInfo>
+class TConstCaptureFunction
+    : public TDescribedValue<TIConstCaptureObject<const TFunction&, IConstInfo>, CInfo> {
+public:
+    /// Without a function it holds a copy of the default one, which gives x, or the mean of x and
+    /// y.
+    TConstCaptureFunction(const TFunction* function, bool owned) {
+        if (function) {
+            function_.Set(function, owned);
+        } else {
+            function_.Set(Math::CloneFunction(*Math::GetDefaultFunction<TFunction>()), true);
+        }
+    }
+
+    const TFunction& GetValue() const override { return function_.Get(); }
+
+protected:
+    /// Keeps a copy. Functions are not compared: each call notifies.
+    void StoreFunction(const TFunction& function) {
+        if (function_.Set(function)) this->NotifyValueChanged();
+    }
+
+private:
+    Core::TValueSlot<const TFunction&> function_;
+};
+
+template <class TFunction, class IConstInfo, class CInfo>
+class TCaptureFunction : public TConstCaptureFunction<TFunction, IConstInfo, CInfo>,
+                         public Core::CCapture,
+                         public virtual TICaptureObject<const TFunction&, IConstInfo> {
+public:
+    TCaptureFunction() : TConstCaptureFunction<TFunction, IConstInfo, CInfo>(nullptr, true) {}
+
+    void SetValue(const TFunction& function) override { this->StoreFunction(function); }
+};
+
+using CConstCaptureCurve = TConstCaptureFunction<Math::IFunction, IConstCurveInfo, CCurveInfo>;
+using CCaptureCurve = TCaptureFunction<Math::IFunction, IConstCurveInfo, CCurveInfo>;
+using CConstCaptureSurface =
+    TConstCaptureFunction<Math::IBinaryFunction, IConstSurfaceInfo, CSurfaceInfo>;
+using CCaptureSurface = TCaptureFunction<Math::IBinaryFunction, IConstSurfaceInfo, CSurfaceInfo>;
+
+extern template class TCaptureFunction<Math::IFunction, IConstCurveInfo, CCurveInfo>;
+extern template class TCaptureFunction<Math::IBinaryFunction, IConstSurfaceInfo, CSurfaceInfo>;
+
+}  // namespace Orvel::DataModel::Objects

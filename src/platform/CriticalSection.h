@@ -2,6 +2,8 @@
 
 #include "platform/Types.h"
 
+#include <mutex>
+
 #include <pthread.h>
 
 struct CRITICAL_SECTION {
@@ -15,3 +17,6 @@ void EnterCriticalSection(CRITICAL_SECTION* section);
 BOOL TryEnterCriticalSection(CRITICAL_SECTION* section);
 void LeaveCriticalSection(CRITICAL_SECTION* section);
 void DeleteCriticalSection(CRITICAL_SECTION* section);
+
+/// The same for objects that hosts use: `std::lock_guard lock(filterLock)`.
+using CCritSec = std::recursive_mutex;

@@ -3,33 +3,13 @@
 #include FT_OUTLINE_H
 
 #include <algorithm>
-#include <bit>
 #include <type_traits>
+
+#include "platform/WideText.h"
 
 namespace Platform {
 
 namespace {
-
-constexpr char32_t kReplacement = 0xFFFD;
-
-/// Cuts the first character off the text.
-char32_t TakeCharacter(std::string_view& text) {
-    constexpr char32_t kFirstOfLength[] = {0, 0, 0x80, 0x800, 0x10000};
-    // The first byte of a longer character begins with as many set bits as there are bytes.
-    const auto byte = static_cast<unsigned char>(text.front());
-    const int bits = std::countl_one(byte);
-    const std::size_t length = std::max(bits, 1);
-    char32_t character = byte & (0x7F >> bits);
-    bool isValid = bits != 1 && bits <= 4 && length <= text.size();
-    for (std::size_t i = 1; isValid && i < length; ++i) {
-        isValid = (text[i] & 0xC0) == 0x80;
-        character = character << 6 | (text[i] & 0x3F);
-    }
-    isValid = isValid && character >= kFirstOfLength[length] && character <= 0x10FFFF &&
-              (character < 0xD800 || character > 0xDFFF);
-    text.remove_prefix(isValid ? length : 1);
-    return isValid ? character : kReplacement;
-}
 
 /// A bar of the width, below a text's top-left corner at (x, y).
 void DrawBar(const CContextState& state, const CGlyphStyle& style, const CTextBar& bar, int width,

@@ -1,0 +1,7 @@
+#include "platform/TaskMemory.h"
+
+#include <cstdlib>
+
+void* CoTaskMemAlloc(std::size_t size) { return std::malloc(size); }
+
+void CoTaskMemFree(void* memory) { std::free(memory); }

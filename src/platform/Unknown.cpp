@@ -1,0 +1,20 @@
+#include "platform/Unknown.h"
+
+HRESULT CUnknown::NonDelegatingQueryInterface(const IID& id, void** object) {
+    if (!object) return E_POINTER;
+    if (id == IUnknown::kId) return GetInterface<IUnknown>(&inner_, object);
+    *object = nullptr;
+    return E_NOINTERFACE;
+}
+
+ULONG CUnknown::NonDelegatingAddRef() { return ++count_; }
+
+ULONG CUnknown::NonDelegatingRelease() {
+    const ULONG count = --count_;
+    if (count == 0) {
+        // Whoever takes and gives back a reference during the destruction must not start another.
+        count_ = 1;
+        delete this;
+    }
+    return count;
+}

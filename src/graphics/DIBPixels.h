@@ -65,7 +65,7 @@ private:
     int rowBytes_ = 0;
 };
 
-/// Blue, green, red and alpha, as they lie in memory. Blending replaces the alpha by the weight.
+/// Blue, green, red and alpha, as they lie in memory. A pixel becomes as opaque as it is covered.
 class CDIB32BGRIterator : public TDIBPixels<32> {
 public:
     using TDIBPixels::TDIBPixels;
@@ -78,7 +78,8 @@ public:
                 static_cast<BYTE>(pixel)};
     }
     static DWORD Blend(DWORD pixel, DWORD color, DWORD weight) {
-        return weight << 24 | BlendBytes(pixel, color, weight);
+        const DWORD alpha = pixel >> 24;
+        return (alpha + (255 - alpha) * weight / 255) << 24 | BlendBytes(pixel, color, weight);
     }
 };
 

@@ -45,10 +45,10 @@ TEST(DIBPixels, BlendByTheWeight) {
         DWORD pixel, color, weight, blended;
     } cases[] = {
         {"white over black", 0, 0xFFFFFFFF, 128, 0x807F7F7F},
-        {"black over white", 0xFFFFFFFF, 0xFF000000, 128, 0x807F7F7F},
+        {"black over white", 0xFFFFFFFF, 0xFF000000, 128, 0xFF7F7F7F},
         {"never all of it", 0, 0xFFFFFFFF, 255, 0xFFFEFEFE},
-        {"nothing but the alpha", 0xFF102030, 0xFFFFFFFF, 0, 0x00102030},
-        {"each for itself", 0xFF00FF10, 0xFFFF0030, 64, 0x403FBF18},
+        {"nothing", 0x80102030, 0xFFFFFFFF, 0, 0x80102030},
+        {"each for itself", 0x8000FF10, 0xFFFF0030, 64, 0x9F3FBF18},
     };
     for (const auto& [name, pixel, color, weight, blended] : cases) {
         EXPECT_EQ(CDIB32BGRIterator::Blend(pixel, color, weight), blended) << name;

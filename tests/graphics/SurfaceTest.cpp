@@ -216,6 +216,40 @@ TEST(Surface, DrawsTheSameSmoothLinesFromEveryOrigin) {
     }
 }
 
+TEST(Surface, SmoothLinesCoverWhatLiesBehind) {
+    // Its joints overlap.
+    const std::vector<C2DFloatPoint> points{{1.5F, 4.5F}, {4, 2}, {4.4F, 9.3F}, {4.8F, 2}, {14, 7}};
+    const auto draw = [&points](const CCanvas& canvas, const CColor& color) {
+        const auto surface = CBitmapAdapter(canvas.GetBitmap()).CreateSurface(nullptr);
+        surface->SetColor(color);
+        surface->DrawPolylineAntialiased(points.data(), int(points.size()));
+        surface->DrawPointAntialiased({10.5F, 2.5F});
+    };
+    const CCanvas clear(16, 12);
+    const CCanvas blended(16, 12);
+    const CCanvas direct(16, 12);
+    const CCanvas page(16, 12);
+    const CColor color(255, 160, 0);
+    blended.Fill(RGB(0, 0, 255));
+    direct.Fill(RGB(0, 0, 255));
+    page.Fill(RGB(255, 255, 255));
+    draw(clear, color);
+    draw(direct, color);
+    draw(page, kBlack);
+    AlphaBlend(blended.GetDC(), 0, 0, 16, 12, clear.GetDC(), 0, 0, 16, 12, {255, AC_SRC_ALPHA});
+    for (int y = 0; y < 12; ++y) {
+        for (int x = 0; x < 16; ++x) {
+            const DWORD expected = direct.At(x, y);
+            for (int channel = 0; channel < 32; channel += 8) {
+                EXPECT_NEAR(int(blended.At(x, y) >> channel & 255), int(expected >> channel & 255),
+                            2)
+                    << x << ", " << y;
+            }
+            EXPECT_EQ(page.At(x, y) >> 24, 255U) << x << ", " << y;
+        }
+    }
+}
+
 TEST(Surface, CopiesRegionsOfAllPictures) {
     CDIBBitmap source({4, 3}, 24);
     const auto painter = source.CreateSurface(nullptr);

@@ -3,6 +3,7 @@
 #include "platform/Types.h"
 
 #include <memory>
+#include <vector>
 
 // Drawing in memory: bitmaps, the contexts that draw on them, and the pens, brushes and regions
 // that they draw with. GdiText.h has the text. An object may be drawn with on one thread at a time.
@@ -127,14 +128,19 @@ HGDIOBJ GetStockObject(int object);
 // Regions are sets of rectangles.
 
 constexpr int RGN_AND = 1;
+constexpr int RGN_OR = 2;
+constexpr int RGN_DIFF = 4;
 constexpr int RGN_COPY = 5;
 
 HRGN CreateRectRgn(int left, int top, int right, int bottom);
-/// Puts what both regions share, or a copy of the first, into `target`, which may be one of them.
+/// Puts into `target`, which may be one of them, what both regions share or cover together, what
+/// only the first covers, or a copy of the first.
 BOOL CombineRgn(HRGN target, HRGN first, HRGN second, int mode);
 BOOL OffsetRgn(HRGN region, int x, int y);
 /// (0, 0, 0, 0) for an empty region.
 BOOL GetRgnBox(HRGN region, RECT* box);
+/// The rectangles that make the region up; no two of them overlap.
+std::vector<RECT> GetRegionData(HRGN region);
 
 /// A context that draws on the bitmap selected into it; at first that one has no pixels.
 HDC CreateCompatibleDC(HDC compatibleWith);
@@ -164,6 +170,11 @@ BOOL OffsetViewportOrgEx(HDC dc, int x, int y);
 BOOL GetViewportOrgEx(HDC dc, POINT* origin);
 
 BOOL IntersectClipRect(HDC dc, int left, int top, int right, int bottom);
+/// Limits drawing to the region, which is in pixels of the bitmap, wherever the origin lies. The
+/// only mode is RGN_AND.
+BOOL ExtSelectClipRgn(HDC dc, HRGN region, int mode);
+/// Makes the region all that can be drawn on, in pixels of the bitmap.
+BOOL GetClipRgn(HDC dc, HRGN region);
 /// The box around what can be drawn on, (0, 0, 0, 0) when that is nothing.
 BOOL GetClipBox(HDC dc, RECT* box);
 

@@ -27,8 +27,13 @@ constexpr bool IsEmpty(const RECT& rectangle) {
     return rectangle.left >= rectangle.right || rectangle.top >= rectangle.bottom;
 }
 
-/// What two sets of rectangles share.
+// Sets of rectangles, of which no two overlap.
+
 std::vector<RECT> Intersect(const std::vector<RECT>& first, const std::vector<RECT>& second);
+std::vector<RECT> Unite(const std::vector<RECT>& first, const std::vector<RECT>& second);
+/// What only the first covers.
+std::vector<RECT> Subtract(const std::vector<RECT>& first, const std::vector<RECT>& second);
+void Move(std::vector<RECT>& rectangles, LONGLONG x, LONGLONG y);
 
 /// (0, 0, 0, 0) around nothing.
 RECT GetBox(const std::vector<RECT>& rectangles);

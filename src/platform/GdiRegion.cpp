@@ -1,6 +1,8 @@
 #include "platform/GdiObjects.h"
 #include "platform/GdiRectangles.h"
 
+#include <utility>
+
 using namespace Platform;
 
 std::vector<RECT> Platform::Intersect(const std::vector<RECT>& first,
@@ -13,6 +15,43 @@ std::vector<RECT> Platform::Intersect(const std::vector<RECT>& first,
         }
     }
     return shared;
+}
+
+std::vector<RECT> Platform::Subtract(const std::vector<RECT>& first,
+                                     const std::vector<RECT>& second) {
+    std::vector<RECT> rest = first;
+    for (const RECT& hole : second) {
+        std::vector<RECT> parts;
+        const auto keep = [&parts](const RECT& part) {
+            if (!IsEmpty(part)) parts.push_back(part);
+        };
+        for (const RECT& whole : rest) {
+            const RECT cut = Intersect(whole, hole);
+            if (IsEmpty(cut)) {
+                parts.push_back(whole);
+                continue;
+            }
+            keep({whole.left, whole.top, whole.right, cut.top});
+            keep({whole.left, cut.top, cut.left, cut.bottom});
+            keep({cut.right, cut.top, whole.right, cut.bottom});
+            keep({whole.left, cut.bottom, whole.right, whole.bottom});
+        }
+        rest = std::move(parts);
+    }
+    return rest;
+}
+
+std::vector<RECT> Platform::Unite(const std::vector<RECT>& first, const std::vector<RECT>& second) {
+    // What is added stays whole, so that a large rectangle swallows the small ones.
+    std::vector<RECT> all = Subtract(first, second);
+    all.insert(all.end(), second.begin(), second.end());
+    return all;
+}
+
+void Platform::Move(std::vector<RECT>& rectangles, LONGLONG x, LONGLONG y) {
+    for (RECT& rectangle : rectangles) rectangle = Offset(rectangle, x, y);
+    // What was moved past the last number has no width left.
+    std::erase_if(rectangles, [](const RECT& rectangle) { return IsEmpty(rectangle); });
 }
 
 RECT Platform::GetBox(const std::vector<RECT>& rectangles) {
@@ -41,14 +80,19 @@ HRGN CreateRectRgn(int left, int top, int right, int bottom) {
 }
 
 BOOL CombineRgn(HRGN target, HRGN first, HRGN second, int mode) {
-    if (!target || !first) return FALSE;
+    if (!target || !first || (!second && mode != RGN_COPY)) return FALSE;
     switch (mode) {
+        case RGN_AND:
+            RectanglesOf(target) = Intersect(RectanglesOf(first), RectanglesOf(second));
+            return TRUE;
+        case RGN_OR:
+            RectanglesOf(target) = Unite(RectanglesOf(first), RectanglesOf(second));
+            return TRUE;
+        case RGN_DIFF:
+            RectanglesOf(target) = Subtract(RectanglesOf(first), RectanglesOf(second));
+            return TRUE;
         case RGN_COPY:
             RectanglesOf(target) = RectanglesOf(first);
-            return TRUE;
-        case RGN_AND:
-            if (!second) return FALSE;
-            RectanglesOf(target) = Intersect(RectanglesOf(first), RectanglesOf(second));
             return TRUE;
         default:
             return FALSE;
@@ -57,14 +101,31 @@ BOOL CombineRgn(HRGN target, HRGN first, HRGN second, int mode) {
 
 BOOL OffsetRgn(HRGN region, int x, int y) {
     if (!region) return FALSE;
-    for (RECT& rectangle : RectanglesOf(region)) rectangle = Offset(rectangle, x, y);
-    // What was moved past the last number has no width left.
-    std::erase_if(RectanglesOf(region), IsEmpty);
+    Move(RectanglesOf(region), x, y);
     return TRUE;
 }
 
 BOOL GetRgnBox(HRGN region, RECT* box) {
     if (!region) return FALSE;
     *box = GetBox(RectanglesOf(region));
+    return TRUE;
+}
+
+std::vector<RECT> GetRegionData(HRGN region) {
+    return region ? RectanglesOf(region) : std::vector<RECT>();
+}
+
+BOOL ExtSelectClipRgn(HDC dc, HRGN region, int mode) {
+    if (!dc || !region || mode != RGN_AND) return FALSE;
+    std::optional<std::vector<RECT>>& clip = dc->state.clip;
+    clip = clip ? Intersect(*clip, RectanglesOf(region)) : RectanglesOf(region);
+    return TRUE;
+}
+
+BOOL GetClipRgn(HDC dc, HRGN region) {
+    if (!dc || !region) return FALSE;
+    const std::vector<RECT> bounds{dc->state.bitmap->GetBounds()};
+    const auto& clip = dc->state.clip;
+    RectanglesOf(region) = Intersect(clip.value_or(bounds), bounds);
     return TRUE;
 }

@@ -5,6 +5,7 @@
 // The platform's plain types, with the sizes they have at home.
 
 using BYTE = std::uint8_t;
+using SHORT = std::int16_t;
 using WORD = std::uint16_t;
 using DWORD = std::uint32_t;
 using UINT = std::uint32_t;

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "platform/Input.h"
+
+#include <functional>
+
+// The desktop, seen from outside its windows: by a test, which is its user, and by modal loops.
+// Input takes the way of real input and waits until the thread of its window takes messages. Time
+// is that of Counter.h.
+
+namespace Platform {
+
+/// What a test begins with; the windows stay where they are.
+void SetScreenSize(int width, int height);
+/// Draws the screen with all its windows, from its corner on. Their threads must be at rest.
+void DrawScreen(HDC dc);
+
+/// In pixels of the screen. Moves that nobody has seen yet become one.
+void MovePointer(int x, int y);
+/// One of the five bits MK_LBUTTON to MK_XBUTTON2.
+void PressButton(WPARAM button);
+void ReleaseButton(WPARAM button);
+/// WHEEL_DELTA is one notch away from the user.
+void TurnWheel(int delta);
+/// Letters and digits are their own virtual keys and type themselves.
+void PressKey(int virtualKey);
+void ReleaseKey(int virtualKey);
+/// Presses and releases a key for each character of a UTF-8 text.
+void TypeText(const char* text);
+
+/// What lives in this process, to find what was never given back.
+struct CObjectCounts {
+    int windows;
+    /// Without the shared ones.
+    int cursors;
+    /// Bitmaps, pens, brushes, fonts, regions and device contexts.
+    int drawingObjects;
+
+    bool operator==(const CObjectCounts&) const = default;
+};
+CObjectCounts CountObjects();
+
+/// The next message box is not shown but answered with this button. Answers wait in a row.
+void AnswerMessageBox(int button);
+/// Runs on the thread of a modal loop, or of WaitMessage, whenever that has no message left. It may
+/// look at the screen, send input and step the clock. Null ends that.
+void SetModalUser(std::function<void()> user);
+
+/// WaitMessage for a loop that lasts until the window is gone. Without a display and without a
+/// user, or when that has done nothing for 10 seconds, prints the window's title to stderr and
+/// closes it.
+void WaitInModalLoop(HWND window);
+
+}  // namespace Platform

@@ -3,6 +3,7 @@
 #include "core/CharString.h"
 #include "serialization/DataStream.h"
 
+#include <concepts>
 #include <optional>
 #include <vector>
 
@@ -36,6 +37,11 @@ inline bool WriteValue(IWriteDataStream& stream, const char* name, const float& 
 inline bool WriteValue(IWriteDataStream& stream, const char* name, const int& value) {
     return stream.WriteInt(name, value);
 }
+/// A template, so that no pointer turns into a bool.
+template <std::same_as<bool> T>
+bool WriteValue(IWriteDataStream& stream, const char* name, const T& value) {
+    return stream.WriteBool(name, value);
+}
 
 inline bool ReadValue(const IReadDataStream& stream, const char* name, IDeSerialize& object) {
     return stream.ReadObject(name, object);
@@ -51,6 +57,9 @@ inline bool ReadValue(const IReadDataStream& stream, const char* name, float& va
 }
 inline bool ReadValue(const IReadDataStream& stream, const char* name, int& value) {
     return stream.ReadInt(name, value);
+}
+inline bool ReadValue(const IReadDataStream& stream, const char* name, bool& value) {
+    return stream.ReadBool(name, value);
 }
 
 }  // namespace Orvel::Serialization

@@ -23,10 +23,6 @@ using namespace Orvel::Serialization;
 
 namespace {
 
-bool ReadValue(const IReadDataStream& stream, const char* name, bool& value) {
-    return stream.ReadBool(name, value);
-}
-
 template <class T>
 std::optional<T> Read(const IReadDataStream& stream, const char* name) {
     T value{};
@@ -41,7 +37,7 @@ std::string ReadString(const IReadDataStream& stream, const char* name) {
 bool WritePreset(IWriteDataStream& stream) {
     static constexpr unsigned char kBlob[] = {0x00, 0xFF, 0x10, 0x80};
     const CWriter model([](IWriteDataStream& values) { return values.WriteInt("x", -42); });
-    return stream.WriteInt("version", 3) && stream.WriteBool("on", true) &&
+    return WriteValue(stream, "version", 3) && WriteValue(stream, "on", true) &&
            stream.WriteDouble("gain", 0.1) && stream.WriteDouble("big", 1e20) &&
            stream.WriteDouble("tiny", -1.5e-5) && stream.WriteFloat("ratio", 0.1F) &&
            stream.WriteString("name", "A \"b\" & <c>") &&

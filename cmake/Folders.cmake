@@ -41,6 +41,13 @@ function(orvel_platform)
   target_link_libraries(platform PUBLIC Threads::Threads PRIVATE PkgConfig::PLATFORM)
   set_property(GLOBAL PROPERTY closure_platform platform)
   orvel_tests(platform platform)
+
+  # The tests load a module by the class that it offers.
+  add_library(tests_platform_module MODULE ${CMAKE_SOURCE_DIR}/tests/platform/module/Module.cpp)
+  target_link_libraries(tests_platform_module PRIVATE platform)
+  add_dependencies(tests_platform tests_platform_module)
+  target_compile_definitions(tests_platform PRIVATE
+                             MODULE_PATH="$<TARGET_FILE:tests_platform_module>")
 endfunction()
 
 # orvel_folder(folder USES folders... [PACKAGES pkg-config names...] [GENERATED files...])

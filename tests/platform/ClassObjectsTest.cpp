@@ -1,0 +1,47 @@
+#include "platform/ClassObjects.h"
+#include "platform/Registry.h"
+
+#include <dlfcn.h>
+
+#include <gtest/gtest.h>
+
+#include "tests/TemporaryFolder.h"
+
+TEST(ClassObjects, AreCreatedByIdAndKeepTheirModule) {
+    const CTemporaryFolder folder;
+    Platform::SetRegistryFile(folder.GetPath("registry"));
+    constexpr CLSID kClassId = "{0E1A3C52-7D1B-4E0C-9F5E-2B7A54C1D001}"_guid;
+    const std::string path = Platform::FromNativePath(MODULE_PATH);
+    const auto isLoaded = [] { return dlopen(MODULE_PATH, RTLD_NOLOAD | RTLD_LAZY) != nullptr; };
+
+    TComPtr<IUnknown> object;
+    void** const result = reinterpret_cast<void**>(object.Receive());
+    EXPECT_EQ(CoCreateInstance(kClassId, nullptr, IUnknown::kId, result), REGDB_E_CLASSNOTREG);
+    EXPECT_EQ(RegisterModule("C:\\missing.so"), E_FAIL);
+    ASSERT_EQ(RegisterModule(path.c_str()), S_OK);
+    ASSERT_EQ(CoCreateInstance(kClassId, nullptr, IUnknown::kId, result), S_OK);
+
+    CoFreeUnusedLibraries();
+    EXPECT_EQ(object->AddRef(), 2u);
+    object->Release();
+    object.Reset();
+    EXPECT_EQ(UnregisterModule(path.c_str()), S_OK);
+    CoFreeUnusedLibraries();
+    EXPECT_FALSE(isLoaded());
+    EXPECT_EQ(CoCreateInstance(kClassId, nullptr, IUnknown::kId, result), REGDB_E_CLASSNOTREG);
+    Platform::SetRegistryFile("");
+}
+
+TEST(ClassObjects, HaveIdsAsText) {
+    constexpr char kText[] = "{1AAD9718-F920-440E-B7D5-583624E7326C}";
+    CLSID id{};
+    EXPECT_EQ(CLSIDFromString("{1aad9718-f920-440e-b7d5-583624e7326c}", &id), S_OK);
+    EXPECT_EQ(id.Data1, 0x1AAD9718u);
+    EXPECT_EQ(id.Data4[7], 0x6C);
+    EXPECT_EQ(StringFromCLSID(id), kText);
+    for (const char* text :
+         {"", "{1AAD9718-F920-440E-B7D5-583624E7326C", "{1AAD9718-F920-440E-B7D5-583624E7326G}"}) {
+        EXPECT_EQ(CLSIDFromString(text, &id), E_INVALIDARG) << text;
+    }
+    EXPECT_EQ(StringFromCLSID(id), kText);
+}

@@ -1,0 +1,72 @@
+#include "platform/Registry.h"
+#include "platform/Shell.h"
+
+#include <thread>
+#include <vector>
+
+#include <gtest/gtest.h>
+
+#include "tests/TemporaryFolder.h"
+
+class Registry : public testing::Test {
+protected:
+    Registry() { Platform::SetRegistryFile(folder_.GetPath("registry")); }
+    ~Registry() override { Platform::SetRegistryFile(""); }
+
+    static std::string Get(const char* key, const char* name) {
+        std::string value = "none";
+        RegGetValueA(HKEY_CLASSES_ROOT, key, name, &value);
+        return value;
+    }
+    static std::vector<std::string> GetSubkeys(const HKEY& key) {
+        std::vector<std::string> names;
+        for (std::string name; RegEnumKeyExA(key, names.size(), &name) == ERROR_SUCCESS;) {
+            names.push_back(name);
+        }
+        return names;
+    }
+
+private:
+    const CTemporaryFolder folder_;
+};
+
+TEST_F(Registry, KeepsTreesOfExactTexts) {
+    const std::string text("a \"b\" \\\n\0c\0", 11);
+    ASSERT_EQ(RegSetKeyValueA(HKEY_CLASSES_ROOT, "Plug\\{1}", "Text", text), ERROR_SUCCESS);
+    ASSERT_EQ(RegSetKeyValueA(HKEY_CLASSES_ROOT, "Plug\\{1}\\Deep", "", ""), ERROR_SUCCESS);
+    ASSERT_EQ(RegSetKeyValueA(HKEY_CLASSES_ROOT, "plug\\{2}", "text", "old"), ERROR_SUCCESS);
+    ASSERT_EQ(RegSetKeyValueA(HKEY_CLASSES_ROOT, "PLUG\\{2}", "TEXT", "new"), ERROR_SUCCESS);
+    ASSERT_EQ(RegSetKeyValueA(HKEY_CLASSES_ROOT, "Plugs", "", "other"), ERROR_SUCCESS);
+    EXPECT_EQ(Get("Plug\\{1}", "Text"), text);
+    EXPECT_EQ(Get("Plug\\{1}\\Deep", ""), "");
+    EXPECT_EQ(Get("Plug\\{2}", "Text"), "new");
+    EXPECT_EQ(Get("Plug\\{2}", "Other"), "none");
+
+    HKEY key;
+    ASSERT_EQ(RegOpenKeyExA(HKEY_CLASSES_ROOT, "Plug", &key), ERROR_SUCCESS);
+    EXPECT_EQ(GetSubkeys(key), (std::vector<std::string>{"{1}", "{2}"}));
+    EXPECT_EQ(RegDeleteTreeA(key, "{1}"), ERROR_SUCCESS);
+    EXPECT_EQ(RegDeleteTreeA(key, "{1}"), ERROR_FILE_NOT_FOUND);
+    EXPECT_EQ(GetSubkeys(key), std::vector<std::string>{"{2}"});
+    EXPECT_EQ(RegDeleteTreeA(HKEY_CLASSES_ROOT, "Plug"), ERROR_SUCCESS);
+    EXPECT_EQ(GetSubkeys(HKEY_CLASSES_ROOT), std::vector<std::string>{"Plugs"});
+    EXPECT_EQ(RegOpenKeyExA(HKEY_CLASSES_ROOT, "Plug\\{2}", &key), ERROR_FILE_NOT_FOUND);
+
+    Platform::SetRegistryFile("C:\\no folder\\registry");
+    EXPECT_EQ(RegSetKeyValueA(HKEY_CLASSES_ROOT, "Plug", "", ""), ERROR_ACCESS_DENIED);
+}
+
+TEST_F(Registry, LosesNoChangeOfSeveralWriters) {
+    std::vector<std::thread> writers;
+    for (const char* name : {"a", "b", "c", "d"}) {
+        writers.emplace_back([name] {
+            for (const char* key : {"1", "2", "3"}) {
+                RegSetKeyValueA(HKEY_CLASSES_ROOT, key, name, "set");
+            }
+        });
+    }
+    for (std::thread& writer : writers) writer.join();
+    for (const char* name : {"a", "b", "c", "d"}) {
+        for (const char* key : {"1", "2", "3"}) EXPECT_EQ(Get(key, name), "set");
+    }
+}

@@ -1,0 +1,134 @@
+#pragma once
+
+#include "platform/BaseFilter.h"
+#include "platform/BasePins.h"
+
+#include <condition_variable>
+#include <mutex>
+#include <string>
+#include <vector>
+
+// A source and a sink of sound, to connect filters with.
+
+/// Integer formats up to 16 bits, float above.
+inline WAVEFORMATEX MakeWaveFormat(int channels, int bits, int rate = 44100) {
+    WAVEFORMATEX format{};
+    format.wFormatTag = bits > 16 ? WAVE_FORMAT_IEEE_FLOAT : WAVE_FORMAT_PCM;
+    format.nChannels = static_cast<WORD>(channels);
+    format.nSamplesPerSec = static_cast<DWORD>(rate);
+    format.wBitsPerSample = static_cast<WORD>(bits);
+    format.nBlockAlign = static_cast<WORD>(channels * bits / 8);
+    format.nAvgBytesPerSec = format.nSamplesPerSec * format.nBlockAlign;
+    return format;
+}
+
+inline CMediaType MakeAudioType(const WAVEFORMATEX& format) {
+    CMediaType type;
+    type.majortype = MEDIATYPE_Audio;
+    type.SetFormat(format);
+    return type;
+}
+
+/// A filter with one pin.
+template <class Pin>
+class TTestFilter : public CBaseFilter {
+public:
+    TTestFilter() : CBaseFilter(nullptr, &lock_, GUID_NULL), pin(this, &lock_) {}
+
+    int GetPinCount() override { return 1; }
+    CBasePin* GetPin(int index) override { return index == 0 ? &pin : nullptr; }
+
+private:
+    CCritSec lock_;
+
+public:
+    Pin pin;
+};
+
+class CSourcePin : public CBaseOutputPin {
+public:
+    CSourcePin(CBaseFilter* filter, CCritSec* lock) : CBaseOutputPin(filter, lock, u"Source") {}
+
+    HRESULT CheckMediaType(const AM_MEDIA_TYPE&) override { return S_OK; }
+    HRESULT GetMediaType(int position, CMediaType& type) override {
+        if (position >= std::ssize(formats)) return VFW_S_NO_MORE_ITEMS;
+        type = MakeAudioType(formats[position]);
+        return S_OK;
+    }
+    HRESULT DecideBufferSize(IMemAllocator* allocator, ALLOCATOR_PROPERTIES* request) override {
+        *request = buffers;
+        return allocator->SetProperties(request, request);
+    }
+
+    /// Sends the bytes in one sample.
+    HRESULT Send(std::string_view bytes) {
+        TComPtr<IMediaSample> sample;
+        const HRESULT result = GetDeliveryBuffer(sample.Receive());
+        if (FAILED(result)) return result;
+        BYTE* data = nullptr;
+        sample->GetPointer(&data);
+        bytes.copy(reinterpret_cast<char*>(data), sample->GetSize());
+        sample->SetActualDataLength(static_cast<LONG>(bytes.size()));
+        return Deliver(sample.Get());
+    }
+
+    /// What it offers, best first.
+    std::vector<WAVEFORMATEX> formats{MakeWaveFormat(2, 16)};
+    ALLOCATOR_PROPERTIES buffers{2, 4096};
+};
+
+class CSinkPin : public CBaseInputPin {
+public:
+    CSinkPin(CBaseFilter* filter, CCritSec* lock) : CBaseInputPin(filter, lock, u"Sink") {}
+
+    HRESULT CheckMediaType(const AM_MEDIA_TYPE& type) override {
+        const WAVEFORMATEX* const format = GetWaveFormat(type);
+        return format && (bits == 0 || format->wBitsPerSample == bits) ? S_OK : S_FALSE;
+    }
+
+    HRESULT Receive(IMediaSample* sample) override {
+        std::unique_lock lock(mutex_);
+        BYTE* data = nullptr;
+        sample->GetPointer(&data);
+        received.emplace_back(reinterpret_cast<char*>(data), sample->GetActualDataLength());
+        samples.push_back(sample);
+        isWaiting_ = blocks;
+        changed_.notify_all();
+        if (blocks) changed_.wait(lock, [this] { return IsFlushing(); });
+        isWaiting_ = false;
+        return IsFlushing() ? S_FALSE : S_OK;
+    }
+    HRESULT EndOfStream() override {
+        ++endCount;
+        return S_OK;
+    }
+    HRESULT BeginFlush() override {
+        std::lock_guard lock(mutex_);
+        CBaseInputPin::BeginFlush();
+        changed_.notify_all();
+        return S_OK;
+    }
+
+    /// Returns when `Receive` holds a sample until it is flushed.
+    void WaitUntilBlocked() {
+        std::unique_lock lock(mutex_);
+        changed_.wait(lock, [this] { return isWaiting_; });
+    }
+
+    /// The only sample size it takes; 0 for any.
+    int bits = 0;
+    /// Whether `Receive` returns only when it is flushed.
+    bool blocks = false;
+    std::vector<std::string> received;
+    /// The addresses of the samples, which it does not keep.
+    std::vector<const IMediaSample*> samples;
+    int endCount = 0;
+
+private:
+    std::mutex mutex_;
+    std::condition_variable changed_;
+    bool isWaiting_ = false;
+};
+
+using CTestSource = TTestFilter<CSourcePin>;
+using CTestSink = TTestFilter<CSinkPin>;

@@ -1,0 +1,99 @@
+#pragma once
+
+#include "core/Change.h"
+#include "core/Listener.h"
+#include "core/system/AsyncCommand.h"
+#include "datamodel/objects/Action.h"
+
+#include <optional>
+
+namespace Orvel::DataModel::Objects {
+
+/// An action that is a member function of an object T, which outlives it. The object may also tell
+/// whether the action is enabled, and when that changes.
+template <class T, class TInterface>
+class TBaseActionWrapper : public virtual TInterface {
+public:
+    const CActionInfo& GetInfo() const override { return info_; }
+    /// For the owner, who gives the action its name and icon.
+    CActionInfo& GetInfo() { return info_; }
+    Core::IEventProvider& GetEnableChangedEventProvider() override { return enableChanged_; }
+
+protected:
+    using TIsEnabled = bool (T::*)() const;
+    using TGetEnableEvent = Core::IEventProvider& (T::*)();
+
+    /// The member functions may be null.
+    TBaseActionWrapper(T* object, TIsEnabled isEnabled, TGetEnableEvent getEnableEvent)
+        : object_(object), isEnabled_(isEnabled) {
+        if (getEnableEvent) {
+            objectChanged_.emplace((object->*getEnableEvent)(), &enableChanged_,
+                                   &Core::CEventProvider::Notify);
+        }
+    }
+
+    T* GetObject() const { return object_; }
+    bool IsObjectEnabled(bool otherwise) const {
+        return isEnabled_ ? (object_->*isEnabled_)() : otherwise;
+    }
+    bool HasEnableEvent() const { return objectChanged_.has_value(); }
+    void NotifyEnableChanged() { enableChanged_.Notify(); }
+
+private:
+    CActionInfo info_;
+    T* object_;
+    TIsEnabled isEnabled_;
+    Core::CEventProvider enableChanged_;
+    std::optional<Core::TListener<Core::CEventProvider>> objectChanged_;
+};
+
+/// Runs on the caller's thread, also while it is disabled.
+template <class T>
+class TActionWrapper : public TBaseActionWrapper<T, IAction> {
+    using TBase = TBaseActionWrapper<T, IAction>;
+
+public:
+    template <class TExecute>
+    TActionWrapper(T* object, TExecute execute, typename TBase::TIsEnabled isEnabled = nullptr,
+                   typename TBase::TGetEnableEvent getEnableEvent = nullptr,
+                   void (T::*setEnabled)(bool) = nullptr)
+        : TBase(object, isEnabled, getEnableEvent),
+          setEnabled_(setEnabled),
+          execute_(object, execute) {}
+
+    void Execute() override { execute_.Execute(); }
+
+    bool IsEnabled() const override { return enabled_ = this->IsObjectEnabled(enabled_); }
+    void SetEnabled(bool enabled) override {
+        if (!Core::Change(enabled_, enabled)) return;
+        if (setEnabled_) (this->GetObject()->*setEnabled_)(enabled);
+        // An object that was told announces the change itself, if it can.
+        if (!setEnabled_ || !this->HasEnableEvent()) this->NotifyEnableChanged();
+    }
+
+private:
+    void (T::*setEnabled_)(bool);
+    Core::TCommand<T> execute_;
+    mutable bool enabled_ = true;  // what the object last said, or was told
+};
+
+/// Runs on the invoker's thread, also while it is disabled, and returns at once.
+template <class T>
+class TConstAsyncActionWrapper : public TBaseActionWrapper<T, IConstAction> {
+    using TBase = TBaseActionWrapper<T, IConstAction>;
+
+public:
+    template <class TExecute>
+    TConstAsyncActionWrapper(System::IThreadInvoker* invoker, T* object, TExecute execute,
+                             typename TBase::TIsEnabled isEnabled = nullptr,
+                             typename TBase::TGetEnableEvent getEnableEvent = nullptr)
+        : TBase(object, isEnabled, getEnableEvent), execute_(invoker, object, execute) {}
+
+    void Execute() override { execute_.Execute(); }
+    bool IsEnabled() const override { return this->IsObjectEnabled(true); }
+
+private:
+    System::TAsyncCommand<T> execute_;
+};
+
+}  // namespace Orvel::DataModel::Objects

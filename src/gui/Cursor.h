@@ -1,0 +1,48 @@
+#pragma once
+
+#include "core/SharedHandle.h"
+#include "gui/interfaces/Cursor.h"
+
+namespace Orvel::GUI {
+
+/// The system's cursors, and an open hand.
+enum class ECursorKind : int {
+    kArrow = 0,
+    kHand = 1,
+    kCross = 2,
+    kWait = 3,
+    kUpArrow = 4,
+    kSizeAll = 5,
+    kSizeHorizontal = 6,
+    kSizeVertical = 7,
+    kSizeUpLeft = 8,
+    kSizeUpRight = 9,
+    kNo = 10,
+    kWorking = 11,
+    kIBeam = 12,
+    kOpenHand = 13
+};
+
+/// Null for what is no kind.
+HCURSOR GetCursorByKind(ECursorKind kind);
+
+/// Leaves the cursors of `GetCursorByKind` alone.
+void ReleaseCursor(HCURSOR cursor);
+
+class CCursor : public virtual ICursor {
+public:
+    /// Takes the handle over.
+    explicit CCursor(HCURSOR cursor) : cursor_(cursor) {}
+
+    HCURSOR GetHandle() const override { return cursor_.Get(); }
+    std::unique_ptr<ICursor> Clone() const override { return std::make_unique<CCursor>(*this); }
+
+private:
+    Core::TSharedHandle<Platform::CCursor, ReleaseCursor> cursor_;
+};
+
+// Null when there is no such cursor.
+std::unique_ptr<ICursor> CreateSystemCursor(ECursorKind kind);
+std::unique_ptr<ICursor> CreateCursorFromFile(const char* path);
+
+}  // namespace Orvel::GUI

@@ -1,0 +1,58 @@
+#include "gui/KeyboardTarget.h"
+
+#include "gui/NativeEvents.h"
+#include "gui/interfaces/Object.h"
+#include "platform/Input.h"
+
+namespace Orvel::GUI {
+
+namespace {
+
+/// The answers to WM_GETDLGCODE, any of which asks for the key.
+LRESULT GetCodesThatWant(IKeyEvent::EKey key) {
+    switch (key) {
+        case IKeyEvent::kCharacter:
+            return DLGC_WANTCHARS;
+        case IKeyEvent::kReturn:
+            return DLGC_DEFPUSHBUTTON;
+        case IKeyEvent::kSpace:
+            return DLGC_BUTTON | DLGC_DEFPUSHBUTTON | DLGC_UNDEFPUSHBUTTON | DLGC_RADIOBUTTON;
+        case IKeyEvent::kTab:
+            return DLGC_WANTTAB;
+        case IKeyEvent::kUp:
+        case IKeyEvent::kDown:
+        case IKeyEvent::kLeft:
+        case IKeyEvent::kRight:
+            return DLGC_WANTARROWS;
+        default:
+            return 0;
+    }
+}
+
+/// An edit box takes everything but what its dialog is operated with.
+bool DoesEditBoxWant(IKeyEvent::EKey key, LRESULT codes) {
+    if (key == IKeyEvent::kTab) return codes & DLGC_WANTTAB;
+    return key != IKeyEvent::kReturn && key != IKeyEvent::kEscape;
+}
+
+}  // namespace
+
+void CNativeKeyboardTarget::OnKeyDown(const IKeyEvent& event) { CallDefault(event); }
+void CNativeKeyboardTarget::OnKeyUp(const IKeyEvent& event) { CallDefault(event); }
+void CNativeKeyboardTarget::OnHotKey(const IHotKeyEvent& event) { CallDefault(event); }
+
+bool CNativeKeyboardTarget::FilterKey(const IKeyEvent& event) {
+    const INativeEvent& message = event.GetNativeEvent();
+    CWin32NativeEvent question(message.GetHandle(), WM_GETDLGCODE, message.GetWParam(), 0);
+    window_.CallDefaultWindowProc(question);
+    const LRESULT codes = question.GetResult();
+    if (codes & DLGC_WANTALLKEYS) return true;
+    if (codes & DLGC_HASSETSEL) return DoesEditBoxWant(event.GetKey(), codes);
+    return codes & GetCodesThatWant(event.GetKey());
+}
+
+void CNativeKeyboardTarget::CallDefault(const IEvent& event) {
+    window_.CallDefaultWindowProc(event.GetNativeEvent());
+}
+
+}  // namespace Orvel::GUI

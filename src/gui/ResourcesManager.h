@@ -1,0 +1,26 @@
+#pragma once
+
+#include "graphics/GraphicResourcesManager.h"
+
+namespace Orvel::GUI {
+
+/// The pictures that all skins of the process share.
+class CResourcesManager {
+public:
+    static CResourcesManager& GetInstance() {
+        static CResourcesManager manager;
+        return manager;
+    }
+
+    Graphics::CGraphicResourcesManager& GetGraphicResources() { return graphicResources_; }
+
+    /// Lets go of what nobody else uses, or of everything.
+    void ReleaseResources(bool all) { graphicResources_.ReleaseResources(all); }
+
+private:
+    CResourcesManager() = default;
+
+    Graphics::CGraphicResourcesManager graphicResources_;
+};
+
+}  // namespace Orvel::GUI

@@ -4,6 +4,7 @@
 #include "serialization/StreamUtilities.h"
 
 #include <iterator>
+#include <type_traits>
 #include <utility>
 
 namespace Orvel::Serialization {
@@ -49,10 +50,11 @@ public:
     TVectorDeSerializer(V& vector, const char* item) : vector_(vector), item_(item) {}
 
     bool DeSerialize(const IReadDataStream& stream) override {
+        CElementsReader elements(stream, item_);
         bool read = true;
-        int i = 0;
         for (auto& element : vector_) {
-            read &= ReadValue(stream, GetItemName(item_, i++).GetString(), element);
+            read &= elements.ReadNext(element);
+            if (elements.IsAtEnd()) break;
         }
         return read;
     }
@@ -70,7 +72,9 @@ public:
         : TVectorDeSerializer<V>(vector, item) {}
 
     bool DeSerialize(const IReadDataStream& stream) override {
-        const auto count = ReadCount(stream, GetCountName(this->item_).GetString());
+        constexpr bool kObjects = std::is_base_of_v<IDeSerialize, typename V::value_type>;
+        const auto count = ReadCount(stream, GetCountName(this->item_).GetString(),
+                                     kObjects ? kMostObjects : kMostNumbers);
         if (!count) return false;
         this->vector_.SetSize(*count, true);
         return TVectorDeSerializer<V>::DeSerialize(stream);

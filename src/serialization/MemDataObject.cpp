@@ -73,10 +73,11 @@ bool CMemDataObject::DeSerialize(const IReadDataStream& stream) {
     CBuffers buffers;  // the stream may be one of the old values
     const std::optional<int> count = ReadCount(stream, "ItemsCount");
     bool read = count.has_value();
-    for (int i = 0; i < count.value_or(0); ++i) {
+    CElementsReader items(stream, "Item");
+    for (int i = 0; i < count.value_or(0) && !items.IsAtEnd(); ++i) {
         auto buffer = std::make_unique<CDataBuffer>();
         Core::CCharString name;
-        const bool hasItem = stream.ReadObject(GetItemName("Item", i).GetString(), *buffer);
+        const bool hasItem = items.ReadNext(*buffer);
         const bool hasName = ReadText(stream, GetItemName("ItemName", i).GetString(), name);
         if (hasItem && hasName) buffers.try_emplace(name.GetString(), std::move(buffer));
         read = read && hasItem && hasName;

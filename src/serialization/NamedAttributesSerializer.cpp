@@ -34,10 +34,11 @@ bool CNamedAttributesSerializer::Serialize(IWriteDataStream& stream) const {
 bool CNamedAttributesDeSerializer::DeSerialize(const IReadDataStream& stream) {
     attributes_.Clear();
     const int count = ReadCount(stream, "count").value_or(0);
+    CElementsReader elements(stream, "");
     bool read = true;
-    for (int i = 0; i < count; ++i) {
+    for (int i = 0; i < count && !elements.IsAtEnd(); ++i) {
         CNamedText attribute;
-        read &= stream.ReadObject(GetItemName("", i).GetString(), attribute);
+        read &= elements.ReadNext(attribute);
         attributes_.SetValue(attribute.name.GetString(), attribute.value.GetString());
     }
     return read;

@@ -1,15 +1,21 @@
 #include "serialization/StreamUtilities.h"
 
 #include "core/TextUtilities.h"
+#include "serialization/Serializable.h"
 
 #include <memory>
 
 namespace Orvel::Serialization {
 
-std::optional<int> ReadCount(const IReadDataStream& stream, const char* name) {
-    constexpr int kMost = 1 << 20;
+std::optional<int> ReadCount(const IReadDataStream& stream, const char* name, int most) {
     int count = 0;
-    if (!stream.ReadInt(name, count) || count < 0 || count > kMost) return std::nullopt;
+    if (!stream.ReadInt(name, count)) return std::nullopt;
+    // Numbers that fit no int leave the 0 in place, as texts that are none do.
+    Core::CCharString text;
+    if (count == 0 && ReadText(stream, name, text)) {
+        CoreUtilities::ParseInt(text.GetString(), count);
+    }
+    if (count < 0 || count > most) return std::nullopt;
     return count;
 }
 
@@ -35,6 +41,28 @@ bool ReadBlock(const IReadDataStream& stream, const char* name, std::vector<unsi
     const std::unique_ptr<unsigned char[]> bytes(static_cast<unsigned char*>(data));
     block.assign(bytes.get(), bytes.get() + size);
     return true;
+}
+
+namespace {
+
+/// An object that may be there without being complete.
+struct CFoundObject : public virtual IDeSerialize {
+    explicit CFoundObject(IDeSerialize& object) : object(object) {}
+    bool DeSerialize(const IReadDataStream& stream) override {
+        found = true;
+        return object.DeSerialize(stream);
+    }
+    IDeSerialize& object;
+    bool found = false;
+};
+
+}  // namespace
+
+bool CElementsReader::ReadNext(IDeSerialize& object) {
+    CFoundObject element(object);
+    const bool read = stream_.ReadObject(GetItemName(item_, next_++).GetString(), element);
+    NoteFound(element.found);
+    return read;
 }
 
 }  // namespace Orvel::Serialization

@@ -5,13 +5,18 @@
 
 #include <concepts>
 #include <optional>
+#include <type_traits>
 #include <vector>
 
 namespace Orvel::Serialization {
 
+constexpr int kMostNumbers = 1 << 20;
+constexpr int kMostObjects = 1 << 16;
+
 /// Every count from a stream is read here. There is none when it is missing, and neither when it is
-/// negative or above 1 048 576, as only damaged files have it.
-std::optional<int> ReadCount(const IReadDataStream& stream, const char* name);
+/// negative or above `most`, as only damaged files have it.
+std::optional<int> ReadCount(const IReadDataStream& stream, const char* name,
+                             int most = kMostObjects);
 
 /// The name of one element of a stored list: "item0", "item1", ...
 Core::CCharString GetItemName(const char* item, int index);
@@ -61,5 +66,33 @@ inline bool ReadValue(const IReadDataStream& stream, const char* name, int& valu
 inline bool ReadValue(const IReadDataStream& stream, const char* name, bool& value) {
     return stream.ReadBool(name, value);
 }
+
+/// Reads the elements of a stored list one after the other. A damaged count promises more than
+/// there are, so the list ends after 64 missing ones in a row.
+class CElementsReader {
+public:
+    CElementsReader(const IReadDataStream& stream, const char* item)
+        : stream_(stream), item_(item) {}
+
+    /// False when the next element is missing or incomplete.
+    bool ReadNext(IDeSerialize& object);
+    template <class T>
+    requires std::is_arithmetic_v<T>
+    bool ReadNext(T& number) {
+        return NoteFound(ReadValue(stream_, GetItemName(item_, next_++).GetString(), number));
+    }
+    bool IsAtEnd() const { return missing_ == 64; }
+
+private:
+    bool NoteFound(bool found) {
+        missing_ = found ? 0 : missing_ + 1;
+        return found;
+    }
+
+    const IReadDataStream& stream_;
+    const char* item_;
+    int next_ = 0;
+    int missing_ = 0;  // in a row
+};
 
 }  // namespace Orvel::Serialization

@@ -3,6 +3,7 @@
 #include "core/DynamicVector.h"
 #include "serialization/MemDataObject.h"
 #include "serialization/SerializableNamedValue.h"
+#include "serialization/XmlDataObject.h"
 #include "tests/serialization/TestObjects.h"
 
 #include <gtest/gtest.h>
@@ -63,6 +64,41 @@ TEST(ContainerSerializer, DamagedCountsChangeNothing) {
     EXPECT_TRUE(TDynamicVectorDeSerializer(times, "time").DeSerialize(stream));
     EXPECT_TRUE(listReader.DeSerialize(stream));
     EXPECT_EQ(times.GetSize(), 0);
+}
+
+TEST(ContainerSerializer, ListsOfObjectsEndWhereAFileHoldsNoMore) {
+    using CPairs = Core::TDynamicVector<TSerializableNamedValue<int>, Core::CStepGrowthStrategy,
+                                        Core::TEqualOperatorCopier>;
+    const CWriter nameless([](IWriteDataStream& pair) { return pair.WriteInt("value", 7); });
+    for (const int gap : {63, 64}) {
+        CMemDataObject stream;
+        stream.WriteInt("pCount", 1 << 16);
+        // What is incomplete is not missing.
+        for (int i = 0; i < 100; ++i) stream.WriteObject(GetItemName("p", i).GetString(), nameless);
+        stream.WriteObject(GetItemName("p", 100 + gap).GetString(), nameless);
+        CPairs pairs;
+        EXPECT_FALSE(TDynamicVectorDeSerializer(pairs, "p").DeSerialize(stream));
+        ASSERT_EQ(pairs.GetSize(), 1 << 16);
+        EXPECT_EQ(pairs[99].value, 7);
+        EXPECT_EQ(pairs[100 + gap].value, gap == 63 ? 7 : 0);
+
+        stream.WriteInt("pCount", (1 << 16) + 1);
+        pairs.SetSize(1, true);
+        EXPECT_FALSE(TDynamicVectorDeSerializer(pairs, "p").DeSerialize(stream));
+        EXPECT_EQ(pairs.GetSize(), 1);
+    }
+}
+
+TEST(ContainerSerializer, ACountThatFitsNoIntIsNone) {
+    const std::pair<const char*, int> cases[] = {
+        {"2147483648", 5}, {"-99999999999", 5}, {"abc", 0}, {"", 0}};
+    for (const auto& [text, size] : cases) {
+        CXmlDataObject file("Root");
+        file.WriteString("timeCount", text);
+        CTimes times(5);
+        EXPECT_EQ(TDynamicVectorDeSerializer(times, "time").DeSerialize(file), size == 0) << text;
+        EXPECT_EQ(times.GetSize(), size) << text;
+    }
 }
 
 TEST(ContainerSerializer, AListEndsBeforeTheFirstUnreadableElement) {

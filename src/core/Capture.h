@@ -38,6 +38,8 @@ protected:
     void End() {
         if (captured_.exchange(false)) ended_.Notify();
     }
+    /// Notifies nobody.
+    void StoreCaptured(bool captured) { captured_ = captured; }
 
 private:
     TEventProvider begun_;

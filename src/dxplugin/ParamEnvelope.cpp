@@ -1,0 +1,166 @@
+#include "dxplugin/ParamEnvelope.h"
+
+#include "dxplugin/StreamTime.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <mutex>
+#include <numbers>
+
+namespace OrvelExt::DXPlugin {
+
+namespace {
+
+/// Where a curve that goes from 0 to 1 stands, x from 0 to 1 after its start.
+double EvaluateCurve(MP_CURVE_TYPE curve, double x) {
+    switch (curve) {
+        case MP_CURVE_JUMP:
+            return 0.0;
+        case MP_CURVE_LINEAR:
+            return x;
+        case MP_CURVE_SQUARE:
+            return x * x;
+        case MP_CURVE_INVSQUARE:
+            return 1.0 - (x - 1.0) * (x - 1.0);
+        default:
+            return (std::sin((x - 0.5) * std::numbers::pi) + 1.0) / 2.0;
+    }
+}
+
+/// The piece holds its last value from its end on. One without length still begins.
+bool IsOver(const MP_ENVELOPE_SEGMENT& segment, double position, int sampleRate) {
+    const double end = TimeToNearestSample(segment.rtEnd, sampleRate);
+    return position > end || (position == end && segment.rtEnd > segment.rtStart);
+}
+
+}  // namespace
+
+void CParamEnvelope::SetInfo(const MP_PARAMINFO& info) {
+    std::lock_guard lock(lock_);
+    min_ = info.mpdMinValue;
+    max_ = info.mpdMaxValue;
+    curveValue_ = handValue_ = takenValue_ = info.mpdNeutralValue;
+}
+
+float CParamEnvelope::GetValue() const {
+    std::lock_guard lock(lock_);
+    return isOverridden_ || isCaptured_ ? handValue_ : curveValue_;
+}
+
+void CParamEnvelope::SetValue(float value) {
+    std::lock_guard lock(lock_);
+    curveValue_ = handValue_ = std::clamp(value, min_, max_);
+    isOverridden_ = true;
+}
+
+void CParamEnvelope::SetCaptured(bool isCaptured) {
+    std::lock_guard lock(lock_);
+    handValue_ = GetValue();
+    isCaptured_ = isCaptured;
+}
+
+bool CParamEnvelope::AddSegments(std::span<const MP_ENVELOPE_SEGMENT> segments, int sampleRate) {
+    const auto isNumber = [](const MP_ENVELOPE_SEGMENT& segment) {
+        return std::isfinite(segment.valStart) && std::isfinite(segment.valEnd);
+    };
+    if (!std::ranges::all_of(segments, isNumber)) return false;
+    const auto startsEarlier = [](const MP_ENVELOPE_SEGMENT& a, const MP_ENVELOPE_SEGMENT& b) {
+        return a.rtStart < b.rtStart;
+    };
+    const REFERENCE_TIME start = std::ranges::min_element(segments, startsEarlier)->rtStart;
+
+    std::lock_guard lock(lock_);
+    const std::int64_t position = TimeToSamples(start, sampleRate);
+    if (position < lastPosition_) {
+        // The host went back and sends its curve again: what lies before is over.
+        const auto current = FindSegment(position, sampleRate);
+        if (current != segments_.end()) segments_.erase(segments_.begin(), current);
+    }
+    segments_.insert(segments_.end(), segments.begin(), segments.end());
+    std::stable_sort(segments_.begin(), segments_.end(), startsEarlier);
+    segments_.erase(std::unique(segments_.begin(), segments_.end()), segments_.end());
+    return true;
+}
+
+void CParamEnvelope::FlushSegments(REFERENCE_TIME start, REFERENCE_TIME end, int sampleRate) {
+    const auto snap = [sampleRate](REFERENCE_TIME time) {
+        // The ends of the range stand for all time.
+        constexpr std::int64_t kForever = std::numeric_limits<std::int64_t>::max();
+        if (time == kForever || time == -kForever - 1) return time;
+        return SamplesToTime(TimeToSamples(time, sampleRate), sampleRate);
+    };
+    std::lock_guard lock(lock_);
+    std::erase_if(segments_, [start = snap(start), end = snap(end)](const auto& segment) {
+        return start < segment.rtEnd && end > segment.rtStart;
+    });
+    lastPosition_ = 0;
+    if (!segments_.empty()) return;
+    handValue_ = GetValue();
+    isOverridden_ = true;
+}
+
+void CParamEnvelope::MoveTo(std::int64_t position, int sampleRate) {
+    std::lock_guard lock(lock_);
+    const auto segment = FindSegment(position, sampleRate);
+    if (segment != segments_.end()) {
+        curveValue_ = Evaluate(*segment, position, sampleRate);
+        if (position <= TimeToNearestSample(segment->rtEnd, sampleRate)) isOverridden_ = false;
+    }
+    lastPosition_ = std::max(lastPosition_, position);
+}
+
+std::optional<CHostRamp> CParamEnvelope::GetRamp(std::int64_t position, int samplesCount,
+                                                 int sampleRate) const {
+    std::lock_guard lock(lock_);
+    if (isOverridden_ || isCaptured_) return std::nullopt;
+    const auto segment = FindSegment(position, sampleRate);
+    if (segment == segments_.end()) return std::nullopt;
+    return CHostRamp{Evaluate(*segment, position, sampleRate),
+                     Evaluate(*segment, position + samplesCount * 0.5, sampleRate),
+                     Evaluate(*segment, position + samplesCount, sampleRate)};
+}
+
+void CParamEnvelope::CollectBoundaries(std::int64_t begin, std::int64_t end, int sampleRate,
+                                       std::vector<std::int64_t>& positions) const {
+    std::lock_guard lock(lock_);
+    for (const MP_ENVELOPE_SEGMENT& segment : segments_) {
+        for (const REFERENCE_TIME time : {segment.rtStart, segment.rtEnd}) {
+            const std::int64_t position = TimeToNearestSample(time, sampleRate);
+            if (position >= begin && position < end) positions.push_back(position);
+        }
+    }
+}
+
+std::optional<float> CParamEnvelope::TakeChange() {
+    std::lock_guard lock(lock_);
+    const float value = GetValue();
+    if (value == takenValue_) return std::nullopt;
+    takenValue_ = value;
+    return value;
+}
+
+CParamEnvelope::CSegments::const_iterator CParamEnvelope::FindSegment(std::int64_t position,
+                                                                      int sampleRate) const {
+    const auto isLater = [sampleRate](std::int64_t place, const MP_ENVELOPE_SEGMENT& segment) {
+        return place < TimeToNearestSample(segment.rtStart, sampleRate);
+    };
+    const auto next = std::upper_bound(segments_.begin(), segments_.end(), position, isLater);
+    return next == segments_.begin() ? segments_.end() : next - 1;
+}
+
+float CParamEnvelope::Evaluate(const MP_ENVELOPE_SEGMENT& segment, double position,
+                               int sampleRate) const {
+    const double start = segment.valStart;
+    const double end = segment.valEnd;
+    double value = end;
+    if (!IsOver(segment, position, sampleRate)) {
+        const double length = double(segment.rtEnd) - double(segment.rtStart);
+        const double time = position * (double{kTimeUnitsPerSecond} / sampleRate) - segment.rtStart;
+        const double x = length > 0.0 ? std::clamp(time / length, 0.0, 1.0) : 0.0;
+        value = start + (end - start) * EvaluateCurve(segment.iCurve, x);
+    }
+    return static_cast<float>(std::clamp<double>(value, min_, max_));
+}
+
+}  // namespace OrvelExt::DXPlugin

@@ -13,9 +13,6 @@ constexpr FT_Matrix kSlant{0x10000, 0x3333, 0, 0x10000};
 /// Glyphs are at most some thousand pixels wide; a broken one may claim to be anything.
 constexpr RECT kGlyphLimits{-8192, -8192, 8192, 8192};
 
-int RoundDown(FT_Pos length) { return static_cast<int>(length >> 6); }
-int RoundUp(FT_Pos length) { return RoundDown(length + 63); }
-
 /// Spreads the 8 pixels of each byte.
 std::vector<BYTE> Unpack(const std::vector<BYTE>& bits, int width, int height) {
     std::vector<BYTE> values;
@@ -85,7 +82,7 @@ CGlyphExtent CFontFace::Measure(FT_UInt glyph) const {
     // The slot has its advance in 65536ths.
     FT_Pos advance = (found_.face->glyph->linearHoriAdvance >> 10) + emboldening_;
     if (!style_.isSmooth) advance = (advance + 32) & -64;
-    return {advance, std::max(advance, edges.xMax)};
+    return {advance, std::max(advance, edges.xMax), edges.yMax, -edges.yMin};
 }
 
 CTextImage CFontFace::Draw(FT_UInt glyph, const FT_Vector& shift) const {

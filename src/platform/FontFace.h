@@ -8,6 +8,10 @@
 
 namespace Platform {
 
+/// From 64ths of a pixel to whole ones.
+constexpr int RoundDown(FT_Pos length) { return LimitToInt(length >> 6); }
+constexpr int RoundUp(FT_Pos length) { return RoundDown(length + 63); }
+
 /// A piece of text as the coverage of pixels.
 struct CTextImage {
     CCoverage GetCoverage() const { return {values.data(), width, height, width}; }
@@ -39,6 +43,9 @@ struct CGlyphExtent {
     FT_Pos advance = 0;
     /// To the right edge, beyond that when the glyph is drawn beyond it.
     FT_Pos right = 0;
+    /// Upwards from the base line, and downwards.
+    FT_Pos above = 0;
+    FT_Pos below = 0;
 };
 
 /// An open face.

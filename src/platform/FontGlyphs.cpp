@@ -6,6 +6,7 @@
 #include <cmath>
 #include <cstdlib>
 #include <numbers>
+#include <string_view>
 
 namespace Platform {
 
@@ -17,6 +18,8 @@ constexpr int kLargestSize = 1000;
 constexpr FT_Pos kLargestDesign = 4 * kLargestSize * 64;
 /// A font that has drawn more than this starts again.
 constexpr std::size_t kMostImageBytes = 4 << 20;
+/// Fitted to whole rows, these can reach beyond the ascent and descent that their face names.
+constexpr std::u32string_view kFarthest = U"\u00C5\u00C9\u00D1\u00D6g(";
 
 std::optional<FT_Matrix> GetTurn(int tenthsOfDegree) {
     if (tenthsOfDegree % 3600 == 0) return std::nullopt;
@@ -53,6 +56,24 @@ struct CFaceMeasures {
     int barHeight;
 };
 
+/// In whole rows from the base line.
+struct CReach {
+    int above = 0;
+    int below = 0;
+};
+
+CReach MeasureReach(const CFontFace& face) {
+    CReach reach;
+    for (const char32_t character : kFarthest) {
+        const FT_UInt glyph = face.FindGlyph(character);
+        if (!glyph) continue;
+        const CGlyphExtent extent = face.Measure(glyph);
+        reach.above = std::max(reach.above, RoundUp(extent.above));
+        reach.below = std::max(reach.below, RoundUp(extent.below));
+    }
+    return reach;
+}
+
 }  // namespace
 
 CFontGlyphs::CFontGlyphs(const LOGFONTA& font) : font_(font) {
@@ -72,11 +93,17 @@ CFontGlyphs::CFontGlyphs(const LOGFONTA& font) : font_(font) {
     style_.isSmooth = font.lfQuality != NONANTIALIASED_QUALITY;
     style_.turn = GetTurn(font.lfEscapement);
 
-    const auto toRows = [this, design](int units) {
-        return static_cast<int>(FT_MulDiv(units, style_.height, design * 64));
+    faces_.push_back(std::make_unique<CFontFace>(found, style_));
+    const auto scale = [this, design](int units) {
+        return FT_MulDiv(units, style_.height, design);
     };
-    lineHeight_ = toRows(face.ascent + face.descent);
-    baseLine_ = toRows(face.ascent);
+    const CReach letters = MeasureReach(*faces_.front());
+    baseLine_ = std::max(RoundUp(scale(face.ascent)), letters.above);
+    // A line whose height was asked for grows only when the letters need it.
+    const int below = std::max(height > 0 ? 0 : RoundUp(scale(face.descent)), letters.below);
+    lineHeight_ = std::max(RoundDown(height), baseLine_ + below);
+
+    const auto toRows = [scale](int units) { return RoundDown(scale(units) + 32); };
     const auto addBar = [&](int units) {
         const int barHeight = std::max(toRows(face.barHeight), 1);
         // A text's rectangle cuts off what lies below the line.
@@ -84,7 +111,6 @@ CFontGlyphs::CFontGlyphs(const LOGFONTA& font) : font_(font) {
     };
     if (font.lfUnderline) addBar(face.underline);
     if (font.lfStrikeOut) addBar(face.strikeOut);
-    faces_.push_back(std::make_unique<CFontFace>(found, style_));
 }
 
 CGlyph& CFontGlyphs::Find(char32_t character) {

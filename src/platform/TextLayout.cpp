@@ -30,7 +30,8 @@ void DrawBar(const CContextState& state, const CGlyphStyle& style, const CTextBa
     const RECT visible = Offset(GetVisibleBox(state), -(LONGLONG{state.origin.x} + x),
                                 -(LONGLONG{state.origin.y} + y));
     const CTextImage image = DrawOutline(outline, style.isSmooth, visible);
-    BlendCoverage(state, x + image.left, y + image.top, image.GetCoverage(), color);
+    BlendCoverage(state, LimitToInt(LONGLONG{x} + image.left), LimitToInt(LONGLONG{y} + image.top),
+                  image.GetCoverage(), color);
 }
 
 }  // namespace
@@ -79,7 +80,7 @@ void CTextLayout::AddLine(std::size_t first, std::size_t end) {
     for (std::size_t i = first; i < end; ++i) {
         right = std::max(right, GetRightEdge(i) - glyphs_[first].place);
     }
-    lines_.push_back({first, end, LimitToInt((right + 63) / 64)});
+    lines_.push_back({first, end, RoundUp(right)});
 }
 
 SIZE CTextLayout::GetSize() const {

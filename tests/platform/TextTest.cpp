@@ -4,6 +4,7 @@
 #include "tests/TemporaryFolder.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <cstring>
 #include <fstream>
 #include <functional>
@@ -129,6 +130,18 @@ TEST(Text, CoversItsExtentWithColourAndAlpha) {
         }
     }
     EXPECT_GT(highest, 200);
+}
+
+TEST(Text, KeepsItsAccentsAndTails) {
+    const std::string text = "\u00C5\u00C4\u00D6 \u00C9\u00D1\u017D (gjpqy)";
+    for (int height = -24; height <= 24; ++height) {
+        if (std::abs(height) < 7) continue;
+        const CTextCanvas canvas(Describe("DejaVu Sans", height), 300, 60);
+        canvas.Write(10, 10, text);
+        const auto [width, lineHeight] = canvas.Measure(text);
+        EXPECT_TRUE(Contains({10, 10, 10 + width, 10 + lineHeight}, canvas.GetInk()))
+            << height << ": " << Print(canvas.GetInk()) << " in " << lineHeight << " rows";
+    }
 }
 
 TEST(Text, OpaqueTextCoversItsBackground) {
@@ -348,4 +361,11 @@ TEST(Text, SizesAreLimited) {
     EXPECT_EQ(canvas.Measure("x").cy, 1000);
     EXPECT_LT(canvas.Measure("x").cx, 2000);
     EXPECT_FALSE(GetTextExtentPoint32A(canvas.GetDC(), nullptr, 3, nullptr));
+
+    font = Describe("DejaVu Sans");
+    font.lfEscapement = -450;
+    font.lfUnderline = 1;
+    const CTextCanvas far(font);
+    OffsetViewportOrgEx(far.GetDC(), INT32_MIN, INT32_MIN);
+    far.Write(INT32_MAX, INT32_MAX, kText);
 }

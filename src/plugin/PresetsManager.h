@@ -1,0 +1,50 @@
+#pragma once
+
+#include "core/Folder.h"
+
+#include <memory>
+
+namespace Orvel::Core {
+class IEventProvider;
+}
+
+namespace Orvel::Audio::Plugin {
+
+class IPreset {
+public:
+    virtual ~IPreset() = default;
+
+    virtual const char* GetName() const = 0;
+    /// Makes it the current program.
+    virtual void Apply() = 0;
+};
+
+/// The presets of one plug-in instance: those that came with it, those of the user, and the program
+/// that is current. The folders arrange the lists; their items are positions in them.
+///
+/// The user's list, and what was taken from it, hold until the next refresh, which each saved
+/// preset brings about.
+class IPresetsManager {
+public:
+    virtual ~IPresetsManager() = default;
+
+    virtual Containers::IVector<IPreset>& GetFactoryPresets() = 0;
+    virtual Containers::IFolder<int>& GetFactoryFolder() = 0;
+    virtual Containers::IVector<IPreset>& GetUserPresets() = 0;
+    virtual Containers::IFolder<int>& GetUserFolder() = 0;
+    virtual void RefreshPresets() = 0;
+
+    virtual std::unique_ptr<char[]> GetCurrentPresetName() const = 0;
+    virtual void PreviousPreset() = 0;
+    virtual void NextPreset() = 0;
+    virtual Core::IEventProvider& GetCurrentPresetChangedEventProvider() = 0;
+
+    virtual bool WritePresetFile(const char* path) = 0;
+    virtual bool ReadPresetFile(const char* path) = 0;
+    virtual bool SaveDefaultPreset() = 0;
+    virtual bool ResetToDefaultSettings() = 0;
+    /// Deletes the user's default preset.
+    virtual void ResetDefaultPreset() = 0;
+};
+
+}  // namespace Orvel::Audio::Plugin

@@ -1,8 +1,11 @@
+#include "platform/BitmapFile.h"
+
 #include "platform/Files.h"
 #include "platform/GdiPixels.h"
 
 #include <cstdlib>
 #include <cstring>
+#include <utility>
 
 using namespace Platform;
 
@@ -35,23 +38,10 @@ constexpr DWORD Extract(DWORD pixel, DWORD mask) {
     return mask ? static_cast<DWORD>(ULONGLONG{pixel & mask} * 255 / mask) : 0;
 }
 
-std::vector<BYTE> ReadFile(const char* path) {
-    constexpr long kLongest = 300'000'000;
-    const std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(OpenFile(path, "rb"), std::fclose);
-    if (!file || std::fseek(file.get(), 0, SEEK_END) != 0) return {};
-    const long length = std::ftell(file.get());
-    if (length < 1 || length > kLongest) return {};
-
-    std::vector<BYTE> bytes(length);
-    std::rewind(file.get());
-    bytes.resize(std::fread(bytes.data(), 1, bytes.size(), file.get()));
-    return bytes;
-}
-
 class CBitmapFile {
 public:
-    explicit CBitmapFile(const char* path)
-        : bytes_(ReadFile(path)),
+    explicit CBitmapFile(std::vector<BYTE> bytes)
+        : bytes_(std::move(bytes)),
           header_(GetNumber(kHeader)),
           compression_(GetNumber(kCompression)),
           depth_(static_cast<int>(GetNumber(kDepth, 2))),
@@ -163,4 +153,21 @@ private:
 
 }  // namespace
 
-HBITMAP LoadImageA(const char* path) { return ToHandle(CBitmapFile(path).Read()); }
+std::vector<BYTE> Platform::ReadFile(const char* path) {
+    constexpr long kLongest = 300'000'000;
+    const std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(OpenFile(path, "rb"), std::fclose);
+    if (!file || std::fseek(file.get(), 0, SEEK_END) != 0) return {};
+    const long length = std::ftell(file.get());
+    if (length < 1 || length > kLongest) return {};
+
+    std::vector<BYTE> bytes(length);
+    std::rewind(file.get());
+    bytes.resize(std::fread(bytes.data(), 1, bytes.size(), file.get()));
+    return bytes;
+}
+
+std::shared_ptr<CBitmapObject> Platform::ReadBitmap(std::vector<BYTE> file) {
+    return CBitmapFile(std::move(file)).Read();
+}
+
+HBITMAP LoadImageA(const char* path) { return ToHandle(ReadBitmap(ReadFile(path))); }

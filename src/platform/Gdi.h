@@ -14,6 +14,16 @@ class CDeviceContext;
 class CWindow;
 class CCursor;
 
+/// Part of every drawing object, to find what was never given back.
+class CObjectCounter {
+public:
+    CObjectCounter();
+    CObjectCounter(const CObjectCounter&) : CObjectCounter() {}
+    ~CObjectCounter();
+
+    static int Get();
+};
+
 /// What a handle points to. It lives until it is deleted and no context has it selected.
 class CGdiObject : public std::enable_shared_from_this<CGdiObject> {
 public:
@@ -25,6 +35,7 @@ public:
 
 private:
     std::shared_ptr<CGdiObject> self_;
+    const CObjectCounter counter_;
 };
 
 class CGdiBitmap : public CGdiObject {};

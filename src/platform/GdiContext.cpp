@@ -36,18 +36,14 @@ RECT Platform::GetVisibleBox(const CContextState& state) {
     return state.clip ? GetBox(Intersect(*state.clip, {bounds})) : bounds;
 }
 
-HDC CreateCompatibleDC(HDC) { return new CDeviceContext{CreateState(), {}}; }
+HDC CreateCompatibleDC(HDC) { return new CDeviceContext(CreateState()); }
 
 BOOL DeleteDC(HDC dc) {
     delete dc;
     return dc != nullptr;
 }
 
-HDC GetDC(HWND window) { return window ? nullptr : CreateCompatibleDC(nullptr); }
-
-BOOL ReleaseDC(HWND, HDC dc) { return DeleteDC(dc); }
-
-HWND WindowFromDC(HDC) { return nullptr; }
+HWND WindowFromDC(HDC dc) { return dc ? dc->window : nullptr; }
 
 HGDIOBJ SelectObject(HDC dc, HGDIOBJ object) {
     if (!dc) return nullptr;

@@ -4,11 +4,14 @@
 #include "platform/GdiText.h"
 
 #include <algorithm>
+#include <atomic>
 #include <cstring>
 
 using namespace Platform;
 
 namespace {
+
+std::atomic<int> objectCount{0};
 
 constexpr LONGLONG kMostPixels = LONGLONG{1} << 26;
 
@@ -45,6 +48,12 @@ std::shared_ptr<CGdiObject> CreateDefaultFont() {
 }
 
 }  // namespace
+
+CObjectCounter::CObjectCounter() { ++objectCount; }
+
+CObjectCounter::~CObjectCounter() { --objectCount; }
+
+int CObjectCounter::Get() { return objectCount; }
 
 std::shared_ptr<CBitmapObject> CBitmapObject::Create(const BITMAPINFO& info) {
     if (info.biWidth < 1 || info.biHeight < 1 || !IsDepth(info.biBitCount) ||

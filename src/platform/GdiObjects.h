@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <memory>
 #include <optional>
+#include <utility>
 #include <vector>
 
 // What lies behind the handles of Gdi.h, for the platform's own drawing.
@@ -99,8 +100,13 @@ struct CContextState {
 
 class CDeviceContext {
 public:
+    explicit CDeviceContext(CContextState state) : state(std::move(state)) {}
+
     CContextState state;
     std::vector<CContextState> saved;
+    /// Null when the bitmap is no window's.
+    HWND window = nullptr;
+    CObjectCounter counter;
 };
 
 }  // namespace Platform

@@ -1,0 +1,96 @@
+#include "platform/Input.h"
+
+#include "platform/InputEvents.h"
+#include "platform/WindowSystem.h"
+
+#include <utility>
+
+using namespace Platform;
+
+namespace {
+
+bool IsOfThisThread(HWND window) {
+    const CLockedWindow object(window);
+    return object && object->queue == &object.system->GetQueue();
+}
+
+/// Nobody waits until another thread has heard that its focus is gone.
+void TellLoss(HWND window, HWND next) {
+    const WPARAM other = reinterpret_cast<WPARAM>(next);
+    if (IsOfThisThread(window)) {
+        SendMessageA(window, WM_KILLFOCUS, other, 0);
+    } else {
+        PostMessageA(window, WM_KILLFOCUS, other, 0);
+    }
+}
+
+/// Who gets the focus when a window can no longer have it: its parent, or of a top-level window its
+/// owner, or without one the next window of this thread.
+HWND FindNextFocus(const CWindowObject& window, CWindowSystem& system) {
+    const auto takesFocus = [&system](const CWindowObject* other) {
+        return other && other->queue == &system.GetQueue() && other->TakesInput();
+    };
+    if (!window.IsTopLevel()) {
+        const CWindowObject* parent = window.parent;
+        while (parent && !takesFocus(parent)) parent = parent->parent;
+        return parent ? parent->handle : nullptr;
+    }
+    if (window.owner) return takesFocus(system.Find(window.owner)) ? window.owner : nullptr;
+    for (const CWindowObject* const other : system.screen.children) {
+        if (other != &window && other->IsShown() && takesFocus(other)) return other->handle;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+HWND SetFocus(HWND window) {
+    HWND previous;
+    int change;
+    {
+        const CLockedWindow object(window);
+        CWindowSystem& system = *object.system;
+        if (object) {
+            if (object->queue != &system.GetQueue() || !object->TakesInput()) return nullptr;
+            system.Activate(object->GetTopLevel());
+        } else if (window) {
+            return nullptr;
+        }
+        previous = std::exchange(system.focus, window);
+        if (previous == window) return previous;
+        change = ++system.focusChange;
+    }
+    if (previous) TellLoss(previous, window);
+    // Who has heard of it may have moved the focus on.
+    if (window && CLockedSystem()->focusChange == change) {
+        SendMessageA(window, WM_SETFOCUS, reinterpret_cast<WPARAM>(previous), 0);
+    }
+    return previous;
+}
+
+HWND GetFocus() { return CLockedSystem()->focus; }
+
+HWND GetActiveWindow() { return CLockedSystem()->active; }
+
+void Platform::ReleaseInput(HWND window) {
+    HWND capture;
+    {
+        const CLockedWindow object(window);
+        if (!object) return;
+        capture = object.system->capture;
+        if (!object->Contains(object.system->Find(capture))) capture = nullptr;
+    }
+    if (capture) EndCapture(capture);
+
+    HWND next;
+    {
+        const CLockedWindow object(window);
+        if (!object) return;
+        CWindowSystem& system = *object.system;
+        const bool wasActive = system.active == window;
+        if (!wasActive && !object->Contains(system.Find(system.focus))) return;
+        next = FindNextFocus(*object, system);
+        if (wasActive) system.active = nullptr;
+    }
+    SetFocus(next);
+}

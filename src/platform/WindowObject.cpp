@@ -1,0 +1,237 @@
+#include "platform/WindowObject.h"
+
+#include <algorithm>
+
+namespace Platform {
+
+namespace {
+
+/// Of the frame, from the outside in.
+constexpr COLORREF kFrameColors[kFrameWidth]{RGB(160, 160, 160), RGB(240, 240, 240)};
+
+SIZE GetSize(const RECT& place) { return {place.right - place.left, place.bottom - place.top}; }
+
+std::vector<RECT> Moved(std::vector<RECT> area, LONGLONG x, LONGLONG y) {
+    Move(area, x, y);
+    return area;
+}
+
+}  // namespace
+
+bool IsInside(const POINT& point, const RECT& place) {
+    return place.left <= point.x && point.x < place.right && place.top <= point.y &&
+           point.y < place.bottom;
+}
+
+const CWindowObject& CWindowObject::GetTopLevel() const {
+    const CWindowObject* window = this;
+    while (!window->IsTopLevel()) window = window->parent;
+    return *window;
+}
+
+bool CWindowObject::Contains(const CWindowObject* window) const {
+    while (window && window != this) window = window->parent;
+    return window;
+}
+
+bool CWindowObject::IsVisible() const { return IsShown() && (!parent || parent->IsVisible()); }
+
+bool CWindowObject::TakesInput() const {
+    return !(style & WS_DISABLED) && !dying && (!parent || parent->TakesInput());
+}
+
+RECT CWindowObject::GetClientPlace() const {
+    const bool hasFrame = parent && !IsTopLevel() && extendedStyle & WS_EX_CLIENTEDGE;
+    const LONG frame = hasFrame ? kFrameWidth : 0;
+    const LONG left = place.left + frame;
+    const LONG top = place.top + frame;
+    return {left, top, std::max(left, place.right - frame), std::max(top, place.bottom - frame)};
+}
+
+RECT CWindowObject::GetClient() const {
+    const auto [width, height] = GetSize(GetClientPlace());
+    return {0, 0, width, height};
+}
+
+RECT CWindowObject::GetBounds() const {
+    const RECT client = GetClientPlace();
+    return Offset(place, -client.left, -client.top);
+}
+
+POINT CWindowObject::GetOrigin() const {
+    POINT origin{};
+    for (const CWindowObject* window = this; window->parent; window = window->parent) {
+        const RECT client = window->GetClientPlace();
+        origin = {origin.x + client.left, origin.y + client.top};
+    }
+    return origin;
+}
+
+std::vector<HWND> CWindowObject::FindAt(const POINT& point) const {
+    const RECT client = GetClientPlace();
+    if (!IsShown() || !IsInside(point, place)) return {};
+    // The mouse falls through a disabled child, but not through a window in front of others.
+    if (style & WS_DISABLED) return IsTopLevel() ? std::vector<HWND>{nullptr} : std::vector<HWND>();
+    std::vector<HWND> found;
+    if (IsInside(point, client)) {
+        for (const CWindowObject* const child : children) {
+            const std::vector<HWND> inside =
+                child->FindAt({point.x - client.left, point.y - client.top});
+            found.insert(found.end(), inside.begin(), inside.end());
+        }
+    }
+    found.push_back(handle);
+    return found;
+}
+
+void CWindowObject::Unlink() { std::erase(parent->children, this); }
+
+void CWindowObject::Restack(HWND insertAfter) {
+    std::vector<CWindowObject*>& siblings = parent->children;
+    const auto find = [&siblings](HWND window) {
+        return std::ranges::find(siblings, window, &CWindowObject::handle);
+    };
+    if (insertAfter == HWND_TOPMOST) extendedStyle |= WS_EX_TOPMOST;
+
+    auto place = siblings.begin();
+    if (insertAfter == HWND_BOTTOM) {
+        place = siblings.end();
+    } else if (insertAfter != HWND_TOP && insertAfter != HWND_TOPMOST) {
+        place = find(insertAfter);
+        if (insertAfter == handle || place == siblings.end()) return;
+        ++place;
+    }
+    const auto self = find(handle);
+    if (self < place) {
+        std::rotate(self, self + 1, place);
+    } else {
+        std::rotate(place, self, self + 1);
+    }
+    if (IsTopLevel()) parent->SortTopLevel();
+}
+
+void CWindowObject::SortTopLevel() {
+    std::vector<CWindowObject*> sorted;
+    const auto add = [&](const auto& self, CWindowObject* window) {
+        if (std::ranges::count(sorted, window)) return;
+        for (CWindowObject* const other : children) {
+            if (other->owner == window->handle) self(self, other);
+        }
+        sorted.push_back(window);
+    };
+    for (const DWORD topmost : {WS_EX_TOPMOST, DWORD{0}}) {
+        for (CWindowObject* const window : children) {
+            if ((window->extendedStyle & WS_EX_TOPMOST) == topmost) add(add, window);
+        }
+    }
+    children = std::move(sorted);
+}
+
+void CWindowObject::Invalidate(const std::vector<RECT>& area, bool withBackground,
+                               bool withChildren) {
+    const std::vector<RECT> part = Intersect(area, {GetBounds()});
+    if (part.empty()) return;
+    invalid = Unite(invalid, part);
+    backgroundInvalid |= withBackground;
+    if (!withChildren) return;
+    for (CWindowObject* const child : children) {
+        const RECT client = child->GetClientPlace();
+        child->Invalidate(Moved(part, -client.left, -client.top), true, true);
+    }
+}
+
+std::vector<RECT> CWindowObject::GetExposed() const {
+    if (!IsShown()) return {};
+    const auto [width, height] = GetSize(place);
+    if (IsTopLevel()) return {{0, 0, width, height}};
+    std::vector<RECT> exposed{place};
+    for (const CWindowObject* const sibling : parent->children) {
+        if (sibling == this) break;
+        if (sibling->IsShown()) exposed = Subtract(exposed, {sibling->place});
+    }
+    return exposed;
+}
+
+std::vector<RECT> CWindowObject::GetVisible(const RECT& part) const {
+    if (!IsVisible()) return {};
+    std::vector<RECT> seen{part};
+    if (style & WS_CLIPCHILDREN) {
+        for (const CWindowObject* const child : children) {
+            if (child->IsShown()) seen = Subtract(seen, {child->place});
+        }
+    }
+    POINT origin{};
+    for (const CWindowObject* window = this; !window->IsTopLevel(); window = window->parent) {
+        const RECT client = window->GetClientPlace();
+        Move(seen, client.left, client.top);
+        origin = {origin.x + client.left, origin.y + client.top};
+        seen = Intersect(Intersect(seen, window->GetExposed()), {window->parent->GetClient()});
+    }
+    return Moved(std::move(seen), -origin.x, -origin.y);
+}
+
+void CWindowObject::DrawFrame(HDC dc) const {
+    const auto [width, height] = GetSize(place);
+    const int frame = GetClientPlace().left - place.left;
+    const int level = SaveDC(dc);
+    SelectObject(dc, GetStockObject(NULL_BRUSH));
+    for (int i = 0; i < frame; ++i) {
+        const LOGPEN description{PS_SOLID, kFrameColors[i]};
+        const HPEN pen = CreatePenIndirect(&description);
+        SelectObject(dc, pen);
+        DeleteObject(pen);
+        Rectangle(dc, i, i, width - i, height - i);
+    }
+    RestoreDC(dc, level);
+}
+
+HDC CWindowObject::CreateContext(std::vector<RECT> clip) {
+    CWindowObject& top = GetTopLevel();
+    const POINT corner = top.GetOrigin();
+    const POINT origin = GetOrigin();
+
+    const HDC dc = CreateCompatibleDC(nullptr);
+    dc->window = handle;
+    dc->state.origin = {origin.x - corner.x, origin.y - corner.y};
+    Move(clip, dc->state.origin.x, dc->state.origin.y);
+    // Nobody needs the pixels of a hidden window.
+    if (!clip.empty() && top.PreparePicture()) dc->state.bitmap = top.picture;
+    dc->state.clip = std::move(clip);
+    return dc;
+}
+
+bool CWindowObject::PreparePicture() {
+    const auto [width, height] = GetSize(place);
+    if (!picture || picture->GetWidth() != width || picture->GetHeight() != height) {
+        picture = CBitmapObject::Create({width, height, 32, {}});
+        if (picture) picture->hidesPixels = true;
+    }
+    return picture != nullptr;
+}
+
+CRearrangement::CRearrangement(CWindowObject& window)
+    : window_(window),
+      parent_(*window.parent),
+      place_(window.place),
+      exposed_(window.GetExposed()) {}
+
+CRearrangement::~CRearrangement() {
+    const std::vector<RECT> exposed = window_.GetExposed();
+    const RECT& place = window_.place;
+    const auto [width, height] = GetSize(place_);
+    const bool keepsParent = window_.parent == &parent_;
+    // The picture of a top-level window moves with it.
+    const bool keepsPixels =
+        keepsParent && GetSize(place).cx == width && GetSize(place).cy == height &&
+        (window_.IsTopLevel() || (place.left == place_.left && place.top == place_.top));
+
+    const POINT origin = window_.IsTopLevel() ? POINT{} : POINT{place.left, place.top};
+    const RECT bounds = window_.GetBounds();
+    window_.Invalidate(Moved(keepsPixels ? Subtract(exposed, exposed_) : exposed,
+                             bounds.left - origin.x, bounds.top - origin.y),
+                       true, true);
+    if (!parent_.parent) return;
+    parent_.Invalidate(keepsParent ? Subtract(exposed_, exposed) : exposed_, true, true);
+}
+
+}  // namespace Platform

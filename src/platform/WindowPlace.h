@@ -1,0 +1,14 @@
+#pragma once
+
+#include "platform/Windows.h"
+
+namespace Platform {
+
+/// Messages carry places in signed words, which every window keeps to.
+RECT LimitPlace(int x, int y, int width, int height);
+
+/// Send WM_SIZE and WM_MOVE with the client area that the window has.
+void TellSize(HWND window);
+void TellPosition(HWND window);
+
+}  // namespace Platform

@@ -3,8 +3,11 @@
 #include <cerrno>
 #include <cstdio>
 #include <filesystem>
+#include <memory>
 #include <string>
 
+#include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -14,20 +17,51 @@ namespace fs = std::filesystem;
 
 namespace {
 
-bool WriteAndClose(std::FILE* file, std::string_view content) {
-    bool written = std::fwrite(content.data(), 1, content.size(), file) == content.size();
-    written = std::fflush(file) == 0 && written;
+using CFile = std::unique_ptr<std::FILE, int (*)(std::FILE*)>;
+
+bool Write(std::FILE* file, std::string_view content) {
+    const bool written = std::fwrite(content.data(), 1, content.size(), file) == content.size();
     // Pipes and the like cannot be synchronised, and say so with EINVAL.
-    written = (fsync(fileno(file)) == 0 || errno == EINVAL) && written;
-    return std::fclose(file) == 0 && written;
+    return std::fflush(file) == 0 && (fsync(fileno(file)) == 0 || errno == EINVAL) && written;
 }
 
-/// Of a name that no list of presets or skins shows.
-std::FILE* CreateFileIn(const fs::path& folder, fs::path& created) {
+// A file that is being written has a name that no list of presets or skins shows, and is locked
+// until it has taken its place. The lock ends with its process.
+
+constexpr std::string_view kPrefix = ".saving";
+
+bool IsFileOfPath(int file, const fs::path& path) {
+    struct stat opened, present;
+    return fstat(file, &opened) == 0 && stat(path.c_str(), &present) == 0 &&
+           opened.st_ino == present.st_ino;
+}
+
+void RemoveIfAbandoned(const fs::path& path) {
+    const int file = open(path.c_str(), O_RDONLY | O_NOFOLLOW | O_NONBLOCK | O_CLOEXEC);
+    if (file < 0) return;
+    if (flock(file, LOCK_EX | LOCK_NB) == 0 && IsFileOfPath(file, path)) unlink(path.c_str());
+    close(file);
+}
+
+void RemoveAbandonedFiles(const fs::path& folder) {
+    std::error_code error;
+    for (fs::directory_iterator i(folder, error), end; !error && i != end; i.increment(error)) {
+        const std::string name = i->path().filename();
+        if (name.starts_with(kPrefix) &&
+            name.find_first_not_of("0123456789", kPrefix.size()) == name.npos) {
+            RemoveIfAbandoned(i->path());
+        }
+    }
+}
+
+CFile CreateFileIn(const fs::path& folder, fs::path& created) {
     for (int i = 0;; ++i) {
-        created = folder / (".saving" + std::to_string(i));
-        std::FILE* const file = std::fopen(created.c_str(), "wx");
-        if (file || errno != EEXIST) return file;
+        created = folder / (std::string(kPrefix) + std::to_string(i));
+        CFile file(std::fopen(created.c_str(), "wxe"), std::fclose);
+        if (!file && errno != EEXIST) return file;
+        // Until it is locked, another save may take it for abandoned.
+        if (file) flock(fileno(file.get()), LOCK_EX);
+        if (file && IsFileOfPath(fileno(file.get()), created)) return file;
     }
 }
 
@@ -40,8 +74,8 @@ bool Platform::SaveFile(const char* path, std::string_view content) {
     struct stat old;
     const bool exists = stat(target.c_str(), &old) == 0;
     if (exists && !S_ISREG(old.st_mode)) {
-        std::FILE* const file = std::fopen(target.c_str(), "w");
-        return file && WriteAndClose(file, content);
+        const CFile file(std::fopen(target.c_str(), "we"), std::fclose);
+        return file && Write(file.get(), content);
     }
     if (exists) {
         // Renaming asks only for the folder's rights, and would replace a link itself.
@@ -50,11 +84,12 @@ bool Platform::SaveFile(const char* path, std::string_view content) {
         if (error || access(target.c_str(), W_OK) != 0) return false;
     }
 
+    RemoveAbandonedFiles(target.parent_path());
     fs::path created;
-    std::FILE* const file = CreateFileIn(target.parent_path(), created);
+    const CFile file = CreateFileIn(target.parent_path(), created);
     if (!file) return false;
-    if (exists) fchmod(fileno(file), old.st_mode);
-    if (WriteAndClose(file, content) && std::rename(created.c_str(), target.c_str()) == 0) {
+    if (exists) fchmod(fileno(file.get()), old.st_mode);
+    if (Write(file.get(), content) && std::rename(created.c_str(), target.c_str()) == 0) {
         return true;
     }
     std::remove(created.c_str());

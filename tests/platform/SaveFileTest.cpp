@@ -2,9 +2,12 @@
 
 #include <filesystem>
 #include <fstream>
+#include <set>
 #include <string>
+#include <thread>
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -34,4 +37,26 @@ TEST(SaveFile, WritesThroughLinksAndIntoWhatIsNoFile) {
     close(pipe);
 
     EXPECT_FALSE(Platform::SaveFile("C:\\dev\\full", "new"));
+}
+
+TEST(SaveFile, RemovesWhatAKilledSaveLeft) {
+    const CTemporaryFolder folder;
+    const std::string path = folder.Write("a.preset", "old");
+    for (const char* name : {".saving0", ".saving7", ".saving notes"}) folder.Write(name, "half");
+    const int written = open(folder.GetNative(".saving7").c_str(), O_RDONLY);
+    ASSERT_EQ(flock(written, LOCK_EX), 0);
+
+    // Saves at the same time keep their hands off each other's files.
+    std::thread other([&] {
+        for (int i = 0; i < 100; ++i) EXPECT_TRUE(Platform::SaveFile(path.c_str(), "new"));
+    });
+    for (int i = 0; i < 100; ++i) EXPECT_TRUE(Platform::SaveFile(path.c_str(), "new"));
+    other.join();
+    close(written);
+
+    std::set<std::string> names;
+    for (const auto& entry : fs::directory_iterator(folder.GetNative())) {
+        names.insert(entry.path().filename());
+    }
+    EXPECT_EQ(names, (std::set<std::string>{".saving notes", ".saving7", "a.preset"}));
 }

@@ -3,7 +3,8 @@
 #include "core/CharString.h"
 #include "core/Iterator.h"
 
-#include <unordered_map>
+#include <map>
+#include <string>
 
 namespace Orvel::Containers {
 
@@ -41,9 +42,8 @@ public:
     void Clear() override { values_.clear(); }
 
 private:
-    std::unordered_map<Core::CCharString, Core::CCharString, CoreUtilities::CCharStringHash,
-                       CoreUtilities::CCharStringEquals>
-        values_;
+    // Its order does not depend on the past, so that equal sets are stored alike.
+    std::map<std::string, Core::CCharString, std::less<>> values_;
 };
 
 }  // namespace Orvel::Containers

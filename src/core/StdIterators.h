@@ -4,6 +4,7 @@
 #include "core/Iterator.h"
 
 #include <iterator>
+#include <string>
 #include <utility>
 
 namespace Orvel::Containers {
@@ -93,6 +94,7 @@ struct TOwnershipToRefConverter {
 
 inline const char* GetText(const char* text) { return text; }
 inline const char* GetText(const Core::CCharString& text) { return text.GetString(); }
+inline const char* GetText(const std::string& text) { return text.c_str(); }
 
 /// The key of a map, as text.
 struct TStdPairFirstValueAccess {

@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <vector>
 
 using namespace Orvel::Containers;
 
@@ -59,4 +60,23 @@ TEST(NamedAttributes, CopyAnySource) {
         EXPECT_TRUE(Read(copy).empty());
     }
     EXPECT_EQ(Read(source).size(), 4u);
+}
+
+TEST(NamedAttributes, ListTheSameSetInTheSameOrder) {
+    const std::vector<const char*> names = {"width", "id", "max", "A", "min"};
+    const auto list = [](const CNamedAttributes& attributes) {
+        const std::unique_ptr<IConstValueIterator<const char*>> all(
+            attributes.CreateNamesIterator());
+        std::vector<std::string> listed;
+        for (all->MoveToBegin(); !all->IsAtEnd(); all->MoveNext()) {
+            listed.push_back(all->GetCurrent());
+        }
+        return listed;
+    };
+    CNamedAttributes forwards, backwards;
+    for (int i = 0; i < 100; ++i) backwards.SetValue(std::to_string(i).c_str(), "");
+    for (int i = 0; i < 100; ++i) backwards.RemoveValue(std::to_string(i).c_str());
+    for (auto name = names.begin(); name != names.end(); ++name) forwards.SetValue(*name, "");
+    for (auto name = names.rbegin(); name != names.rend(); ++name) backwards.SetValue(*name, "");
+    EXPECT_EQ(list(forwards), list(backwards));
 }

@@ -27,6 +27,9 @@ struct TEqualOperatorCopier {
     }
 };
 
+// For arrays whose size is set as a whole, as it is read from a file; a list that is appended to is
+// a `std::vector`.
+
 /// A resizable array that does not keep its elements when it reallocates: a new block holds default
 /// elements. Elements between size and capacity live on and show again when the size grows.
 template <class T, class TGrowthStrategy>

@@ -12,11 +12,10 @@ namespace Orvel::DataModel::Objects {
 
 void CEnumToText::SetNames(const char* names, int first) {
     const Core::CCharString text(names);
-    names_.SetSize(0, true);
+    names_.clear();
     CoreUtilities::CCharStringTokenizer tokenizer(text);
     for (tokenizer.MoveToBegin(); !tokenizer.IsAtEnd(); tokenizer.MoveNext()) {
-        names_.SetSize(names_.GetSize() + 1, false);
-        names_[names_.GetSize() - 1] = tokenizer.GetCurrent();
+        names_.push_back(tokenizer.GetCurrent());
     }
     first_ = first;
 }
@@ -25,8 +24,8 @@ int CEnumToText::RoundValue(double value) { return Core::ToInt(value < 0.0 ? val
 
 void CEnumToText::ValueToText(double value, Core::CCharString& text) const {
     const long long index = static_cast<long long>(RoundValue(value)) - first_;
-    const bool isNamed = std::isfinite(value) && index >= 0 && index < names_.GetSize();
-    text = isNamed ? names_[static_cast<int>(index)].GetString() : "Out Of Bounds";
+    const bool isNamed = std::isfinite(value) && index >= 0 && index < std::ssize(names_);
+    text = isNamed ? names_[index].GetString() : "Out Of Bounds";
 }
 
 bool CEnumToText::TextToValue(const char* text, double& value) const {

@@ -3,6 +3,8 @@
 #include "core/CharString.h"
 #include "datamodel/objects/ParamValueToText.h"
 
+#include <vector>
+
 namespace Orvel::DataModel::Objects {
 
 /// Gives names to consecutive integers.
@@ -22,8 +24,7 @@ public:
     static int RoundValue(double value);
 
 private:
-    Core::TDynamicVector<Core::CCharString, Core::CStepGrowthStrategy, Core::TEqualOperatorCopier>
-        names_;
+    std::vector<Core::CCharString> names_;
     int first_ = 0;
 };
 

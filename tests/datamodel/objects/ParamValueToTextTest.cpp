@@ -2,6 +2,7 @@
 #include "datamodel/objects/ParamDataToText.h"
 #include "datamodel/objects/ParamValues.h"
 
+#include "tests/AllocationCount.h"
 #include "tests/datamodel/objects/ListenerCount.h"
 
 #include <gtest/gtest.h>
@@ -175,4 +176,10 @@ TEST(ParamValues, ReadsTypedTextsByTheParametersType) {
         EXPECT_EQ(ParseParamValue(text, value, type), !std::isnan(expected));
         EXPECT_EQ(value, std::isnan(expected) ? 5 : expected);
     }
+}
+
+TEST(EnumToText, TakesLongListsInOneGo) {
+    std::string names;
+    for (int i = 0; i < 1000; ++i) names += std::to_string(i) + ";";
+    EXPECT_LT(CountAllocations([&] { CEnumToText(names.c_str(), 0); }), 10'000);
 }

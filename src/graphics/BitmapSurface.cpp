@@ -8,6 +8,12 @@ namespace Orvel::Graphics {
 using Core::C2DPoint;
 using Core::C2DRectangle;
 
+std::vector<RECT> CBitmapSurface::GetClipParts() const {
+    const TGdiHandle<Platform::CGdiRegion> clip(CreateRectRgn(0, 0, 0, 0));
+    GetClipRgn(GetDC(), clip.Get());
+    return GetRegionData(clip.Get());
+}
+
 void CBitmapSurface::Stretch(HBITMAP bitmap, const C2DRectangle& source,
                              const C2DRectangle& destination) {
     if (bitmap && bitmap_.GetBitsPerPixel() == 32) {

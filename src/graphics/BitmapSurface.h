@@ -3,6 +3,8 @@
 #include "graphics/GdiBitmap.h"
 #include "graphics/MemorySurface.h"
 
+#include <vector>
+
 namespace Orvel::Graphics {
 
 /// Shows somebody else's bitmap.
@@ -29,6 +31,9 @@ public:
     IBitmap* GetBitmap() override { return &bitmap_; }
 
 protected:
+    /// The rectangles of the clip, in pixels of the bitmap.
+    std::vector<RECT> GetClipParts() const;
+
     /// On 32 bits, a destination as large as the bitmap stands for the whole bitmap wherever it
     /// lies, and what the source does not reach turns transparent.
     void Stretch(HBITMAP bitmap, const Core::C2DRectangle& source,

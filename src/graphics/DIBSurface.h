@@ -3,6 +3,7 @@
 #include "graphics/BitmapSurface.h"
 #include "graphics/DIBPixels.h"
 #include "graphics/Rasterizer.h"
+#include "graphics/Rectangle.h"
 
 namespace Orvel::Graphics {
 
@@ -14,25 +15,31 @@ public:
     TDIBSurface(HBITMAP bitmap, HDC dc) : CBitmapSurface(bitmap, dc), pixels_(bitmap) {}
 
     void DrawPolylineAntialiased(const C2DFloatPoint* points, int count) override {
-        RasterizeAntialiasedPolyline(GetPlotContext(), GetOrigin(), points, count);
+        DrawClipped([&](const auto& context) {
+            RasterizeAntialiasedPolyline(context, GetOrigin(), points, count);
+        });
     }
     void DrawPolyline(const Core::C2DPoint* points, int count) override {
-        RasterizePolyline(GetPlotContext(), GetOrigin(), points, count);
+        DrawClipped(
+            [&](const auto& context) { RasterizePolyline(context, GetOrigin(), points, count); });
     }
     void DrawPointsAntialiased(const C2DFloatPoint* points, int count) override {
-        BlendAntialiasedPoints(GetPlotContext(), GetOrigin(), points, count);
+        DrawClipped([&](const auto& context) {
+            BlendAntialiasedPoints(context, GetOrigin(), points, count);
+        });
     }
     void DrawPoints(const Core::C2DPoint* points, int count) override {
-        PlotPoints(GetPlotContext(), GetOrigin(), points, count);
+        DrawClipped([&](const auto& context) { PlotPoints(context, GetOrigin(), points, count); });
     }
 
 private:
-    CPlotContext<TIterator> GetPlotContext() const {
-        const Core::C2DRectangle clip = GetClipRectangle();
-        Core::C2DPoint corner = clip.GetPosition();
-        corner += GetOrigin();
-        return {pixels_, TIterator::Pack(GetColor()),
-                CClipBounds(Intersection({corner, clip.GetSize()}, pixels_.GetBounds()))};
+    /// Draws once for each rectangle of the clip, which is seldom more than one.
+    template <class TDraw>
+    void DrawClipped(TDraw draw) const {
+        const DWORD color = TIterator::Pack(GetColor());
+        for (const RECT& part : GetClipParts()) {
+            draw(CPlotContext<TIterator>{pixels_, color, CClipBounds(FromRect(part))});
+        }
     }
 
     const TIterator pixels_;

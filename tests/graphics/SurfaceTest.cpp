@@ -132,6 +132,23 @@ TEST(Surface, MovesItsOriginAndLimitsItsClip) {
     }
 }
 
+TEST(Surface, LeavesWhatLiesBetweenTwoPartsOfItsClip) {
+    const TGdiHandle<Platform::CGdiRegion> clip(CreateRectRgn(0, 0, 2, 3));
+    const TGdiHandle<Platform::CGdiRegion> right(CreateRectRgn(6, 0, 8, 3));
+    CombineRgn(clip.Get(), clip.Get(), right.Get(), RGN_OR);
+    CSurfaces surfaces({8, 3});
+    for (const auto& [name, isDirect, surface] : surfaces.GetAll()) {
+        surface->SetColor(kWhite);
+        surface->SaveState();
+        ExtSelectClipRgn(surface->GetDC(), clip.Get(), RGN_AND);
+        surface->DrawLine({0, 0}, {8, 0});
+        surface->DrawLineAntialiased({0, 2}, {8, 2});
+        for (int x = 0; x < 8; ++x) surface->DrawPoint({x, 2});
+        surface->RestoreState();
+        EXPECT_EQ(Show(*surface, 8, 3), (Rows{"##....##", "........", "##....##"})) << name;
+    }
+}
+
 TEST(Surface, TakesAnyCoordinates) {
     CSurfaces surfaces({4, 3});
     for (const auto& [name, isDirect, surface] : surfaces.GetAll()) {

@@ -83,6 +83,10 @@ void TCaptureValueWrapper<TEventProvider>::EndCapture() {
 
 template class TConstCaptureValueWrapper<const char*, Objects::IConstStringInfo,
                                          Objects::CStringInfo, Core::CEventProvider>;
+template class TConstCaptureValueWrapper<double, Objects::IConstParamInfo, Objects::CParamInfo,
+                                         Core::CEventProvider>;
+template class TConstCaptureValueWrapper<double, Objects::IConstParamInfo, Objects::CParamInfo,
+                                         System::CMTEventProvider>;
 template class TCaptureValueWrapper<Core::CEventProvider>;
 template class TCaptureValueWrapper<System::CMTEventProvider>;
 

@@ -24,7 +24,7 @@ struct COwnerEvents {
 /// A value of any object, its owner, that others can read and watch. It is asked for each time and
 /// never limited to the range of the descriptor.
 ///
-/// The owner and its providers must outlive the wrapper or be there when it is disconnected.
+/// The owner and its providers must live until the wrapper is disconnected or destroyed.
 template <class T, class IConstInfo, class CInfo, class TEventProvider>
 class TConstCaptureValueWrapper
     : public TDescribedValue<TIConstCaptureObjectWrapper<T, IConstInfo>, CInfo, TEventProvider> {
@@ -94,6 +94,10 @@ private:
 
 extern template class TConstCaptureValueWrapper<const char*, Objects::IConstStringInfo,
                                                 Objects::CStringInfo, Core::CEventProvider>;
+extern template class TConstCaptureValueWrapper<double, Objects::IConstParamInfo,
+                                                Objects::CParamInfo, Core::CEventProvider>;
+extern template class TConstCaptureValueWrapper<double, Objects::IConstParamInfo,
+                                                Objects::CParamInfo, System::CMTEventProvider>;
 extern template class TCaptureValueWrapper<Core::CEventProvider>;
 extern template class TCaptureValueWrapper<System::CMTEventProvider>;
 

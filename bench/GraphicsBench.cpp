@@ -1,10 +1,12 @@
 #include "bench/Compare.h"
 #include "graphics/Color.h"
+#include "graphics/DrawSurface.h"
 #include "graphics/FloatPoint.h"
 #include "graphics/GdiBitmap.h"
-#include "graphics/DrawSurface.h"
+#include "graphics/ImageDrawers.h"
 #include "platform/GdiText.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstring>
 #include <memory>
@@ -79,6 +81,39 @@ void BlendPicture(benchmark::State& state) {
     pixman_image_unref(theirTarget);
 }
 BENCHMARK(BlendPicture)->Unit(benchmark::kMicrosecond);
+
+/// The ground of a window, made of a picture of that size.
+void DrawTiles(benchmark::State& state) {
+    using namespace Orvel::Graphics;
+    const int size = static_cast<int>(state.range(0));
+    CDIBBitmap picture({size, size}, 32);
+    std::fill_n(static_cast<DWORD*>(picture.GetBits()), size * size, 0x80402010);
+    const CDIBBitmap bitmap({800, 500}, 32);
+    const auto target = bitmap.CreateSurface(nullptr);
+    CImageGraphics ground;
+    ground.SetAlphaImage(*picture.CreateImage(), nullptr);
+    ground.SetMode(CImageGraphics::kRepeat);
+    ground.SetSize({800, 500});
+
+    const auto wrap = [](CDIBBitmap& image) {
+        return pixman_image_create_bits(
+            PIXMAN_a8r8g8b8, image.GetSize().GetWidth(), image.GetSize().GetHeight(),
+            static_cast<std::uint32_t*>(image.GetBits()), image.GetSize().GetWidth() * 4);
+    };
+    CDIBBitmap theirBitmap({800, 500}, 32);
+    pixman_image_t* const theirPicture = wrap(picture);
+    pixman_image_t* const theirTarget = wrap(theirBitmap);
+    pixman_image_set_repeat(theirPicture, PIXMAN_REPEAT_NORMAL);
+    Compare(
+        state, [&] { ground.Draw(*target, nullptr); },
+        [&] {
+            pixman_image_composite32(PIXMAN_OP_OVER, theirPicture, nullptr, theirTarget, 0, 0, 0, 0,
+                                     0, 0, 800, 500);
+        });
+    pixman_image_unref(theirPicture);
+    pixman_image_unref(theirTarget);
+}
+BENCHMARK(DrawTiles)->Arg(1)->Arg(4)->Arg(65)->Arg(300)->Unit(benchmark::kMicrosecond);
 
 /// The labels of a meter bridge, in ten columns.
 void DrawTexts(benchmark::State& state) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Change.h"
 #include "graphics/GraphicsBase.h"
 
 namespace Orvel::Graphics {
@@ -10,7 +11,9 @@ public:
     CColorDrawer(const CColor& color, bool catchesMouse)
         : color_(color), catchesMouse_(catchesMouse) {}
 
-    void SetColor(const CColor& color) { Change(color_, color); }
+    void SetColor(const CColor& color) {
+        if (Core::Change(color_, color)) Invalidate();
+    }
 
     void Draw(IDrawSurface& surface, const ISimple2DRegion* area) override;
     bool HitTest(const Core::C2DPoint& /*point*/) const override { return catchesMouse_; }

@@ -23,15 +23,15 @@ CFontFields::CFontFields(const IFontDescription& description)
       escapement(LimitToFinite(description.GetEscapement())) {}
 
 void CFontDescription::Assign(const IFontDescription& other) {
-    Change(fields_, CFontFields(other));
+    if (Core::Change(fields_, CFontFields(other))) changed_.Notify();
 }
 
 void CFontDescription::SetFaceName(const char* name) {
-    Change(fields_.faceName, Core::CCharString(name));
+    if (Core::Change(fields_.faceName, Core::CCharString(name))) changed_.Notify();
 }
 
 void CFontDescription::SetEscapement(float degrees) {
-    Change(fields_.escapement, LimitToFinite(degrees));
+    if (Core::Change(fields_.escapement, LimitToFinite(degrees))) changed_.Notify();
 }
 
 }  // namespace Orvel::Graphics

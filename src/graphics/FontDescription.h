@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Change.h"
 #include "core/CharString.h"
 #include "core/EventProvider.h"
 #include "graphics/Font.h"
@@ -37,19 +38,33 @@ public:
 
     void SetFaceName(const char* name) override;
     const char* GetFaceName() const override { return fields_.faceName.GetString(); }
-    void SetWidth(int width) override { Change(fields_.width, width); }
+    void SetWidth(int width) override {
+        if (Core::Change(fields_.width, width)) changed_.Notify();
+    }
     int GetWidth() const override { return fields_.width; }
-    void SetHeight(int height) override { Change(fields_.height, height); }
+    void SetHeight(int height) override {
+        if (Core::Change(fields_.height, height)) changed_.Notify();
+    }
     int GetHeight() const override { return fields_.height; }
-    void SetQuality(int quality) override { Change(fields_.quality, quality); }
+    void SetQuality(int quality) override {
+        if (Core::Change(fields_.quality, quality)) changed_.Notify();
+    }
     int GetQuality() const override { return fields_.quality; }
-    void SetWeight(int weight) override { Change(fields_.weight, weight); }
+    void SetWeight(int weight) override {
+        if (Core::Change(fields_.weight, weight)) changed_.Notify();
+    }
     int GetWeight() const override { return fields_.weight; }
-    void SetItalic(bool italic) override { Change(fields_.isItalic, italic); }
+    void SetItalic(bool italic) override {
+        if (Core::Change(fields_.isItalic, italic)) changed_.Notify();
+    }
     bool IsItalic() const override { return fields_.isItalic; }
-    void SetUnderline(bool underline) override { Change(fields_.isUnderline, underline); }
+    void SetUnderline(bool underline) override {
+        if (Core::Change(fields_.isUnderline, underline)) changed_.Notify();
+    }
     bool IsUnderline() const override { return fields_.isUnderline; }
-    void SetStrikeOut(bool strikeOut) override { Change(fields_.isStrikeOut, strikeOut); }
+    void SetStrikeOut(bool strikeOut) override {
+        if (Core::Change(fields_.isStrikeOut, strikeOut)) changed_.Notify();
+    }
     bool IsStrikeOut() const override { return fields_.isStrikeOut; }
     /// What is not finite counts as 0.
     void SetEscapement(float degrees) override;
@@ -58,13 +73,6 @@ public:
     Core::IEventProvider& GetChangedEventProvider() { return changed_; }
 
 private:
-    template <class T>
-    void Change(T& field, const T& value) {
-        if (field == value) return;
-        field = value;
-        changed_.Notify();
-    }
-
     CFontFields fields_;
     Core::CEventProvider changed_;
 };

@@ -68,10 +68,6 @@ void ReadFontDescription(HFONT handle, IFontDescription& description) {
 
 bool AddPrivateFont(const char* path) { return AddFontResourceExA(path) > 0; }
 
-CLazyFont::CLazyFont(const IFontDescription& description) : CFontDescription(description) {
-    GetChangedEventProvider().AddListener(changeCommand_);
-}
-
 HFONT CLazyFont::GetHandle() const {
     if (isStale_) {
         RenewHandle();

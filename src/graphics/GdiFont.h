@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/Command.h"
+#include "core/Listener.h"
 #include "graphics/FontDescription.h"
 
 namespace Orvel::Graphics {
@@ -20,7 +20,7 @@ public:
 
 protected:
     CLazyFont() : CLazyFont(CFontDescription()) {}
-    explicit CLazyFont(const IFontDescription& description);
+    explicit CLazyFont(const IFontDescription& description) : CFontDescription(description) {}
     CLazyFont(const CLazyFont& other) : CLazyFont(static_cast<const IFontDescription&>(other)) {}
 
     /// Replaces the handle by one for the description.
@@ -32,7 +32,8 @@ protected:
 private:
     void OnDescriptionChanged() { isStale_ = true; }
 
-    Core::TCommand<CLazyFont> changeCommand_{this, &CLazyFont::OnDescriptionChanged};
+    Core::TListener<CLazyFont> descriptionChanged_{GetChangedEventProvider(), this,
+                                                   &CLazyFont::OnDescriptionChanged};
 };
 
 /// A font with a handle of its own.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Change.h"
 #include "core/Graphics.h"
 #include "graphics/Color.h"
 
@@ -22,14 +23,6 @@ protected:
     Core::C2DRectangle GetBounds() const { return {{0, 0}, size_}; }
     /// What has to be painted: the box of the area, or all when there is none.
     Core::C2DRectangle GetPaintRectangle(const ISimple2DRegion* area) const;
-
-    /// Gives one of the drawer's settings another value, which is then drawn.
-    template <class T>
-    void Change(T& setting, const T& value) {
-        if (setting == value) return;
-        setting = value;
-        Invalidate();
-    }
 
 private:
     Core::C2DSize size_;
@@ -61,9 +54,13 @@ public:
     bool HitTest(const Core::C2DPoint& /*point*/) const override { return false; }
     bool IsTransparent() const override { return true; }
 
-    void SetColor(const CColor& color) { Change(color_, color); }
-    /// As the surface's; the owner asks for it to be drawn again.
-    void SetPenStyle(int style) { penStyle_ = style; }
+    void SetColor(const CColor& color) {
+        if (Core::Change(color_, color)) Invalidate();
+    }
+    /// As the surface's.
+    void SetPenStyle(int style) {
+        if (Core::Change(penStyle_, style)) Invalidate();
+    }
 
 private:
     CColor color_{255, 255, 255};

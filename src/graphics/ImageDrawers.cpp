@@ -3,6 +3,7 @@
 #include "core/Numbers.h"
 #include "graphics/DrawSurface.h"
 #include "graphics/GdiImage.h"
+#include "graphics/ImageUtilities.h"
 
 #include <algorithm>
 #include <memory>
@@ -21,6 +22,26 @@ bool IsPictureTransparent(const CImageCatalog& catalog, int index) {
 /// The place of a point in its tile.
 int GetRemainder(int value, int length) { return (value % length + length) % length; }
 
+/// Each tile drawn costs as much as some thousand pixels, so small pictures are drawn by the dozen.
+constexpr int kLongestRow = 128;
+
+int GetRowLength(int length) { return length * std::max(kLongestRow / length, 1); }
+
+/// As many of the image, in rows and columns, as fill the size; null without the memory.
+std::unique_ptr<ISharedImage> RepeatImage(const IImage& image, const Core::C2DSize& size) {
+    const CDIBBitmap bitmap(size, 32);
+    const std::unique_ptr<IDrawSurface> surface = bitmap.CreateSurface(nullptr);
+    if (!surface) return nullptr;
+    DrawImageAt(image, *surface, {0, 0});
+    for (int width = image.GetSize().GetWidth(); width < size.GetWidth(); width *= 2) {
+        surface->DrawBitmap(bitmap, {0, 0}, {width, 0}, size);
+    }
+    for (int height = image.GetSize().GetHeight(); height < size.GetHeight(); height *= 2) {
+        surface->DrawBitmap(bitmap, {0, 0}, {0, height}, size);
+    }
+    return bitmap.CreateImage();
+}
+
 }  // namespace
 
 void CMultiImageDrawer::Draw(IDrawSurface& surface, const ISimple2DRegion* area) {
@@ -35,10 +56,8 @@ bool CMultiImageDrawer::HitTest(const Core::C2DPoint& point) const {
 bool CMultiImageDrawer::IsTransparent() const { return IsPictureTransparent(catalog_, index_); }
 
 void CMultiFilmStripDrawer::SetState(int state) {
-    if (state == state_) return;
     const bool looksTheSame = catalog_.IsSameImage(state_, state);
-    state_ = state;
-    if (!looksTheSame) Invalidate();
+    if (Core::Change(state_, state) && !looksTheSame) Invalidate();
 }
 
 Core::C2DPoint CMultiFilmStripDrawer::GetFrameOffset() const {
@@ -50,15 +69,12 @@ Core::C2DPoint CMultiFilmStripDrawer::GetFrameOffset() const {
 
 void CMultiFilmStripDrawer::Draw(IDrawSurface& surface, const ISimple2DRegion* area) {
     const Core::C2DRectangle rectangle = GetPaintRectangle(area);
-    Core::C2DPoint source = GetFrameOffset();
-    source += rectangle.GetPosition();
-    catalog_.Draw(state_, surface, {source, rectangle.GetSize()}, rectangle.GetPosition());
+    const Core::C2DPoint corner = rectangle.GetPosition();
+    catalog_.Draw(state_, surface, {GetFrameOffset() + corner, rectangle.GetSize()}, corner);
 }
 
 bool CMultiFilmStripDrawer::HitTest(const Core::C2DPoint& point) const {
-    Core::C2DPoint inPicture = GetFrameOffset();
-    inPicture += point;
-    return catalog_.HitTest(state_, inPicture, kMouseThreshold, {0, 0});
+    return catalog_.HitTest(state_, GetFrameOffset() + point, kMouseThreshold, {0, 0});
 }
 
 bool CMultiFilmStripDrawer::IsTransparent() const { return IsPictureTransparent(catalog_, state_); }
@@ -67,12 +83,18 @@ CImageGraphics::CImageGraphics() { catalog_.SetAlphaImage(0, CSharedImage(nullpt
 
 void CImageGraphics::SetImage(const ISharedImage& image, const ISharedBitmap* mask) {
     catalog_.SetImage(0, image, mask);
-    isStretchedStale_ = true;
+    ShowNewImage();
 }
 
 void CImageGraphics::SetAlphaImage(const ISharedImage& image, const ISharedBitmap* mask) {
     catalog_.SetAlphaImage(0, image, mask);
+    ShowNewImage();
+}
+
+void CImageGraphics::ShowNewImage() {
+    tile_.reset();
     isStretchedStale_ = true;
+    Invalidate();
 }
 
 void CImageGraphics::Draw(IDrawSurface& surface, const ISimple2DRegion* area) {
@@ -87,27 +109,45 @@ void CImageGraphics::Draw(IDrawSurface& surface, const ISimple2DRegion* area) {
     }
 }
 
-void CImageGraphics::DrawTiles(IDrawSurface& surface, const Core::C2DRectangle& rectangle) const {
-    const Core::C2DSize tile = catalog_.GetImageSize(0);
-    if (tile.GetWidth() < 1 || tile.GetHeight() < 1) return;
+const CImageElement& CImageGraphics::GetTile() {
+    const CImageElement& single = *catalog_.GetElement(0);
+    const Core::C2DSize size = single.GetImage().GetSize();
+    const Core::C2DSize tileSize(GetRowLength(size.GetWidth()), GetRowLength(size.GetHeight()));
+    if (size == tileSize) return single;
+    if (!tile_) {
+        const std::unique_ptr<ISharedImage> image = RepeatImage(single.GetImage(), tileSize);
+        if (!image) return single;
+        if (single.HasAlpha()) {
+            tile_ = std::make_unique<CAlphaImageElement>(*image, nullptr);
+        } else {
+            tile_ = std::make_unique<CNormalImageElement>(*image, nullptr);
+        }
+    }
+    return *tile_;
+}
+
+void CImageGraphics::DrawTiles(IDrawSurface& surface, const Core::C2DRectangle& rectangle) {
+    if (catalog_.GetImageSize(0).IsEmpty()) return;
+    const CImageElement& tile = GetTile();
+    const Core::C2DSize size = tile.GetImage().GetSize();
 
     // A skin may make its widget as wide as numbers go.
     const Core::C2DRectangle visible = Intersection(rectangle, surface.GetClipRectangle());
     int height = 0;
     for (int y = visible.GetY(); y < visible.GetBottom(); y += height) {
-        const int sourceY = GetRemainder(y, tile.GetHeight());
-        height = std::min(visible.GetBottom() - y, tile.GetHeight() - sourceY);
+        const int sourceY = GetRemainder(y, size.GetHeight());
+        height = std::min(visible.GetBottom() - y, size.GetHeight() - sourceY);
         int width = 0;
         for (int x = visible.GetX(); x < visible.GetRight(); x += width) {
-            const int sourceX = GetRemainder(x, tile.GetWidth());
-            width = std::min(visible.GetRight() - x, tile.GetWidth() - sourceX);
-            catalog_.Draw(0, surface, {sourceX, sourceY, width, height}, {x, y});
+            const int sourceX = GetRemainder(x, size.GetWidth());
+            width = std::min(visible.GetRight() - x, size.GetWidth() - sourceX);
+            tile.Draw(surface, {sourceX, sourceY, width, height}, {x, y});
         }
     }
 }
 
 void CImageGraphics::DrawStretched(IDrawSurface& surface, const Core::C2DRectangle& rectangle) {
-    if (catalog_.GetImageSize(0) == Core::C2DSize()) return;
+    if (catalog_.GetImageSize(0).IsEmpty()) return;
     UpdateStretched();
     const Core::C2DPoint corner = rectangle.GetPosition();
     const Core::C2DSize size = rectangle.GetSize();
@@ -135,7 +175,7 @@ bool CImageGraphics::HitTest(const Core::C2DPoint& point) const {
     if (mode_ == kStretch) return true;
     if (mode_ != kRepeat) return catalog_.HitTest(0, point, kMouseThreshold, {0, 0});
     const Core::C2DSize tile = catalog_.GetImageSize(0);
-    if (tile.GetWidth() < 1 || tile.GetHeight() < 1) return false;
+    if (tile.IsEmpty()) return false;
     return catalog_.HitTest(0, {point.GetX() % tile.GetWidth(), point.GetY() % tile.GetHeight()},
                             kMouseThreshold, {0, 0});
 }

@@ -1,18 +1,24 @@
 #pragma once
 
+#include "core/Change.h"
 #include "graphics/GdiBitmap.h"
 #include "graphics/GraphicsBase.h"
 #include "graphics/ImageCatalog.h"
 
+#include <algorithm>
+#include <memory>
+
 namespace Orvel::Graphics {
 
-// Drawers for the pictures of skins. Their owners fill them and then call `Invalidate`.
+// Drawers for the pictures of skins. Owners who fill a catalog then call `Invalidate`.
 
 /// Shows one of several pictures.
 class CMultiImageDrawer : public C2DGraphicsBase {
 public:
     CDynamicImageCatalog& GetCatalog() { return catalog_; }
-    void SetIndex(int index) { Change(index_, index); }
+    void SetIndex(int index) {
+        if (Core::Change(index_, index)) Invalidate();
+    }
 
     void Draw(IDrawSurface& surface, const ISimple2DRegion* area) override;
     bool HitTest(const Core::C2DPoint& point) const override;
@@ -28,10 +34,16 @@ class CMultiFilmStripDrawer : public C2DGraphicsBase {
 public:
     CDynamicImageCatalog& GetCatalog() { return catalog_; }
     /// Below 1 counts as 1.
-    void SetFramesCount(int count) { Change(framesCount_, count > 1 ? count : 1); }
+    void SetFramesCount(int count) {
+        if (Core::Change(framesCount_, std::max(count, 1))) Invalidate();
+    }
     /// One above the other, or else side by side.
-    void SetVertical(bool vertical) { vertical_ = vertical; }
-    void SetFrame(int frame) { Change(frame_, frame); }
+    void SetVertical(bool vertical) {
+        if (Core::Change(vertical_, vertical)) Invalidate();
+    }
+    void SetFrame(int frame) {
+        if (Core::Change(frame_, frame)) Invalidate();
+    }
     /// Chooses the picture: widgets have one for each of their states.
     void SetState(int state);
 
@@ -60,19 +72,25 @@ public:
     void SetImage(const ISharedImage& image, const ISharedBitmap* mask);
     void SetAlphaImage(const ISharedImage& image, const ISharedBitmap* mask);
     void AdjustSizeToImage() { SetSize(catalog_.GetImageSize(0)); }
-    void SetMode(int mode) { mode_ = mode; }
+    void SetMode(int mode) {
+        if (Core::Change(mode_, mode)) Invalidate();
+    }
 
     void Draw(IDrawSurface& surface, const ISimple2DRegion* area) override;
     bool HitTest(const Core::C2DPoint& point) const override;
     bool IsTransparent() const override;
 
 private:
-    void DrawTiles(IDrawSurface& surface, const Core::C2DRectangle& rectangle) const;
+    void ShowNewImage();
+    /// The picture, or many of a small one.
+    const CImageElement& GetTile();
+    void DrawTiles(IDrawSurface& surface, const Core::C2DRectangle& rectangle);
     void DrawStretched(IDrawSurface& surface, const Core::C2DRectangle& rectangle);
     void UpdateStretched();
 
     CImageCatalog catalog_{1};
     int mode_ = kNormal;
+    std::unique_ptr<const CImageElement> tile_;  // made when needed
     CDIBBitmap stretched_{{0, 0}, 32};  // the picture at the drawer's size, scaled only once
     bool isStretchedStale_ = false;
 };

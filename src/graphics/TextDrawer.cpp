@@ -16,12 +16,9 @@ Core::C2DSize MeasureText(const char* text, const CTextFormat& format, int width
 }
 
 CTextDrawer::CTextDrawer(Core::TIConstValue<const char*>& text)
-    : text_(text), font_(GetDefaultFont().Clone()), textChanged_(this, &CTextDrawer::ShowChange) {
-    text_.GetValueChangedEventProvider().AddListener(textChanged_);
+    : text_(text), font_(GetDefaultFont().Clone()) {
     UpdateSize();
 }
-
-CTextDrawer::~CTextDrawer() { text_.GetValueChangedEventProvider().RemoveListener(&textChanged_); }
 
 void CTextDrawer::SetFont(const IFont& font) {
     // It may be our own.

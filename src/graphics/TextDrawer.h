@@ -1,6 +1,7 @@
 #pragma once
 
-#include "core/Command.h"
+#include "core/Change.h"
+#include "core/Listener.h"
 #include "core/Value.h"
 #include "core/system/AliveMark.h"
 #include "graphics/GraphicsBase.h"
@@ -21,16 +22,21 @@ Core::C2DSize MeasureText(const char* text, const CTextFormat& format, int width
 class CTextDrawer : public C2DGraphicsBase {
 public:
     explicit CTextDrawer(Core::TIConstValue<const char*>& text);
-    ~CTextDrawer() override;
 
     /// Keeps a copy.
     void SetFont(const IFont& font);
     void SetTextFormat(const CTextFormat& format);
     const CTextFormat& GetTextFormat() const { return format_; }
-    void SetColor(const CColor& color) { Change(color_, color); }
+    void SetColor(const CColor& color) {
+        if (Core::Change(color_, color)) Invalidate();
+    }
     const CColor& GetColor() const { return color_; }
-    void SetBackgroundColor(const CColor& color) { Change(backgroundColor_, color); }
-    void SetTransparentBackground(bool transparent) { Change(transparent_, transparent); }
+    void SetBackgroundColor(const CColor& color) {
+        if (Core::Change(backgroundColor_, color)) Invalidate();
+    }
+    void SetTransparentBackground(bool transparent) {
+        if (Core::Change(transparent_, transparent)) Invalidate();
+    }
 
     /// A side that is not automatic stays as the owner sets it.
     void SetAutoSize(bool width, bool height);
@@ -55,8 +61,9 @@ private:
     bool transparent_ = false;
     bool autoWidth_ = true;
     bool autoHeight_ = true;
-    Core::TCommand<CTextDrawer> textChanged_;
     System::CAliveMark alive_;
+    Core::TListener<CTextDrawer> textChanged_{text_.GetValueChangedEventProvider(), this,
+                                              &CTextDrawer::ShowChange};
 };
 
 }  // namespace Orvel::Graphics

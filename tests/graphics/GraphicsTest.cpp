@@ -204,6 +204,26 @@ TEST(ImageDrawers, DrawOnlyTheAreaAskedFor) {
     EXPECT_TRUE(strip.HitTest({399, 0}));
 }
 
+TEST(ImageDrawers, FillWithTilesOfAnySize) {
+    for (const C2DSize size : {C2DSize(1, 1), C2DSize(3, 90), C2DSize(200, 5), C2DSize(70, 80)}) {
+        CImageGraphics graphics;
+        graphics.SetImage(MakeImage(size.GetWidth(), size.GetHeight(), GetPlace), nullptr);
+        graphics.SetMode(CImageGraphics::kRepeat);
+        graphics.SetSize({300, 200});
+        CPage page(300, 200);
+        page.Draw(graphics);
+        for (int y = 0; y < 200; ++y) {
+            for (int x = 0; x < 300; ++x) {
+                ASSERT_EQ(page.At(x, y), GetPlace(x % size.GetWidth(), y % size.GetHeight()))
+                    << size.GetWidth() << " x " << size.GetHeight() << " at " << x << ", " << y;
+            }
+        }
+        graphics.SetImage(MakeImage(1, 1, [](int, int) { return CColor(1, 2, 3); }), nullptr);
+        page.Draw(graphics);
+        EXPECT_EQ(page.At(299, 199), CColor(1, 2, 3)) << "the new picture";
+    }
+}
+
 TEST(ImageDrawers, StretchOnce) {
     CImageGraphics graphics;
     EXPECT_TRUE(graphics.IsTransparent());

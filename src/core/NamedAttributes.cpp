@@ -6,13 +6,13 @@
 
 namespace Orvel::Containers {
 
-CNamedAttributes::CNamedAttributes(const IConstNamedAttributes& source) {
-    const std::unique_ptr<IConstValueIterator<const char*>> names(source.CreateNamesIterator());
-    const std::unique_ptr<IConstValueIterator<const char*>> values(source.CreateValuesIterator());
+void CopyAttributes(const IConstNamedAttributes& from, INamedAttributes& to) {
+    const std::unique_ptr<IConstValueIterator<const char*>> names(from.CreateNamesIterator());
+    const std::unique_ptr<IConstValueIterator<const char*>> values(from.CreateValuesIterator());
     if (!names || !values) return;
     values->MoveToBegin();
     for (names->MoveToBegin(); !names->IsAtEnd() && !values->IsAtEnd(); names->MoveNext()) {
-        SetValue(names->GetCurrent(), values->GetCurrent());
+        to.SetValue(names->GetCurrent(), values->GetCurrent());
         values->MoveNext();
     }
 }

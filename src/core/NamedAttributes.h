@@ -27,10 +27,15 @@ public:
     virtual void Clear() = 0;
 };
 
+/// Sets all of `from` over what `to` has.
+void CopyAttributes(const IConstNamedAttributes& from, INamedAttributes& to);
+
 class CNamedAttributes : public virtual INamedAttributes {
 public:
     CNamedAttributes() = default;
-    explicit CNamedAttributes(const IConstNamedAttributes& source);
+    explicit CNamedAttributes(const IConstNamedAttributes& source) {
+        CopyAttributes(source, *this);
+    }
 
     const char* GetValue(const char* name) const override;
     IConstValueIterator<const char*>* CreateNamesIterator() const override;

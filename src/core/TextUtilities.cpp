@@ -16,6 +16,12 @@ void ToString(int value, CCharString& out, bool allowShrink) {
     out.Assign(text, allowShrink);
 }
 
+void ToString(double value, CCharString& out, bool allowShrink) {
+    char text[32];
+    CoreUtilities::PrintDouble(text, sizeof text, "%.20g", value);
+    out.Assign(text, allowShrink);
+}
+
 }  // namespace Orvel::Core
 
 namespace Orvel::CoreUtilities {
@@ -29,6 +35,12 @@ locale_t GetClassicLocale() {
 }
 
 }  // namespace
+
+Core::CCharString Join(const std::vector<const char*>& texts) {
+    Core::CCharString joined;
+    for (const char* text : texts) joined.Append(text, false);
+    return joined;
+}
 
 bool HasWildcard(const char* text) { return FindChar(text, '*') >= 0; }
 

@@ -2,13 +2,20 @@
 
 #include "core/CharString.h"
 
+#include <vector>
+
 namespace Orvel::Core {
 
 void ToString(int value, CCharString& out, bool allowShrink);
+/// With 20 digits, so that it reads back as it was.
+void ToString(double value, CCharString& out, bool allowShrink);
 
 }  // namespace Orvel::Core
 
 namespace Orvel::CoreUtilities {
+
+/// One text after the other; null counts as "".
+Core::CCharString Join(const std::vector<const char*>& texts);
 
 bool HasWildcard(const char* text);
 /// Whether the whole text matches the pattern, in which '*' stands for any run of characters.

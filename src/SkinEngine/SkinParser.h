@@ -1,0 +1,199 @@
+#pragma once
+
+#include "SkinEngine/DefineParser.h"
+#include "SkinEngine/ParsedTemplate.h"
+#include "SkinEngine/SkinFiles.h"
+#include "SkinEngine/SkinVariables.h"
+#include "SkinEngine/TemplateParser.h"
+#include "core/Command.h"
+#include "core/MessageLog.h"
+#include "serialization/Serializable.h"
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+namespace Orvel::SkinEngine {
+
+class CSkinXmlReader;
+
+/// What a COLLECTION or FOREACH contains, and the attributes that it was given itself.
+struct CRecordedContent {
+    std::unique_ptr<IParsedTemplate> content;  // null when nothing was being recorded
+    Containers::CNamedAttributes attributes;
+};
+
+/// Reads a skin and calls the handler that somebody has registered for each element. Includes,
+/// definitions, templates, variables and repeats are done on the way, so that handlers see plain
+/// elements.
+///
+/// For one pass: `ClearElementHandlers`, `RegisterPreprocessorHandlers`, `SetRootElementName`, the
+/// predefined variables and the handlers, then `Parse`. A parser is used on one thread.
+class CSkinParser : public virtual IParserElementHandler {
+public:
+    using COpenHandler = Core::TIArgReturnCommand<bool, const Containers::IConstNamedAttributes&>;
+    using CCloseHandler = Core::TIReturnCommand<bool>;
+
+    /// The log may be null and must outlive the parser. Parsers of the same skin share its files.
+    explicit CSkinParser(Core::IMessageLog* log,
+                         std::shared_ptr<CSkinFiles> files = std::make_shared<CSkinFiles>());
+    ~CSkinParser() override;
+
+    // A new handler replaces the one of its name. False, and no handler, without a name.
+    bool RegisterOpenHandler(const char* name, std::unique_ptr<COpenHandler> handler);
+    bool RegisterCloseHandler(const char* name, std::unique_ptr<CCloseHandler> handler);
+    /// The same for member functions of an object that outlives the parser or its handlers.
+    template <class T, class TOwner>
+    bool RegisterOpenHandler(const char* name, T* object,
+                             bool (TOwner::*open)(const Containers::IConstNamedAttributes&)) {
+        using CHandler = Core::TArgReturnCommand<T, bool, const Containers::IConstNamedAttributes&>;
+        return RegisterOpenHandler(name, std::make_unique<CHandler>(object, open));
+    }
+    template <class T, class TOwner>
+    bool RegisterCloseHandler(const char* name, T* object, bool (TOwner::*close)()) {
+        using CHandler = Core::TReturnCommand<T, bool>;
+        return RegisterCloseHandler(name, std::make_unique<CHandler>(object, close));
+    }
+    void ClearElementHandlers();
+    void RegisterPreprocessorHandlers();
+
+    /// The first element of a pass must have this name, and no other may. "" allows all.
+    void SetRootElementName(const char* name) { rootElementName_ = name; }
+    /// Empty again after each pass.
+    Containers::INamedAttributes& GetVariables() { return variables_.GetValues(); }
+
+    /// True when the file could be read and no element failed.
+    bool Parse(const char* path);
+
+    // One element through the preprocessor to its handler. Templates and recorded content are
+    // played into these, also outside a pass.
+    bool OpenElement(const char* name,
+                     const Containers::IConstNamedAttributes& attributes) override;
+    bool CloseElement(const char* name) override;
+
+    /// Called by the open handler of an element: what it contains is recorded instead of handled,
+    /// with variables, definitions and templates already applied. The attributes are kept for the
+    /// close handler, which ends it.
+    void BeginContentRecording(const Containers::IConstNamedAttributes& attributes);
+    CRecordedContent EndContentRecording();
+
+    // Where the parser is, for messages.
+    const char* GetElementName() const { return elementName_.c_str(); }
+    const char* GetCurrentFile() const { return currentFile_.GetString(); }
+
+    /// Root folder and current file. A parser that reads them back finds the same files.
+    Serialization::ISerializable& GetPublicState() { return publicState_; }
+    const std::shared_ptr<CSkinFiles>& GetFiles() const { return files_; }
+
+    // Files of the skin, named by attributes.
+
+    /// The file need not exist. None without the attribute.
+    std::optional<Core::CCharString> FindFile(const Containers::IConstNamedAttributes& attributes,
+                                              const char* name) const;
+    using CNameParts = std::vector<const char*>;
+    /// For {"image", "_pushed"}: the file of the attribute image_pushed, whether it exists or not;
+    /// else that of "image" with "_pushed" before its extension; else that of "image".
+    std::optional<Core::CCharString> FindImageFile(
+        const Containers::IConstNamedAttributes& attributes, const CNameParts& parts) const;
+    /// For a companion of such a file, with {"_mouse", "_mask"}: as above with all suffixes, else
+    /// without the first one, and so on, but never without any.
+    std::optional<Core::CCharString> FindImageFileWithSuffixes(
+        const Containers::IConstNamedAttributes& attributes, const CNameParts& parts,
+        const CNameParts& suffixes) const;
+
+private:
+    /// What becomes of the elements inside another one.
+    struct CContent {
+        enum EKind {
+            kHandled,
+            kCollected,  // recorded after the preprocessor
+            kRecorded,   // recorded as they are
+            kDefined,    // each declares a name
+            kUndefined,  // each takes a name back
+            kPassedOver,
+        };
+        EKind kind = kHandled;
+        CTemplateParser* recorder = nullptr;
+    };
+    struct COpenElement;
+
+    struct CPublicState : public virtual Serialization::ISerializable {
+        explicit CPublicState(CSkinParser& parser) : parser(parser) {}
+        bool Serialize(Serialization::IWriteDataStream& stream) const override;
+        bool DeSerialize(const Serialization::IReadDataStream& stream) override;
+        CSkinParser& parser;
+    };
+
+    void Reset();
+    bool ParseFile(const char* path);
+    bool IncludeFile(const char* path);
+
+    CContent GetContent() const;
+    bool OpenAsContent(const CContent& content, Containers::CNamedAttributes& attributes);
+    bool Define(Containers::CNamedAttributes& attributes);
+    bool Preprocess(Containers::CNamedAttributes& attributes);
+    bool CheckRoot(const std::string& name);
+    bool ResolveDefinitions(Containers::CNamedAttributes& attributes);
+    bool PlayTemplate(IParsedTemplate& used, const Containers::IConstNamedAttributes& attributes);
+    bool RefusesRecursion(const IParsedTemplate& used);
+    bool Handle(const Containers::IConstNamedAttributes& attributes);
+
+    bool OnInclude(const Containers::IConstNamedAttributes& attributes);
+    bool OnIncludeOnce(const Containers::IConstNamedAttributes& attributes);
+    bool OnDefineOpen(const Containers::IConstNamedAttributes& attributes);
+    bool OnUndefineOpen(const Containers::IConstNamedAttributes& attributes);
+    bool OnTemplateOpen(const Containers::IConstNamedAttributes& attributes);
+    bool OnTemplateClose();
+    bool OnVariable(const Containers::IConstNamedAttributes& attributes);
+    bool OnLocalVariable(const Containers::IConstNamedAttributes& attributes);
+    bool OnRepeatOpen(const Containers::IConstNamedAttributes& attributes);
+    bool OnRepeatClose();
+    bool OnScript(const Containers::IConstNamedAttributes& attributes);
+    bool ReadIntegerOrFormula(const Containers::IConstNamedAttributes& attributes, const char* name,
+                              int& value) const;
+
+    template <class T>
+    using CHandlers = std::map<std::string, std::unique_ptr<T>, std::less<>>;
+
+    Core::IMessageLog* const log_;
+    const std::shared_ptr<CSkinFiles> files_;
+    CHandlers<COpenHandler> openHandlers_;
+    CHandlers<CCloseHandler> closeHandlers_;
+    std::string rootElementName_;
+    CPublicState publicState_{*this};
+
+    // Of a pass.
+    bool succeeded_ = true;
+    bool isRootSeen_ = false;
+    Core::CCharString rootFolder_;
+    Core::CCharString currentFile_;
+    const CSkinXmlReader* reader_ = nullptr;
+    int includeDepth_ = 0;
+    bool hasRefusedInclude_ = false;
+    std::set<std::string> includedOnce_;
+    std::string elementName_;
+    CSkinVariables variables_;
+    CDefineParser definitions_;
+    CTemplateParser templates_;
+    std::set<const IParsedTemplate*> refusedTemplates_;
+    CTemplateParser repeats_;
+    struct {
+        int count = 0;
+        int start = 0;
+        Core::CCharString indexList;
+        Core::CCharString indexName;
+    } repeat_;  // the one that is being recorded
+    std::unique_ptr<CTemplateParser> collected_;
+    Containers::CNamedAttributes collectionAttributes_;
+
+    // The open elements in the order of their closes: those around the inner content of a template
+    // come before the element that uses it. The instances refer to the templates above.
+    std::vector<COpenElement> opened_;
+    int level_ = 0;
+    bool isTooDeep_ = false;
+};
+
+}  // namespace Orvel::SkinEngine

@@ -1,0 +1,51 @@
+#include "datamodel/capture/CaptureValueWrapper.h"
+
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <thread>
+
+using namespace Orvel;
+using namespace Orvel::DataModel;
+
+namespace {
+
+/// A setting that another thread changes while this one shows it.
+class CSetting {
+public:
+    int GetNumber() const { return number; }
+    void SetNumber(int value) {
+        number = value;
+        changed.Notify();
+    }
+
+    std::atomic<int> number = 0;
+    System::CMTEventProvider changed;
+};
+
+struct CHeard : Core::INotify {
+    void Notify() override { ++count; }
+    std::atomic<int> count = 0;
+};
+
+}  // namespace
+
+TEST(CaptureValueWrapper, ComesAndGoesWhileItsOwnerChanges) {
+    CSetting setting;
+    CHeard heard;
+    std::atomic<bool> done = false;
+    std::thread other([&] {
+        for (int i = 0; !done; ++i) setting.SetNumber(i);
+    });
+    while (heard.count < 1000) {
+        const auto wrapper = CreateCaptureValueWrapper<System::CMTEventProvider>(
+            &setting, Objects::CParamInfo(), &CSetting::GetNumber, &CSetting::SetNumber,
+            {&setting.changed});
+        wrapper->GetValueChangedEventProvider().AddListener(heard);
+        wrapper->SetValue(-1);
+        EXPECT_GE(wrapper->GetValue(), -1);
+        wrapper->GetValueChangedEventProvider().RemoveListener(&heard);
+    }
+    done = true;
+    other.join();
+}

@@ -33,9 +33,11 @@ protected:
         Platform::SetCounterForTest(nullptr);
     }
 
-    /// Moves the clock on and handles what that brings.
+    static void SetClockForward(int milliseconds) { ticks_ += milliseconds * 10'000LL; }
+
+    /// Sets the clock forward and handles what that brings.
     static void Step(int milliseconds) {
-        ticks_ += milliseconds * 10'000LL;
+        SetClockForward(milliseconds);
         HandleMessages();
     }
 

@@ -21,12 +21,7 @@ CWindowObject* Queue(CWindowSystem& system, const std::vector<HWND>& windows, CI
         if (!window) continue;
         event.point = system.pointer;
         event.time = GetTicks();
-        std::deque<CInputEvent>& input = window->queue->input;
-        const bool isNextMove =
-            event.kind == EInput::kMove && !input.empty() && input.back().kind == EInput::kMove;
-        if (isNextMove) input.pop_back();
-        input.push_back(event);
-        window->queue->wake.notify_all();
+        window->queue->AddInput(event);
         return window;
     }
     return nullptr;

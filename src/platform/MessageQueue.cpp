@@ -18,6 +18,13 @@ void CSentMessage::Answer(LRESULT answer) {
     sender.notify_all();
 }
 
+void CMessageQueue::AddInput(const CInputEvent& event) {
+    const auto isMove = [](const CInputEvent& other) { return other.kind == EInput::kMove; };
+    if (isMove(event) && !input.empty() && isMove(input.back())) input.pop_back();
+    input.push_back(event);
+    wake.notify_all();
+}
+
 std::optional<MSG> CMessageQueue::TakePosted(const CMessageFilter& filter) {
     const auto found = std::ranges::find_if(posted, [&filter](const MSG& message) {
         return filter.Takes(message.hwnd, message.message);

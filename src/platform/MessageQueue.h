@@ -77,6 +77,8 @@ public:
     /// When a message was taken last, whatever clock a test has set.
     std::chrono::steady_clock::time_point lastTaken = std::chrono::steady_clock::now();
 
+    /// Moves that nobody has seen yet become one.
+    void AddInput(const CInputEvent& event);
     /// A posted message, or else the quit message.
     std::optional<MSG> TakePosted(const CMessageFilter& filter);
     std::optional<MSG> TakeTimer(const CMessageFilter& filter, LONGLONG now);

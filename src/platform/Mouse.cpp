@@ -166,7 +166,7 @@ BOOL ReleaseCapture() {
     // Another window may be under the pointer now, which a move tells.
     const std::vector<HWND> windows = system->screen.FindAt(system->pointer);
     if (window && (windows.empty() || windows.front() != window)) {
-        system->GetQueue().input.push_back(
+        system->GetQueue().AddInput(
             {.kind = EInput::kMove, .point = system->pointer, .time = GetTicks()});
     }
     return TRUE;

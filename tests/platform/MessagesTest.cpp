@@ -1,0 +1,111 @@
+#include "platform/MessageBox.h"
+#include "tests/platform/WindowLog.h"
+
+namespace {
+
+class MessagesTest : public CWindowLogTest {
+protected:
+    MessagesTest() {
+        HandleMessages();
+        TakeLog();
+    }
+
+    const HWND window_ = Create("A", WS_VISIBLE, {10, 10, 60, 60});
+    const HWND other_ = Create("B", 0, {0, 0, 1, 1}, window_);
+};
+
+}  // namespace
+
+TEST_F(MessagesTest, WaitInARow) {
+    InvalidateRect(window_, nullptr, TRUE);
+    Platform::MovePointer(20, 20);
+    SetTimer(window_, 5, 10);
+    SetClockForward(10);
+    for (const WPARAM number : {1, 2}) PostMessageA(window_, WM_APP, number, 0);
+    PostMessageA(other_, WM_APP, 3, 0);
+
+    MSG message;
+    EXPECT_TRUE(PeekMessageA(&message, other_, WM_APP, WM_APP, PM_NOREMOVE));
+    EXPECT_TRUE(PeekMessageA(&message, other_, WM_APP, WM_APP, PM_REMOVE));
+    EXPECT_EQ(message.wParam, 3u);
+    EXPECT_FALSE(PeekMessageA(&message, other_, WM_APP, WM_APP, PM_REMOVE));
+    EXPECT_EQ(TakeLog(), Log());
+    HandleMessages();
+    EXPECT_EQ(TakeLog(), (Log{"A app 1", "A app 2", "A cursor", "A mouse 10 10",
+                              "A paint 0 0 50 50", "A timer 5"}));
+}
+
+TEST_F(MessagesTest, QuitComesAfterWhatWasPosted) {
+    PostQuitMessage(7);
+    PostMessageA(window_, WM_APP, 1, 0);
+    MSG message;
+    EXPECT_TRUE(PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE));
+    EXPECT_EQ(message.message, WM_APP);
+    EXPECT_FALSE(PeekMessageA(&message, window_, 0, 0, PM_REMOVE));
+    EXPECT_TRUE(PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE));
+    EXPECT_EQ(message.message, WM_QUIT);
+    EXPECT_EQ(message.wParam, 7u);
+    EXPECT_FALSE(PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE));
+}
+
+TEST_F(MessagesTest, TimersFollowTheClock) {
+    SetTimer(window_, 0, 50);
+    SetTimer(window_, 1, 30);
+    Step(49);
+    EXPECT_EQ(TakeLog(), (Log{"A timer 1"}));
+    Step(1);
+    EXPECT_EQ(TakeLog(), (Log{"A timer 0"}));
+    // However late, it is one tick.
+    Step(1000);
+    EXPECT_EQ(TakeLog().size(), 2u);
+    SetTimer(window_, 0, 20);
+    EXPECT_TRUE(KillTimer(window_, 1));
+    EXPECT_FALSE(KillTimer(window_, 1));
+    Step(20);
+    Step(20);
+    EXPECT_EQ(TakeLog(), (Log{"A timer 0", "A timer 0"}));
+    DestroyWindow(window_);
+    TakeLog();
+    Step(100);
+    EXPECT_EQ(TakeLog(), Log());
+}
+
+TEST_F(MessagesTest, BoxIsModalUntilItsButtonIsPressed) {
+    const HWND child = CreateChild("C", {0, 0, 9, 9}, window_);
+    SetFocus(child);
+    Platform::SetModalUser([this] {
+        const HWND box = GetActiveWindow();
+        EXPECT_EQ(GetName(box), "Title");
+        EXPECT_EQ(GetWindow(box, GW_OWNER), window_);
+        EXPECT_FALSE(IsWindowEnabled(window_));
+        Platform::TypeText("\r");
+    });
+    EXPECT_EQ(MessageBoxA(child, "Text", "Title", MB_ICONERROR), IDOK);
+    EXPECT_TRUE(IsWindowEnabled(window_));
+    EXPECT_EQ(GetFocus(), child);
+
+    Platform::SetModalUser([] {
+        RECT button;
+        GetWindowRect(GetWindow(GetWindow(GetActiveWindow(), GW_CHILD), GW_HWNDLAST), &button);
+        Click(button.left + 5, button.top + 5);
+    });
+    EXPECT_EQ(MessageBoxA(nullptr, "Text", "Title", MB_OK), IDOK);
+
+    Platform::AnswerMessageBox(3);
+    EXPECT_EQ(MessageBoxA(window_, "Text", "Title", MB_OK), 3);
+
+    // A program that ends does not wait for an answer.
+    Platform::SetModalUser([] { PostQuitMessage(1); });
+    MessageBoxA(window_, "Text", "Title", MB_OK);
+    MSG message;
+    EXPECT_TRUE(PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE));
+    EXPECT_EQ(message.message, WM_QUIT);
+}
+
+TEST_F(MessagesTest, BoxThatNobodyAnswersIsPrinted) {
+    testing::internal::CaptureStderr();
+    MessageBoxA(window_, "Text", "Title", MB_ICONWARNING);
+    const std::string printed = testing::internal::GetCapturedStderr();
+    EXPECT_EQ(printed.find("Title\n"), 0u);
+    EXPECT_NE(printed.find("\nText\n"), printed.npos);
+}

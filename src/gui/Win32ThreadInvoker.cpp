@@ -49,7 +49,7 @@ struct CWin32WindowThreadInvoker::CState {
 
     System::CInvocationQueue queue;  // open while there is a window
     std::atomic<HWND> window{nullptr};
-    std::atomic<DWORD> thread{0};
+    std::atomic<DWORD> thread{0};  // 0 without a window
 };
 
 CWin32WindowThreadInvoker::CWin32WindowThreadInvoker() : state_(std::make_shared<CState>()) {}
@@ -73,6 +73,11 @@ bool CWin32WindowThreadInvoker::InvokeAsync(Core::ICommand* command, bool delete
     if (!state->queue.AddCall(command, deleteAfter)) return false;
     state->PostInvokeMessage();
     return true;
+}
+
+bool CWin32WindowThreadInvoker::IsOnOtherThread() const {
+    const DWORD thread = state_->thread;
+    return thread != 0 && thread != GetCurrentThreadId();
 }
 
 void CWin32WindowThreadInvoker::Attach(HWND window) {

@@ -21,6 +21,9 @@ public:
     bool InvokeSync(Core::ICommand* command, bool deleteAfter) override;
     bool InvokeAsync(Core::ICommand* command, bool deleteAfter) override;
 
+    /// Whether the window belongs to another thread than this one.
+    bool IsOnOtherThread() const;
+
     void Attach(HWND window);
     /// Drops the commands that have not run.
     void Detach();

@@ -58,6 +58,11 @@ class ISystemObject {
 public:
     virtual ~ISystemObject() = default;
 
+    /// Null without a window.
+    virtual HWND GetHandle() const = 0;
+    /// Fires when the object itself is destroyed. Its window is gone by then.
+    virtual Core::IEventProvider& GetDeleteEventProvider() = 0;
+
     /// Destroys the window. The object lives on and can be created again.
     virtual void Destroy() = 0;
     /// Fires when the window is being destroyed.

@@ -51,10 +51,6 @@ public:
     /// How it paints: at once, or through a picture like the screen's or one of 32 bits.
     enum EBufferingMode : std::int32_t { kDirect = 0, kDeviceBuffer = 1, kBitmapBuffer = 2 };
 
-    virtual HWND GetHandle() const = 0;
-    /// Fires when the object itself is destroyed. Its window is gone by then.
-    virtual Core::IEventProvider& GetDeleteEventProvider() = 0;
-
     /// Invalidates the window and the transparent ones of the children below the rectangle, or all.
     virtual void InvalidateNativeRect(const Core::C2DRectangle& rectangle, bool allChildren) = 0;
 
@@ -62,7 +58,7 @@ public:
     virtual IWidget* GetParentWidget() const = 0;
     virtual void SetParentWidget(IWidget& parent) = 0;
     /// From the topmost child down.
-    virtual std::unique_ptr<Containers::IIterator<IWidget>> CreateChildrenIterator() = 0;
+    virtual std::unique_ptr<Containers::I2WaysIterator<IWidget>> CreateChildrenIterator() = 0;
     virtual void PlaceAbove(IWidget& sibling) = 0;
 
     /// Whether the Tab key stops here.

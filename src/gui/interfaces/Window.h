@@ -9,7 +9,6 @@ class CDefaultButtonManager;
 /// A top-level window.
 class IWindow : public virtual IObject, public virtual ISystemObject {
 public:
-    virtual HWND GetHandle() const = 0;
     virtual void SetTopMost() = 0;
 
     virtual void SetTitle(const char* title) = 0;

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "gui/Widget.h"
+
+namespace Orvel::GUI {
+
+/// The base of widgets that draw themselves.
+class CCustomWidget : public CWidget {
+public:
+    explicit CCustomWidget(bool doubleClicks = false) : doubleClicks_(doubleClicks) {}
+
+    bool CreateInWidget(IWidget& parent) override {
+        return CreateChildWindow(parent.GetHandle(), true, doubleClicks_);
+    }
+
+private:
+    const bool doubleClicks_;
+};
+
+/// A plain window between a host's and what lies in it, which can move to another one.
+class CIsolationWidget : public CWidget {
+public:
+    bool CreateInWidget(IWidget& parent) override {
+        return CreateChildWindow(parent.GetHandle(), false, false);
+    }
+};
+
+}  // namespace Orvel::GUI

@@ -1,0 +1,76 @@
+#include "gui/PaintBuffer.h"
+
+#include "graphics/DrawSurface.h"
+#include "graphics/Rectangle.h"
+
+namespace Orvel::GUI {
+
+using Graphics::IDrawSurface;
+
+namespace {
+
+CRegionHandle CreateEmptyRegion() { return CRegionHandle(CreateRectRgn(0, 0, 0, 0)); }
+
+/// Lets the surface be painted on where the region lies.
+void DrawClipped(IDrawSurface& surface, HRGN region, const CPaintBuffer::CDraw& draw) {
+    if (Graphics::IsRegionEmpty(region)) return;
+    const Core::C2DPoint origin = surface.GetOrigin();
+    const CRegionHandle clip = CreateEmptyRegion();
+    CombineRgn(clip.Get(), region, nullptr, RGN_COPY);
+    OffsetRgn(clip.Get(), origin.GetX(), origin.GetY());
+    surface.SaveState();
+    ExtSelectClipRgn(surface.GetDC(), clip.Get(), RGN_AND);
+    draw(surface, Graphics::CSimple2DRegion(region, false));
+    surface.RestoreState();
+}
+
+}  // namespace
+
+void CPaintBuffer::SetMode(IWidget::EBufferingMode mode) {
+    if (mode != mode_) Drop();
+    mode_ = mode;
+}
+
+void CPaintBuffer::Invalidate(const Core::C2DRectangle& rectangle) {
+    if (rectangle.GetSize().IsEmpty()) return;
+    const RECT rect = Graphics::ToRect(rectangle);
+    const CRegionHandle added(CreateRectRgn(rect.left, rect.top, rect.right, rect.bottom));
+    CombineRgn(invalid_.Get(), invalid_.Get(), added.Get(), RGN_OR);
+}
+
+void CPaintBuffer::Drop() {
+    offscreen_.reset();
+    bitmap_.reset();
+}
+
+void CPaintBuffer::Paint(IDrawSurface& screen, HRGN region, const Core::C2DSize& size,
+                         const CDraw& draw) {
+    // No picture can be as large as the largest widgets.
+    const auto picture = CreateSurface(screen, size);
+    if (!picture) return DrawClipped(screen, region, draw);
+
+    const CRegionHandle drawn = CreateEmptyRegion();
+    CombineRgn(drawn.Get(), invalid_.Get(), region, RGN_AND);
+    CombineRgn(invalid_.Get(), invalid_.Get(), region, RGN_DIFF);
+    DrawClipped(*picture, drawn.Get(), draw);
+    DrawClipped(screen, region, [&](IDrawSurface& surface, const auto&) {
+        surface.CopySurface(*picture, {}, {}, size);
+    });
+}
+
+std::unique_ptr<IDrawSurface> CPaintBuffer::CreateSurface(IDrawSurface& screen,
+                                                          const Core::C2DSize& size) {
+    if (!offscreen_ && !bitmap_) {
+        if (mode_ == IWidget::kDeviceBuffer) {
+            offscreen_ = std::make_unique<Graphics::CDDBOffscreen>(size, &screen);
+        }
+        if (mode_ == IWidget::kBitmapBuffer) {
+            bitmap_ = std::make_unique<Graphics::CDIBBitmap>(size, 32);
+        }
+        Invalidate({{}, size});
+    }
+    if (offscreen_) return offscreen_->CreateSurface(&screen);
+    return bitmap_ ? bitmap_->CreateSurface(&screen) : nullptr;
+}
+
+}  // namespace Orvel::GUI

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "gui/NativeObject.h"
+#include "gui/WidgetDrawer.h"
+#include "gui/interfaces/Cursor.h"
+#include "gui/interfaces/Widget.h"
+
+namespace Orvel::GUI {
+
+/// What a control tells its parent comes back to the control, with this added to the message.
+constexpr UINT kReflectedMessage = 0xBC00;
+
+/// A native widget around any window, whose messages all go on to the window's own procedure.
+class CWidgetBase : public CNativeObject, public virtual IWidget {
+public:
+    HWND GetOwnerWindowHandle() const override;
+
+    void SetEnabled(bool enabled) override;
+    /// Leaves a window that is no child where it is.
+    void SetPosition(const Core::C2DPoint& position) override;
+    /// From the corner of the parent's window, frame included: that is where it is drawn.
+    Core::C2DPoint GetPosition() const override;
+    bool IsTransparent() const override;
+
+    void SetAutoFocus(bool autoFocus) override { autoFocus_ = autoFocus; }
+    bool IsAutoFocus() const override { return autoFocus_; }
+    bool IsMouseOver() const override { return mouseOver_; }
+    bool HitTest(const Core::C2DPoint& point) const override;
+    Core::TIArgEventProvider<const Core::C2DPoint&>& GetMouseHoverEventProvider() override {
+        return hover_;
+    }
+    Core::IEventProvider& GetMouseOverChangedEventProvider() override { return mouseOverChanged_; }
+    void SetMouseSensitive(bool sensitive) override { mouseSensitive_ = sensitive; }
+    bool IsMouseSensitive() const override { return mouseSensitive_; }
+    void InvalidateRect(const Core::C2DRectangle& rectangle) override;
+    void Invalidate() override;
+    void SetCursor(const ICursor* cursor) override;
+    const ICursor* GetCursor() const override { return cursor_.get(); }
+    Core::C2DPoint GetPositionInWindow() const override { return GetPositionInParent(); }
+
+    void InvalidateNativeRect(const Core::C2DRectangle& rectangle, bool allChildren) override;
+    IWidget* GetParentWidget() const override;
+    void SetParentWidget(IWidget& parent) override;
+    std::unique_ptr<Containers::I2WaysIterator<IWidget>> CreateChildrenIterator() override;
+    void PlaceAbove(IWidget& sibling) override;
+    bool IsTabStop() const override;
+    void SetTabStop(bool tabStop) override;
+    Core::C2DPoint GetPositionInParent() const override { return GetPlace(); }
+    Core::C2DPoint GetScreenPosition() const override;
+    Graphics::I2DDrawer* GetDrawer() override { return &drawer_; }
+    const Graphics::I2DDrawer* GetDrawer() const override { return &drawer_; }
+    void SetDrawBackgroundOnErase(bool /*draw*/) override {}
+    void SetBufferingMode(EBufferingMode /*mode*/) override {}
+    void SetImmediateUpdate(bool immediate) override { immediateUpdate_ = immediate; }
+
+protected:
+    CWidgetBase();
+
+    static LRESULT WidgetWindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+
+    bool PreFilterMessage(INativeEvent& event) override;
+    void PostProcessMessage(const INativeEvent& event) override;
+    void ApplyShown() override;
+    void ApplyEnabled() override;
+    void ApplyOpacity() override;
+
+    /// The caller tells the listeners, after it has told its mouse target.
+    void SetMouseOver(bool mouseOver) { mouseOver_ = mouseOver; }
+    void NotifyMouseOverChanged() { mouseOverChanged_.Notify(); }
+
+private:
+    void TrackMouse();
+    /// False when the widget leaves that to its window.
+    bool ShowCursor() const;
+    void UpdateAtOnce();
+
+    std::unique_ptr<ICursor> cursor_;
+    bool autoFocus_ = false;
+    bool mouseOver_ = false;
+    bool mouseSensitive_ = true;
+    Core::CEventProvider mouseOverChanged_;
+    Core::TArgEventProvider<const Core::C2DPoint&> hover_;
+    CWidgetDrawer drawer_{*this};
+
+    bool immediateUpdate_ = false;
+    bool updatePending_ = false;
+};
+
+}  // namespace Orvel::GUI

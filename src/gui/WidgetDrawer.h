@@ -1,0 +1,33 @@
+#pragma once
+
+#include "core/Listener.h"
+#include "graphics/GdiBitmap.h"
+#include "graphics/Region.h"
+#include "gui/interfaces/Widget.h"
+
+namespace Orvel::GUI {
+
+/// Paints any native widget, controls of the system included, without its children.
+class CWidgetDrawer : public virtual Graphics::I2DDrawer {
+public:
+    explicit CWidgetDrawer(IWidget& owner) : owner_(owner) {}
+
+    void Draw(Graphics::IDrawSurface& surface, const Graphics::ISimple2DRegion* area) override;
+    bool HitTest(const Core::C2DPoint& point) const override;
+
+private:
+    void OnOpacityChanged();
+
+    IWidget& owner_;
+    /// What a translucent widget is painted on first.
+    std::unique_ptr<Graphics::CDIBBitmap> picture_;
+    Core::TListener<CWidgetDrawer> opacityChanged_{owner_.GetOpacityChangedEventProvider(), this,
+                                                   &CWidgetDrawer::OnOpacityChanged};
+};
+
+/// Paints a widget, in whose coordinates the region is, and what shows through it: its parent and
+/// the siblings below.
+void DrawWidgetTree(IWidget& widget, Graphics::IDrawSurface& surface,
+                    const Graphics::ISimple2DRegion& region);
+
+}  // namespace Orvel::GUI

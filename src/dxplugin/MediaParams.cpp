@@ -9,8 +9,10 @@
 
 namespace OrvelExt::DXPlugin {
 
-CMediaParams::CMediaParams(IMediaParamsOwner& owner, std::vector<MP_PARAMINFO> infos)
-    : owner_(owner),
+CMediaParams::CMediaParams(IUnknown& filter, IMediaParamsOwner& owner,
+                           std::vector<MP_PARAMINFO> infos)
+    : filter_(filter),
+      owner_(owner),
       infos_(std::move(infos)),
       envelopes_(std::make_unique<CParamEnvelope[]>(infos_.size())) {
     for (std::size_t i = 0; i < infos_.size(); ++i) envelopes_[i].SetInfo(infos_[i]);
@@ -45,7 +47,7 @@ HRESULT CMediaParams::QueryInterface(const IID& id, void** object) {
     if (!object) return E_POINTER;
     *object = nullptr;
     const CCallGate::CPass pass(gate_);
-    return pass ? owner_.QueryOwner(id, object) : E_NOINTERFACE;
+    return pass ? filter_.QueryInterface(id, object) : E_NOINTERFACE;
 }
 
 HRESULT CMediaParams::GetParam(DWORD index, float* value) {

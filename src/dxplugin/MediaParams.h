@@ -11,12 +11,11 @@
 
 namespace OrvelExt::DXPlugin {
 
-/// The filter that has the parameters.
+/// Who takes the values.
 class IMediaParamsOwner {
 public:
     virtual ~IMediaParamsOwner() = default;
 
-    virtual HRESULT QueryOwner(const IID& id, void** object) = 0;
     /// The host gave the parameter a value from 0 to 1.
     virtual void ParamChanged(int index, float value) = 0;
     /// Lets the audio side take changed values, unless it streams and does so itself.
@@ -34,9 +33,10 @@ class CMediaParams final : public CUnknown,
                            public IMediaParamsSetUICallback,
                            public IMediaParamsUICallback {
 public:
-    CMediaParams(IMediaParamsOwner& owner, std::vector<MP_PARAMINFO> infos);
+    /// Queries go to the filter.
+    CMediaParams(IUnknown& filter, IMediaParamsOwner& owner, std::vector<MP_PARAMINFO> infos);
 
-    /// Returns when no call reaches the owner any more.
+    /// Returns when no call reaches the filter and the owner any more.
     void Detach() { gate_.Close(); }
 
     void SetSampleRate(int sampleRate) { sampleRate_ = sampleRate; }
@@ -89,6 +89,7 @@ private:
     void NotifyChange(int index);
     TComPtr<IMediaParamsUICallback> GetUICallback();
 
+    IUnknown& filter_;
     IMediaParamsOwner& owner_;
     CCallGate gate_;
     std::atomic<int> sampleRate_ = 44100;

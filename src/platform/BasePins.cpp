@@ -183,6 +183,8 @@ HRESULT CBaseInputPin::NonDelegatingQueryInterface(const IID& id, void** object)
 
 void CBaseInputPin::BreakConnect() { allocator_.Reset(); }
 
+HRESULT CBaseInputPin::Active() { return allocator_ ? allocator_->Commit() : S_OK; }
+
 HRESULT CBaseInputPin::Inactive() {
     isFlushing_ = false;
     return allocator_ ? allocator_->Decommit() : S_OK;

@@ -87,6 +87,8 @@ public:
     HRESULT NonDelegatingQueryInterface(const IID& id, void** object) override;
 
     void BreakConnect() override;
+    /// Lets the source have buffers, also when only this filter was stopped.
+    HRESULT Active() override;
     /// Frees a source that waits for a buffer.
     HRESULT Inactive() override;
 

@@ -48,13 +48,17 @@ constexpr bool ReadGuid(std::string_view text, GUID& guid) {
     return true;
 }
 
+/// An id written into the program; a mistake in it does not compile.
+consteval GUID MakeGuid(std::string_view text) {
+    GUID guid{};
+    if (!ReadGuid(text, guid)) throw "no GUID";
+    return guid;
+}
+
 }  // namespace Platform
 
-/// An id written into the program; a mistake in it does not compile.
 consteval GUID operator""_guid(const char* text, std::size_t length) {
-    GUID guid{};
-    if (!Platform::ReadGuid({text, length}, guid)) throw "no GUID";
-    return guid;
+    return Platform::MakeGuid({text, length});
 }
 
 /// Fails, and changes nothing, unless the text is an id in braces.

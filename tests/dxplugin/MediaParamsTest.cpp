@@ -24,7 +24,6 @@ MP_PARAMINFO MakeInfo(const char16_t* label, float neutral) {
 
 class MediaParams : public testing::Test, protected IMediaParamsOwner {
 protected:
-    HRESULT QueryOwner(const IID&, void**) override { return S_OK; }
     void ParamChanged(int index, float value) override { changes_[index] = value; }
     void SyncWhenIdle() override { ++syncsCount_; }
 
@@ -42,8 +41,10 @@ protected:
         return positions;
     }
 
+    CUnknown filter_;
     const TComPtr<CMediaParams> params_ = new CMediaParams(
-        *this, {MakeInfo(u"Bypass", 0.0f), MakeInfo(u"Speed", 0.25f), MakeInfo(u"Hold", 0.5f)});
+        *filter_.GetInner(), *this,
+        {MakeInfo(u"Bypass", 0.0f), MakeInfo(u"Speed", 0.25f), MakeInfo(u"Hold", 0.5f)});
     std::map<int, float> changes_;
     int syncsCount_ = 0;
 };

@@ -63,12 +63,13 @@ public:
     /// Sends the bytes in one sample.
     HRESULT Send(std::string_view bytes) {
         TComPtr<IMediaSample> sample;
-        const HRESULT result = GetDeliveryBuffer(sample.Receive());
+        HRESULT result = GetDeliveryBuffer(sample.Receive());
+        if (FAILED(result)) return result;
+        result = sample->SetActualDataLength(static_cast<LONG>(bytes.size()));
         if (FAILED(result)) return result;
         BYTE* data = nullptr;
         sample->GetPointer(&data);
-        bytes.copy(reinterpret_cast<char*>(data), sample->GetSize());
-        sample->SetActualDataLength(static_cast<LONG>(bytes.size()));
+        bytes.copy(reinterpret_cast<char*>(data), bytes.size());
         return Deliver(sample.Get());
     }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Geometry.h"
+#include "core/Numbers.h"
 #include "graphics/FloatPoint.h"
 #include "platform/Types.h"
 
@@ -26,6 +27,11 @@ struct CClipBounds {
 
     int xMin, xMax, yMin, yMax;
 };
+
+inline CClipBounds Widen(const CClipBounds& bounds, int by) {
+    return {Core::LimitToInt(0LL + bounds.xMin - by), Core::LimitToInt(0LL + bounds.xMax + by),
+            Core::LimitToInt(0LL + bounds.yMin - by), Core::LimitToInt(0LL + bounds.yMax + by)};
+}
 
 /// What is drawn with.
 template <class TTarget>
@@ -178,7 +184,7 @@ void PlotLineMiddle(const CPlotContext<TTarget>& context, const TLine<float>& li
         const int row = RoundDown(line.y0 + 0.5F);
         if (std::abs(line.y0 - static_cast<float>(row)) < kSmallestOffset) {
             for (int x = first.column + 1; x < last.column; ++x) {
-                context.target.Write(x, row, context.color);
+                if (context.bounds.Contain(x, row)) context.target.Write(x, row, context.color);
             }
             return;
         }
@@ -194,7 +200,9 @@ void PlotLineMiddle(const CPlotContext<TTarget>& context, const TLine<float>& li
 template <class TTarget>
 void RasterizeAntialiasedLine(const CPlotContext<TTarget>& context, TLine<float> line) {
     if (!LimitCoordinates(line.x0, line.y0, line.x1, line.y1)) return;
-    if (!ClipLine(line, context.bounds)) return;
+    // Both ends fade out, so they are cut where that does not show: a part that is drawn again
+    // looks as before.
+    if (!ClipLine(line, Widen(context.bounds, 2))) return;
     DrawFlat(context, line, [](const auto& flatContext, const TLine<float>& flat) {
         const float length = flat.x1 - flat.x0;
         const double slope = length > 0 ? (flat.y1 - flat.y0) / length : 0;

@@ -149,6 +149,35 @@ TEST(Surface, LeavesWhatLiesBetweenTwoPartsOfItsClip) {
     }
 }
 
+TEST(Surface, ShowsNoSeamAroundAPartDrawnAgain) {
+    const auto draw = [](IDrawSurface& surface) {
+        surface.SetBackgroundColor({40, 0, 90});
+        surface.FillRectangle({0, 0, 30, 20});
+        surface.SetColor(kWhite);
+        surface.DrawLineAntialiased({0, 8}, {30, 8});
+        const C2DFloatPoint points[]{{1, 18.5F}, {14.5F, 1}, {28.5F, 15}, {2, 11.5F}, {3, -9}};
+        surface.DrawPolylineAntialiased(points, 5);
+    };
+    CSurfaces surfaces({30, 20});
+    for (const auto& [name, isDirect, surface] : surfaces.GetAll()) {
+        if (name == "1 bits") continue;
+        std::vector<int> levels;
+        draw(*surface);
+        for (int i = 0; i < 600; ++i) {
+            levels.push_back(GetGValue(GetPixel(surface->GetDC(), i % 30, i / 30)));
+        }
+        surface->SaveState();
+        surface->IntersectClip({7, 4, 11, 9});
+        draw(*surface);
+        surface->RestoreState();
+        for (int i = 0; i < 600; ++i) {
+            EXPECT_NEAR(GetGValue(GetPixel(surface->GetDC(), i % 30, i / 30)), levels[i],
+                        name == "16 bits" ? 9 : 2)
+                << name << " at " << i % 30 << ", " << i / 30;
+        }
+    }
+}
+
 TEST(Surface, TakesAnyCoordinates) {
     CSurfaces surfaces({4, 3});
     for (const auto& [name, isDirect, surface] : surfaces.GetAll()) {

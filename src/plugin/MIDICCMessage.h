@@ -1,7 +1,13 @@
 #pragma once
 
-namespace Orvel::Core {
-class IEventProvider;
+#include "core/Listener.h"
+#include "core/RefreshTime.h"
+#include "core/system/MTEventProvider.h"
+
+#include <atomic>
+
+namespace Orvel::System {
+class ITimerProvider;
 }
 
 namespace Orvel::Audio::Plugin {
@@ -26,6 +32,68 @@ public:
     virtual void SetValue(int value) = 0;
     /// With `force` it counts as changed even when it equals the present message.
     virtual void Assign(const IConstMIDICCMessage& source, bool force) = 0;
+};
+
+/// Written by the host's thread and read by all others.
+class CMIDICCMessage : public virtual IMIDICCMessage {
+public:
+    int GetChannel() const override { return channel_; }
+    int GetNumber() const override { return number_; }
+    int GetValue() const override { return value_; }
+    Core::IEventProvider& GetChangedEventProvider() override { return changed_; }
+    Core::IEventProvider& GetReceivedEventProvider() override { return received_; }
+
+    void SetChannel(int channel) override { Set(channel_, channel); }
+    void SetNumber(int number) override { Set(number_, number); }
+    void SetValue(int value) override { Set(value_, value); }
+    void Assign(const IConstMIDICCMessage& source, bool force) override;
+    /// Notifies nobody.
+    void Store(int channel, int number, int value);
+
+private:
+    void Set(std::atomic<int>& member, int value);
+
+    std::atomic<int> channel_ = 0;
+    std::atomic<int> number_ = 0;
+    std::atomic<int> value_ = 0;
+    System::CMTEventProvider changed_;
+    System::CMTEventProvider received_;
+};
+
+/// Shows a message of another thread to the thread of a timer. It keeps no copy: only the events
+/// wait for the next tick, where several become one.
+class CConstMIDICCMessageTimerProxy : public virtual IConstMIDICCMessage,
+                                      public virtual Core::IRefreshTime {
+public:
+    CConstMIDICCMessageTimerProxy(IConstMIDICCMessage& source, System::ITimerProvider& timers);
+    ~CConstMIDICCMessageTimerProxy() override;
+
+    int GetChannel() const override { return source_.GetChannel(); }
+    int GetNumber() const override { return source_.GetNumber(); }
+    int GetValue() const override { return source_.GetValue(); }
+    Core::IEventProvider& GetChangedEventProvider() override { return changed_; }
+    Core::IEventProvider& GetReceivedEventProvider() override { return received_; }
+
+    void SetRefreshTime(int periodMs) override;
+    int GetRefreshTime() const override { return periodMs_; }
+
+private:
+    void OnSourceReceived() { receivedPending_ = true; }
+    void OnSourceChanged() { changedPending_ = true; }
+    void Refresh();
+    void StopTimer();
+
+    IConstMIDICCMessage& source_;
+    System::ITimerProvider& timers_;
+    int periodMs_ = 50;
+    Core::CEventProvider changed_;
+    Core::CEventProvider received_;
+    std::atomic<bool> changedPending_ = false;
+    std::atomic<bool> receivedPending_ = false;
+    Core::TCommand<CConstMIDICCMessageTimerProxy> refresh_{this,
+                                                           &CConstMIDICCMessageTimerProxy::Refresh};
+    Core::TListener<CConstMIDICCMessageTimerProxy> sourceReceived_;
+    Core::TListener<CConstMIDICCMessageTimerProxy> sourceChanged_;
 };
 
 }  // namespace Orvel::Audio::Plugin

@@ -1,15 +1,9 @@
 #pragma once
 
-#include "core/Vector.h"
-
-namespace Orvel::Core {
-class IEventProvider;
-}
+#include "plugin/MIDICCMessage.h"
+#include "plugin/MIDICCSetting.h"
 
 namespace Orvel::Audio::Plugin {
-
-class IConstMIDICCMessage;
-class IMIDICCSetting;
 
 /// The MIDI side of one plug-in instance: a setting for each parameter, and what came in last.
 class IMIDIController {
@@ -21,6 +15,27 @@ public:
     virtual const Containers::IVector<IMIDICCSetting>& GetOutputCCSettings() const = 0;
     virtual Containers::IVector<IMIDICCSetting>& GetOutputCCSettings() = 0;
     virtual IConstMIDICCMessage& GetLastCCMessage() = 0;
+};
+
+class CMIDIController : public virtual IMIDIController {
+public:
+    CMIDIController(int inputsCount, int outputsCount)
+        : inputCCSettings_(inputsCount), outputCCSettings_(outputsCount) {}
+
+    const Containers::IVector<IMIDICCSetting>& GetInputCCSettings() const override {
+        return inputCCSettings_;
+    }
+    CInputMIDICCSettings& GetInputCCSettings() override { return inputCCSettings_; }
+    const Containers::IVector<IMIDICCSetting>& GetOutputCCSettings() const override {
+        return outputCCSettings_;
+    }
+    CMIDICCSettings& GetOutputCCSettings() override { return outputCCSettings_; }
+    CMIDICCMessage& GetLastCCMessage() override { return lastCCMessage_; }
+
+private:
+    CInputMIDICCSettings inputCCSettings_;
+    CMIDICCSettings outputCCSettings_;
+    CMIDICCMessage lastCCMessage_;
 };
 
 }  // namespace Orvel::Audio::Plugin

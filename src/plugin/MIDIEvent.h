@@ -17,4 +17,28 @@ public:
     virtual void SetTime(uint32_t time) = 0;
 };
 
+class CMIDIEvent : public Core::CBuffer, public virtual IMIDIEvent {
+public:
+    uint32_t GetTime() const override { return time_; }
+    void SetTime(uint32_t time) override { time_ = time; }
+
+private:
+    uint32_t time_ = 0;
+};
+
+enum EEventType { kNoteOff, kNoteOn, kControlChange, kProgramChange, kOtherEvent };
+
+// An event may be shorter than a message should be: a byte that is not there reads as -1 and cannot
+// be set.
+
+EEventType GetEventType(const IConstMIDIEvent& event);
+/// 0 to 15.
+int GetEventChannel(const IConstMIDIEvent& event);
+int GetEventData1(const IConstMIDIEvent& event);
+int GetEventData2(const IConstMIDIEvent& event);
+void SetControlChangeStatus(IMIDIEvent& event);
+void SetEventChannel(IMIDIEvent& event, int channel);
+void SetEventData1(IMIDIEvent& event, int value);
+void SetEventData2(IMIDIEvent& event, int value);
+
 }  // namespace Orvel::Audio::MIDI

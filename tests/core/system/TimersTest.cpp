@@ -4,6 +4,7 @@
 #include "core/system/TimerSerializer.h"
 #include "core/system/TimerWithThreadSynchronization.h"
 #include "tests/core/FunctionCommand.h"
+#include "tests/core/system/ManualTimers.h"
 
 #include <gtest/gtest.h>
 
@@ -18,29 +19,6 @@ using namespace Orvel::System;
 using Orvel::Core::ICommand;
 
 namespace {
-
-/// Ticks when the test says so, and notes what it is asked to do.
-class CManualTimers : public ITimerProvider {
-public:
-    void StartTimer(int periodMs, ICommand* command) override {
-        log += "start " + std::to_string(periodMs) + ", ";
-        std::erase(commands_, command);
-        commands_.push_back(command);
-    }
-    void StopTimer(ICommand*& command, bool deleteAfter) override {
-        log += "stop, ";
-        std::erase(commands_, command);
-        if (deleteAfter) delete std::exchange(command, nullptr);
-    }
-    void Tick() {
-        for (ICommand* command : std::vector(commands_)) command->Execute();
-    }
-
-    std::string log;
-
-private:
-    std::vector<ICommand*> commands_;
-};
 
 /// Stands for another thread: runs what was posted when the test says so.
 class CManualInvoker : public IThreadInvoker {

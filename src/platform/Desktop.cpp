@@ -14,36 +14,6 @@ namespace {
 
 constexpr COLORREF kGround = RGB(96, 112, 128);
 
-/// Hands the event to the thread of the first of these windows that exists.
-CWindowObject* Queue(CWindowSystem& system, const std::vector<HWND>& windows, CInputEvent event) {
-    for (const HWND handle : windows) {
-        CWindowObject* const window = system.Find(handle);
-        if (!window) continue;
-        event.point = system.pointer;
-        event.time = GetTicks();
-        window->queue->AddInput(event);
-        return window;
-    }
-    return nullptr;
-}
-
-void QueueMouse(CWindowSystem& system, EInput kind, WPARAM button = 0) {
-    std::vector<HWND> windows = system.screen.FindAt(system.pointer);
-    // Who saw a button go down, or captures the mouse, keeps it. Whom it has left must hear of it.
-    windows.insert(windows.begin(), system.heldButtons ? system.mouseWindow : system.capture);
-    windows.push_back(system.mouseWindow);
-    const CWindowObject* const window =
-        Queue(system, windows, {.kind = kind, .value = static_cast<int>(button)});
-    if (window) system.mouseWindow = window->handle;
-}
-
-void QueueKey(EInput kind, int value, DWORD text = 0) {
-    const CLockedSystem system;
-    // A click that still waits may bring the focus.
-    Queue(*system, {system->focus, system->mouseWindow},
-          {.kind = kind, .value = value, .text = text});
-}
-
 /// The key that types the character.
 int FindKey(char character) {
     const bool isLetter = 'a' <= (character | 32) && (character | 32) <= 'z';
@@ -83,41 +53,25 @@ void Platform::DrawScreen(HDC dc) {
     }
 }
 
-void Platform::MovePointer(int x, int y) {
-    const CLockedSystem system;
-    system->pointer = {x, y};
-    QueueMouse(*system, EInput::kMove);
-}
+void Platform::MovePointer(int x, int y) { CLockedSystem()->user.MovePointer({x, y}); }
 
-void Platform::PressButton(WPARAM button) {
-    const CLockedSystem system;
-    QueueMouse(*system, EInput::kPress, button);
-    system->heldButtons |= button;
-}
+void Platform::PressButton(WPARAM button) { CLockedSystem()->user.ChangeButton(button, true); }
 
-void Platform::ReleaseButton(WPARAM button) {
-    const CLockedSystem system;
-    QueueMouse(*system, EInput::kRelease, button);
-    system->heldButtons &= ~button;
-}
+void Platform::ReleaseButton(WPARAM button) { CLockedSystem()->user.ChangeButton(button, false); }
 
-void Platform::TurnWheel(int delta) { QueueKey(EInput::kWheel, delta); }
+void Platform::TurnWheel(int delta) { CLockedSystem()->user.TurnWheel(delta); }
 
-void Platform::PressKey(int virtualKey) { QueueKey(EInput::kKeyDown, virtualKey); }
+void Platform::PressKey(int virtualKey) { CLockedSystem()->user.PressKey(virtualKey); }
 
-void Platform::ReleaseKey(int virtualKey) { QueueKey(EInput::kKeyUp, virtualKey); }
+void Platform::ReleaseKey(int virtualKey) { CLockedSystem()->user.ReleaseKey(virtualKey); }
 
 void Platform::TypeText(const char* text) {
-    while (*text) {
-        const int key = FindKey(*text);
-        DWORD bytes = 0;
-        int shift = 0;
-        do {
-            bytes |= DWORD{static_cast<BYTE>(*text++)} << shift;
-            shift += 8;
-        } while ((*text & 0xC0) == 0x80 && shift < 32);
-        QueueKey(EInput::kKeyDown, key, bytes);
-        QueueKey(EInput::kKeyUp, key);
+    const CLockedSystem system;
+    for (std::string_view rest = text; !rest.empty();) {
+        const std::string_view character = TakeCharacter(rest);
+        const int key = FindKey(character.front());
+        system->user.PressKey(key, character);
+        system->user.ReleaseKey(key);
     }
 }
 

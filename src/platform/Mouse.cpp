@@ -143,7 +143,7 @@ void Platform::EndCapture(HWND window) {
     {
         const CLockedSystem system;
         buttons = system->buttons;
-        pointer = system->pointer;
+        pointer = system->user.GetPointer();
     }
     for (const CButton& button : kButtons) {
         if (!(buttons & button.bit)) continue;
@@ -164,10 +164,10 @@ BOOL ReleaseCapture() {
     const CLockedSystem system;
     const HWND window = std::exchange(system->capture, nullptr);
     // Another window may be under the pointer now, which a move tells.
-    const std::vector<HWND> windows = system->screen.FindAt(system->pointer);
+    const std::vector<HWND> windows = system->screen.FindAt(system->user.GetPointer());
     if (window && (windows.empty() || windows.front() != window)) {
         system->GetQueue().AddInput(
-            {.kind = EInput::kMove, .point = system->pointer, .time = GetTicks()});
+            {.kind = EInput::kMove, .point = system->user.GetPointer(), .time = GetTicks()});
     }
     return TRUE;
 }
@@ -190,6 +190,6 @@ BOOL TrackMouseEvent(const TRACKMOUSEEVENT* wanted) {
 }
 
 BOOL GetCursorPos(POINT* point) {
-    *point = CLockedSystem()->pointer;
+    *point = CLockedSystem()->user.GetPointer();
     return TRUE;
 }

@@ -93,7 +93,7 @@ std::optional<MSG> CWindowSystem::TakeHover(const CMessageFilter& filter, LONGLO
     if (filter.removes) tracking.hoverTime = 0;
     const POINT origin = window->GetOrigin();
     return MSG{window->handle, WM_MOUSEHOVER, buttons,
-               MAKELPARAM(pointer.x - origin.x, pointer.y - origin.y)};
+               MAKELPARAM(user.GetPointer().x - origin.x, user.GetPointer().y - origin.y)};
 }
 
 bool CWindowSystem::HasMessage() {

@@ -2,6 +2,7 @@
 
 #include "platform/CursorObject.h"
 #include "platform/MessageQueue.h"
+#include "platform/UserInput.h"
 #include "platform/WindowObject.h"
 
 #include <bitset>
@@ -71,11 +72,7 @@ public:
     std::bitset<256> keys;
     std::vector<std::unique_ptr<CCursor>> cursors;
 
-    // The user's own side, which no message has told yet.
-    POINT pointer{};
-    WPARAM heldButtons = 0;
-    /// That the mouse was in last.
-    HWND mouseWindow = nullptr;
+    CUserInput user{*this};
 
     // Of a test: see Desktop.h.
     std::function<void()> modalUser;

@@ -68,7 +68,7 @@ void Platform::ReleaseKey(int virtualKey) { CLockedSystem()->user.ReleaseKey(vir
 void Platform::TypeText(const char* text) {
     const CLockedSystem system;
     for (std::string_view rest = text; !rest.empty();) {
-        const std::string_view character = TakeCharacter(rest);
+        const std::string_view character = SplitCharacter(rest);
         const int key = FindKey(character.front());
         system->user.PressKey(key, character);
         system->user.ReleaseKey(key);

@@ -7,7 +7,7 @@
 
 namespace Platform {
 
-std::string_view TakeCharacter(std::string_view& text) {
+std::string_view SplitCharacter(std::string_view& text) {
     std::size_t length = 1;
     while (length < text.size() && (text[length] & 0xC0) == 0x80) ++length;
     const std::string_view character = text.substr(0, length);
@@ -28,7 +28,7 @@ void CUserInput::ChangeButton(WPARAM button, bool isDown) {
 void CUserInput::TurnWheel(int delta) { HandKey(EInput::kWheel, delta, {}); }
 
 void CUserInput::PressKey(int virtualKey, std::string_view text) {
-    HandKey(EInput::kKeyDown, virtualKey, text.empty() ? text : TakeCharacter(text));
+    HandKey(EInput::kKeyDown, virtualKey, text.empty() ? text : SplitCharacter(text));
     if (!text.empty()) PressKey(VK_PACKET, text);
 }
 

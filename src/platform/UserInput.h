@@ -10,7 +10,7 @@ namespace Platform {
 class CWindowSystem;
 
 /// Takes the first character off a UTF-8 text that is not empty.
-std::string_view TakeCharacter(std::string_view& text);
+std::string_view SplitCharacter(std::string_view& text);
 
 /// What the user does with the pointer, the buttons and the keys, on its way to the thread that
 /// finds out which window is meant. Guarded by the lock of WindowSystem.h.

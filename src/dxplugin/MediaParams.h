@@ -1,6 +1,7 @@
 #pragma once
 
 #include "dxplugin/CallGate.h"
+#include "dxplugin/ModuleObject.h"
 #include "dxplugin/ParamEnvelope.h"
 
 #include <atomic>
@@ -89,6 +90,7 @@ private:
     void NotifyChange(int index);
     TComPtr<IMediaParamsUICallback> GetUICallback();
 
+    const CModuleObject module_;
     IUnknown& filter_;
     IMediaParamsOwner& owner_;
     CCallGate gate_;

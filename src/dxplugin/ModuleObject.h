@@ -1,0 +1,22 @@
+#pragma once
+
+#include <atomic>
+
+namespace OrvelExt::DXPlugin {
+
+/// Keeps the module loaded. Every object that a host may hold has one as a member.
+class CModuleObject {
+public:
+    CModuleObject() { ++count_; }
+    ~CModuleObject() { --count_; }
+
+    CModuleObject(const CModuleObject&) = delete;
+    CModuleObject& operator=(const CModuleObject&) = delete;
+
+    static bool Exists() { return count_ > 0; }
+
+private:
+    inline static std::atomic<int> count_ = 0;
+};
+
+}  // namespace OrvelExt::DXPlugin

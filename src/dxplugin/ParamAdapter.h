@@ -1,0 +1,67 @@
+#pragma once
+
+#include "core/Collection.h"
+#include "core/system/MTEventProvider.h"
+#include "datamodel/capture/DescribedValue.h"
+#include "datamodel/objects/ParamInfo.h"
+#include "platform/MediaParams.h"
+
+#include <atomic>
+
+namespace Orvel::Audio::Plugin {
+class IMIDICCSetting;
+}
+
+namespace OrvelExt::DXPlugin {
+
+class CMediaParams;
+
+namespace DataModel = Orvel::DataModel;
+
+/// One parameter between the host, for which all values lie between 0 and 1, and the plug-in core,
+/// which sees a described value in the parameter's own unit. What either side does, gestures
+/// included, reaches the other. Any thread may call it.
+class CDXParamAdapter : public DataModel::TDescribedValue<DataModel::IConstCaptureParam,
+                                                          DataModel::Objects::CParamInfo,
+                                                          Orvel::System::CMTEventProvider>,
+                        public Orvel::Core::TCapture<Orvel::System::CMTEventProvider>,
+                        public virtual DataModel::ICaptureParam {
+public:
+    /// The setting, which must outlive the adapter, has the range that the host covers and the
+    /// curve that shapes it.
+    void Init(int index, const DataModel::Objects::IConstParamInfo& info,
+              const Orvel::Audio::Plugin::IMIDICCSetting& setting);
+    /// Until then the host hears nothing.
+    void Attach(CMediaParams* mediaParams) { mediaParams_ = mediaParams; }
+
+    float ToHostValue(double value) const;
+    double FromHostValue(float value) const;
+
+    double GetValue() const override { return value_; }
+    void SetValue(double value) override;
+    void BeginCapture() override;
+    void EndCapture() override;
+
+    /// From the host, which is not told again.
+    void SetFromHost(float value);
+    /// From the filter, for the host to show and not to record.
+    void SetFromDSP(double value);
+
+private:
+    void NotifyHost();
+
+    DWORD index_ = 0;
+    const Orvel::Audio::Plugin::IMIDICCSetting* setting_ = nullptr;
+    CMediaParams* mediaParams_ = nullptr;
+    std::atomic<double> value_ = 0.0;
+};
+
+/// All adapters of one direction, as the plug-in core sees them.
+template <class TInterface>
+using TParamsAdapter = Orvel::CoreUtilities::TDynamicCollection<
+    CDXParamAdapter, TInterface, Orvel::Containers::IVector<TInterface>,
+    Orvel::Core::TNCDynamicVector<CDXParamAdapter, Orvel::Core::CStepGrowthStrategy>>;
+using CDXParamsAdapter = TParamsAdapter<DataModel::ICaptureParam>;
+using CConstDXParamsAdapter = TParamsAdapter<DataModel::IConstCaptureParam>;
+
+}  // namespace OrvelExt::DXPlugin

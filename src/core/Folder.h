@@ -30,6 +30,7 @@ public:
 
     const char* GetName() const override { return name_.GetString(); }
     TList<TItem, T>& GetItems() override { return items_; }
+    const TList<TItem, T>& GetItems() const { return items_; }
     TList<Folder, IFolder<T>>& GetSubFolders() override { return subFolders_; }
 
 private:

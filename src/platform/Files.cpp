@@ -36,6 +36,8 @@ int _stat(const char* path, struct _stat* status) {
     return 0;
 }
 
+BOOL DeleteFileA(const char* path) { return unlink(Platform::ToNativePath(path).c_str()) == 0; }
+
 HANDLE FindFirstFileA(const char* pattern, WIN32_FIND_DATAA* entry) {
     std::string folder = pattern;
     const std::size_t nameStart = folder.find_last_of("\\/") + 1;

@@ -26,6 +26,9 @@ HANDLE FindFirstFileA(const char* pattern, WIN32_FIND_DATAA* entry);
 BOOL FindNextFileA(HANDLE search, WIN32_FIND_DATAA* entry);
 BOOL FindClose(HANDLE search);
 
+/// Deletes a file, but no folder.
+BOOL DeleteFileA(const char* path);
+
 namespace Platform {
 
 /// `fopen`, which opens no folders. Text and binary modes are alike: lines end with a plain LF.

@@ -22,13 +22,9 @@ public:
     CMIDIController(int inputsCount, int outputsCount)
         : inputCCSettings_(inputsCount), outputCCSettings_(outputsCount) {}
 
-    const Containers::IVector<IMIDICCSetting>& GetInputCCSettings() const override {
-        return inputCCSettings_;
-    }
+    const CInputMIDICCSettings& GetInputCCSettings() const override { return inputCCSettings_; }
     CInputMIDICCSettings& GetInputCCSettings() override { return inputCCSettings_; }
-    const Containers::IVector<IMIDICCSetting>& GetOutputCCSettings() const override {
-        return outputCCSettings_;
-    }
+    const CMIDICCSettings& GetOutputCCSettings() const override { return outputCCSettings_; }
     CMIDICCSettings& GetOutputCCSettings() override { return outputCCSettings_; }
     CMIDICCMessage& GetLastCCMessage() override { return lastCCMessage_; }
 

@@ -15,8 +15,9 @@ public:
     virtual ~IPreset() = default;
 
     virtual const char* GetName() const = 0;
-    /// Makes it the current program.
-    virtual void Apply() = 0;
+    /// Makes it the current program. A preset that cannot be read leaves the program as it is and
+    /// returns false.
+    virtual bool Apply() = 0;
 };
 
 /// The presets of one plug-in instance: those that came with it, those of the user, and the program

@@ -29,6 +29,8 @@ bool IsFolder(const char* path) {
     return _stat(path, &status) == 0 && (status.st_mode & _S_IFDIR);
 }
 
+bool DeleteFile(const char* path) { return DeleteFileA(path); }
+
 HRESULT GetDocumentsFolder(char*& out) { return GetUserFolder(CSIDL_PERSONAL, out); }
 
 HRESULT GetApplicationDataFolder(char*& out) { return GetUserFolder(CSIDL_APPDATA, out); }

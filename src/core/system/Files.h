@@ -9,6 +9,8 @@ bool CreateFolder(const char* path);
 /// Whether there is a file or a folder.
 bool FileExists(const char* path);
 bool IsFolder(const char* path);
+/// True when there was such a file; folders stay.
+bool DeleteFile(const char* path);
 
 // The user's folders, created when missing. The caller frees the path with array `delete`; it is
 // "" when the result is a failure.

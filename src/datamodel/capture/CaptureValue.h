@@ -3,6 +3,8 @@
 #include "core/Capture.h"
 #include "core/Value.h"
 
+#include <type_traits>
+
 namespace Orvel::DataModel {
 
 /// A value on which a user's gesture may be in progress.
@@ -19,5 +21,13 @@ template <class T>
 class TICaptureValue : public virtual Core::TIValue<T>,
                        public virtual TIConstCaptureValue<T>,
                        public virtual Core::ICapture {};
+
+/// One whole gesture.
+template <class T>
+void SetByGesture(TICaptureValue<T>& target, std::type_identity_t<T> value) {
+    target.BeginCapture();
+    target.SetValue(value);
+    target.EndCapture();
+}
 
 }  // namespace Orvel::DataModel

@@ -1,0 +1,143 @@
+#pragma once
+
+#include "core/Collection.h"
+#include "core/Lock.h"
+#include "core/system/MTEventProvider.h"
+#include "datamodel/capture/CaptureObjectFactory.h"
+#include "datamodel/objects/CurveInfo.h"
+#include "datamodel/objects/CustomPropertyInfo.h"
+#include "datamodel/objects/StringInfo.h"
+#include "datamodel/objects/SurfaceInfo.h"
+
+#include <utility>
+
+namespace Orvel::Audio::Plugin {
+
+// For templates: the default value of each kind of descriptor.
+
+inline const char* GetDefaultValue(const DataModel::Objects::IConstStringInfo& info) {
+    return info.GetDefaultText();
+}
+inline const Math::IFunction& GetDefaultValue(const DataModel::Objects::IConstCurveInfo& info) {
+    return info.GetDefaultCurve();
+}
+inline const Math::IBinaryFunction& GetDefaultValue(
+    const DataModel::Objects::IConstSurfaceInfo& info) {
+    return info.GetDefaultSurface();
+}
+inline const DataModel::Objects::IDynamicPropertyValue& GetDefaultValue(
+    const DataModel::Objects::IConstCustomPropertyInfo& info) {
+    return info.GetDefaultValue();
+}
+
+/// Where the audio thread and the others meet over one text, curve, surface or custom property of
+/// the filter. The value is touched under a lock that all objects of one direction share.
+template <class T, class Info, class CInfo>
+class TMTCaptureObjectFactory : public Core::TCapture<System::CMTEventProvider>,
+                                public virtual DataModel::TICaptureObjectFactory<T, Info>,
+                                public virtual Core::ILock {
+public:
+    using TCopy = typename Core::TValueCopy<T>::Type;
+
+    /// An input of the filter, which starts with its default value.
+    void InitInput(const Info& info, Core::ILock& lock) {
+        Init(info, lock);
+        value_.Set(GetDefaultValue(info_));
+    }
+    /// An output, which shows what the filter publishes.
+    void InitOutput(const Info& info, T value, Core::ILock& lock) {
+        Init(info, lock);
+        Refer(value);
+    }
+
+    TCopy GetValue() const override {
+        const Core::CAutoLock guard(lock_);
+        return Core::CopyValue(value_.GetPointer());
+    }
+    void SetValue(T value) override {
+        {
+            const Core::CAutoLock guard(lock_);
+            value_.Set(value);
+            pending_ = true;
+        }
+        valueChanged_.Notify();
+    }
+    const Info& GetInfo() const override { return info_; }
+    Core::IEventProvider& GetValueChangedEventProvider() override { return valueChanged_; }
+
+    void Lock() override { lock_->Lock(); }
+    void Unlock() override { lock_->Unlock(); }
+
+    // The rest is for the plug-in's internals, which hold the lock meanwhile.
+
+    T GetHeldValue() const { return value_.Get(); }
+    /// Shows the filter's own object from now on.
+    void Refer(T value) {
+        if constexpr (std::is_pointer_v<T>) {
+            value_.Set(value, false);
+        } else {
+            value_.Set(&value, false);
+        }
+        pending_ = true;
+    }
+    /// Whether the value is new since the last call.
+    bool TakePending() { return std::exchange(pending_, false); }
+    /// Without the lock, and by one thread at a time: announces what `NoteCollected` has noted.
+    void NotifyCollected() {
+        if (std::exchange(collected_, false)) valueChanged_.Notify();
+    }
+    void NoteCollected() { collected_ |= TakePending(); }
+
+private:
+    void Init(const Info& info, Core::ILock& lock) {
+        info_.Assign(info);
+        // A descriptor makes its default function when it is first asked, and later many threads
+        // ask.
+        GetDefaultValue(info_);
+        lock_ = &lock;
+    }
+
+    Core::TValueSlot<T> value_;
+    Core::ILock* lock_ = nullptr;
+    CInfo info_;
+    System::CMTEventProvider valueChanged_;
+    bool pending_ = true;
+    bool collected_ = false;
+};
+
+// The objects lie in one array that is sized once: they can be neither copied nor moved.
+
+template <class TInterface, class T, class Info, class CInfo>
+using TFactoriesBase = CoreUtilities::TDynamicCollection<
+    TMTCaptureObjectFactory<T, Info, CInfo>, TInterface, Containers::IVector<TInterface>,
+    Core::TNCDynamicVector<TMTCaptureObjectFactory<T, Info, CInfo>, Core::CStepGrowthStrategy>>;
+
+/// Everything of one kind that goes into the filter.
+template <class T, class Info, class CInfo>
+class TMTCaptureObjectFactories
+    : public TFactoriesBase<DataModel::TICaptureObjectFactory<T, Info>, T, Info, CInfo> {
+public:
+    TMTCaptureObjectFactories(const Containers::IConstVector<Info>& infos, Core::ILock& lock)
+        : TMTCaptureObjectFactories::TDynamicCollection(infos.GetCount()) {
+        for (int i = 0; i < infos.GetCount(); ++i) {
+            this->GetStorage()[i].InitInput(infos.GetAt(i), lock);
+        }
+    }
+};
+
+/// Everything of one kind that comes out of it, to be read only.
+template <class T, class Info, class CInfo>
+class TConstMTCaptureObjectFactories
+    : public TFactoriesBase<DataModel::TIConstCaptureObjectFactory<T, Info>, T, Info, CInfo> {
+public:
+    TConstMTCaptureObjectFactories(const Containers::IConstVector<Info>& infos,
+                                   const Containers::IConstValueVector<T>& values,
+                                   Core::ILock& lock)
+        : TConstMTCaptureObjectFactories::TDynamicCollection(infos.GetCount()) {
+        for (int i = 0; i < infos.GetCount(); ++i) {
+            this->GetStorage()[i].InitOutput(infos.GetAt(i), values.GetValueAt(i), lock);
+        }
+    }
+};
+
+}  // namespace Orvel::Audio::Plugin

@@ -7,6 +7,8 @@
 
 namespace Orvel::Audio::Plugin {
 
+class IPackageInfo;
+
 /// What the plug-in instances of one process share. TDataPath is made of the package information,
 /// which may be null.
 template <class TDataPath>

@@ -8,23 +8,17 @@ CFontManager& CFontManager::GetInstance() {
 }
 
 HFONT CFontManager::AcquireFont(const IFontDescription& description) {
-    std::unique_ptr<Core::CSharedHandle>& font = fonts_[CFontFields(description)];
-    if (font) {
-        font->ChangeCount(1);
-    } else {
-        font = std::make_unique<Core::CSharedHandle>(CreateGDIFont(description));
-    }
-    return static_cast<HFONT>(font->handle);
+    const Core::CAutoLock lock(&lock_);
+    CEntry& entry = fonts_[CFontFields(description)];
+    // The platform opens the font's file later, when somebody draws.
+    if (entry.users++ == 0) entry.font = TGdiHandle<Platform::CGdiFont>(CreateGDIFont(description));
+    return entry.font.Get();
 }
 
 void CFontManager::ReleaseFont(const IFontDescription& description) {
+    const Core::CAutoLock lock(&lock_);
     const auto entry = fonts_.find(CFontFields(description));
-    if (entry == fonts_.end()) return;
-    Core::CSharedHandle& font = *entry->second;
-    font.ChangeCount(-1);
-    if (font.count > 0) return;
-    DeleteObject(static_cast<HFONT>(font.handle));
-    fonts_.erase(entry);
+    if (entry != fonts_.end() && --entry->second.users == 0) fonts_.erase(entry);
 }
 
 void CSharedFont::RenewHandle() const {
@@ -39,11 +33,14 @@ void CSharedFont::ReleaseHandle() const {
 }
 
 IFont& GetDefaultFont() {
-    static CSharedFont font(CFontManager::GetInstance(),
-                            CFont(static_cast<HFONT>(GetStockObject(DEFAULT_GUI_FONT)), false));
-    // The manager keeps the platform's font for it from the start.
-    font.GetHandle();
-    return font;
+    static const auto font = [] {
+        const CFont platformFont(static_cast<HFONT>(GetStockObject(DEFAULT_GUI_FONT)), false);
+        auto shared = std::make_unique<CSharedFont>(CFontManager::GetInstance(), platformFont);
+        // The manager keeps the platform's font for it from the start.
+        shared->GetHandle();
+        return shared;
+    }();
+    return *font;
 }
 
 IFontDescription& GetDefaultFontDescription() { return GetDefaultFont(); }

@@ -1,15 +1,15 @@
 #pragma once
 
-#include "core/SharedHandle.h"
+#include "core/system/CriticalSection.h"
 #include "graphics/GdiFont.h"
+#include "graphics/GdiHandle.h"
 
-#include <memory>
 #include <optional>
 #include <unordered_map>
 
 namespace Orvel::Graphics {
 
-/// Lends one platform font to all who describe the same font. GUI thread only.
+/// Lends one platform font to all who describe the same font, on any thread.
 class CFontManager {
 public:
     static CFontManager& GetInstance();
@@ -25,7 +25,13 @@ private:
         }
     };
 
-    std::unordered_map<CFontFields, std::unique_ptr<Core::CSharedHandle>, CFaceNameHash> fonts_;
+    struct CEntry {
+        TGdiHandle<Platform::CGdiFont> font;
+        int users = 0;
+    };
+
+    System::CCriticalSection lock_;
+    std::unordered_map<CFontFields, CEntry, CFaceNameHash> fonts_;
 };
 
 /// A font whose handle is the manager's.

@@ -6,13 +6,18 @@
 #include "graphics/ImageFile.h"
 #include "graphics/ImageUtilities.h"
 
+#include <chrono>
+
 namespace Orvel::Graphics {
 
 namespace {
 
+/// Of its object, of which there may be none; more than one while it is being made.
 template <class TEntry>
-bool IsUnused(const TEntry& entry) {
-    return entry.second.object && entry.second.object->GetReferenceCount() == 1;
+int CountOwners(const std::shared_future<TEntry>& entry) {
+    if (entry.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return 2;
+    const auto& object = entry.get().object;
+    return object ? object->GetReferenceCount() : 0;
 }
 
 std::unique_ptr<ISharedBitmap> CreateMonochrome(const IImage& image) {
@@ -30,17 +35,29 @@ std::unique_ptr<ISharedImage> CGraphicResourcesManager::LoadImageFile(const char
     return bitmap ? std::make_unique<CSharedImage>(bitmap) : nullptr;
 }
 
-const CGraphicResourcesManager::CImageEntry& CGraphicResourcesManager::GetImageEntry(
+template <class TEntry, class TMake>
+std::shared_future<TEntry> CGraphicResourcesManager::GetEntry(CCache<TEntry>& cache,
+                                                              const Core::CCharString& key,
+                                                              TMake make) {
+    std::shared_future<TEntry> entry;
+    {
+        const Core::CAutoLock lock(&lock_);
+        const auto [place, isNew] = cache.try_emplace(key);
+        if (isNew) place->second = std::async(std::launch::deferred, make).share();
+        entry = place->second;
+    }
+    entry.wait();
+    return entry;
+}
+
+std::shared_future<CGraphicResourcesManager::CImageEntry> CGraphicResourcesManager::GetImageEntry(
     const char* path) {
-    static const CImageEntry none;
-    if (CoreUtilities::StringLength(path) == 0) return none;
-    const auto [place, isNew] = images_.try_emplace(path);
-    CImageEntry& entry = place->second;
-    if (isNew) {
+    return GetEntry(images_, path, [path] {
+        CImageEntry entry;
         entry.object = LoadImageFile(path, &entry.hasAlpha);
         if (!entry.object) entry.hasAlpha = false;
-    }
-    return entry;
+        return entry;
+    });
 }
 
 std::unique_ptr<ISharedImage> CGraphicResourcesManager::GetImage(const char* path, bool* hasAlpha) {
@@ -50,43 +67,38 @@ std::unique_ptr<ISharedImage> CGraphicResourcesManager::GetImage(const char* pat
 std::unique_ptr<ISharedImage> CGraphicResourcesManager::GetImage(const char* path,
                                                                  const char* maskPath,
                                                                  bool* hasAlpha) {
-    const CImageEntry& entry = GetMaskedEntry(path, maskPath);
-    if (hasAlpha) *hasAlpha = entry.hasAlpha;
-    return entry.object ? entry.object->Clone() : nullptr;
+    const std::shared_future<CImageEntry> entry = GetMaskedEntry(path, maskPath);
+    const auto& [object, objectHasAlpha] = entry.get();
+    if (hasAlpha) *hasAlpha = objectHasAlpha;
+    return object ? object->Clone() : nullptr;
 }
 
-const CGraphicResourcesManager::CImageEntry& CGraphicResourcesManager::GetMaskedEntry(
+std::shared_future<CGraphicResourcesManager::CImageEntry> CGraphicResourcesManager::GetMaskedEntry(
     const char* path, const char* maskPath) {
     if (CoreUtilities::StringLength(maskPath) == 0) return GetImageEntry(path);
     Core::CCharString key(path);
     key.Append("<+>", false);
     key.Append(maskPath, false);
-    const auto found = images_.find(key);
-    if (found != images_.end()) return found->second;
-
-    const CImageEntry& image = GetImageEntry(path);
-    const CImageEntry& mask = GetImageEntry(image.object ? maskPath : nullptr);
-    if (!mask.object) return image;
-    CImageEntry masked;
-    masked.object = ApplyLuminanceMask(*image.object, *mask.object);
-    masked.hasAlpha = masked.object != nullptr;
-    return images_.try_emplace(key, std::move(masked)).first->second;
+    const auto masked = GetEntry(images_, key, [this, path, maskPath] {
+        const auto image = GetImageEntry(path);
+        const auto mask = GetImageEntry(image.get().object ? maskPath : nullptr);
+        if (!mask.get().object) return CImageEntry();
+        return CImageEntry{ApplyLuminanceMask(*image.get().object, *mask.get().object), true};
+    });
+    return masked.get().object ? masked : GetImageEntry(path);
 }
 
 template <class TCreate>
 std::unique_ptr<ISharedBitmap> CGraphicResourcesManager::GetBitmap(const Core::CCharString& key,
                                                                    TCreate create) {
-    const auto found = bitmaps_.find(key);
-    if (found != bitmaps_.end()) return found->second.object->Clone();
-    std::unique_ptr<ISharedBitmap> bitmap = create();
-    if (!bitmap) return nullptr;
-    return bitmaps_.try_emplace(key, std::move(bitmap)).first->second.object->Clone();
+    const auto entry = GetEntry(bitmaps_, key, [create] { return CBitmapEntry{create()}; });
+    return entry.get().object ? entry.get().object->Clone() : nullptr;
 }
 
 std::unique_ptr<ISharedBitmap> CGraphicResourcesManager::GetMonochromeBitmap(const char* path) {
     return GetBitmap(path, [this, path] {
-        const CImageEntry& image = GetImageEntry(path);
-        return image.object ? CreateMonochrome(*image.object) : nullptr;
+        const auto image = GetImageEntry(path);
+        return image.get().object ? CreateMonochrome(*image.get().object) : nullptr;
     });
 }
 
@@ -94,14 +106,18 @@ std::unique_ptr<ISharedBitmap> CGraphicResourcesManager::GetAlphaMaskBitmap(cons
     Core::CCharString key(path);
     key.Append(":alpha", false);
     return GetBitmap(key, [this, path] {
-        const CImageEntry& image = GetImageEntry(path);
-        return image.hasAlpha ? CreateAlphaMask(*image.object) : nullptr;
+        const auto image = GetImageEntry(path);
+        return image.get().hasAlpha ? CreateAlphaMask(*image.get().object) : nullptr;
     });
 }
 
 void CGraphicResourcesManager::ReleaseResources(bool all) {
-    std::erase_if(images_, [all](const auto& entry) { return all || IsUnused(entry); });
-    std::erase_if(bitmaps_, [all](const auto& entry) { return all || IsUnused(entry); });
+    const Core::CAutoLock lock(&lock_);
+    std::erase_if(images_,
+                  [all](const auto& entry) { return all || CountOwners(entry.second) == 1; });
+    // A picture that needed no mask may have changed when it is loaded again.
+    std::erase_if(bitmaps_,
+                  [all](const auto& entry) { return all || CountOwners(entry.second) <= 1; });
 }
 
 }  // namespace Orvel::Graphics

@@ -1,15 +1,18 @@
 #pragma once
 
 #include "core/CharString.h"
+#include "core/system/CriticalSection.h"
 #include "graphics/Bitmap.h"
 #include "graphics/Image.h"
 
+#include <future>
 #include <memory>
 #include <unordered_map>
 
 namespace Orvel::Graphics {
 
-/// Loads each picture once, also one that cannot be loaded, and keeps it until it is released.
+/// Loads each picture once, also one that cannot be loaded, and keeps it until it is released. Any
+/// thread may ask.
 /// Paths are told apart by every letter. What callers get shares the bitmap, and is null when there
 /// is no picture. The flag tells whether some of it is transparent.
 class CGraphicResourcesManager {
@@ -42,15 +45,21 @@ private:
     struct CBitmapEntry {
         std::unique_ptr<ISharedBitmap> object;
     };
+    /// Whoever comes first makes the entry, without the lock, and others wait for it.
     template <class TEntry>
-    using CCache = std::unordered_map<Core::CCharString, TEntry, CoreUtilities::CCharStringHash,
-                                      CoreUtilities::CCharStringEquals>;
+    using CCache =
+        std::unordered_map<Core::CCharString, std::shared_future<TEntry>,
+                           CoreUtilities::CCharStringHash, CoreUtilities::CCharStringEquals>;
 
-    const CImageEntry& GetImageEntry(const char* path);
-    const CImageEntry& GetMaskedEntry(const char* path, const char* maskPath);
+    template <class TEntry, class TMake>
+    std::shared_future<TEntry> GetEntry(CCache<TEntry>& cache, const Core::CCharString& key,
+                                        TMake make);
+    std::shared_future<CImageEntry> GetImageEntry(const char* path);
+    std::shared_future<CImageEntry> GetMaskedEntry(const char* path, const char* maskPath);
     template <class TCreate>
     std::unique_ptr<ISharedBitmap> GetBitmap(const Core::CCharString& key, TCreate create);
 
+    System::CCriticalSection lock_;
     CCache<CImageEntry> images_;
     CCache<CBitmapEntry> bitmaps_;
 };

@@ -50,7 +50,7 @@ CTextImage DrawOutline(FT_Outline& outline, bool isSmooth, const RECT& limits) {
     bitmap.num_grays = 256;
     bitmap.pixel_mode = isSmooth ? FT_PIXEL_MODE_GRAY : FT_PIXEL_MODE_MONO;
     FT_Outline_Translate(&outline, FT_Pos{-box.left} * 64, FT_Pos{box.bottom} * 64);
-    FT_Outline_Get_Bitmap(CFontLibrary::Get()->GetRenderer(), &outline, &bitmap);
+    CFontLibrary::Get()->DrawOutline(outline, bitmap);
 
     if (!isSmooth) image.values = Unpack(image.values, image.width, image.height);
     return image;

@@ -52,7 +52,7 @@ struct CGlyphExtent {
 class CFontFace {
 public:
     CFontFace(const CFoundFace& found, const CGlyphStyle& style);
-    ~CFontFace() { FT_Done_Face(found_.face); }
+    ~CFontFace() { library_->CloseFace(found_.face); }
     CFontFace(const CFontFace&) = delete;
     CFontFace& operator=(const CFontFace&) = delete;
 

@@ -2,6 +2,8 @@
 
 #include <fontconfig/fontconfig.h>
 
+#include FT_OUTLINE_H
+
 #include <algorithm>
 
 namespace Platform {
@@ -76,14 +78,31 @@ CFontLibrary::~CFontLibrary() {
     FcConfigDestroy(configuration_);
 }
 
-int CFontLibrary::AddFile(const char* nativePath) {
+int CFontLibrary::AddFile(const std::string& nativePath) {
+    const std::lock_guard lock(lock_);
     const int before = CountAddedFaces(configuration_);
-    FcConfigAppFontAddFile(configuration_, ToText(nativePath));
-    return CountAddedFaces(configuration_) - before;
+    FcConfigAppFontAddFile(configuration_, ToText(nativePath.c_str()));
+    const int count = CountAddedFaces(configuration_) - before;
+    if (count > 0) addedFiles_.push_back(nativePath);
+    return count;
+}
+
+bool CFontLibrary::RemoveFile(const std::string& nativePath) {
+    const std::lock_guard lock(lock_);
+    const auto file = std::ranges::find(addedFiles_, nativePath);
+    if (file == addedFiles_.end()) return false;
+    addedFiles_.erase(file);
+    // Only all of them can be taken out.
+    FcConfigAppFontClear(configuration_);
+    for (const std::string& path : addedFiles_) {
+        FcConfigAppFontAddFile(configuration_, ToText(path.c_str()));
+    }
+    return true;
 }
 
 CFoundFace CFontLibrary::FindFace(const char* name, int weight, bool italic,
                                   char32_t character) const {
+    const std::lock_guard lock(lock_);
     const CPattern wanted(FcPatternCreate(), FcPatternDestroy);
     if (*name) FcPatternAddString(wanted.get(), FC_FAMILY, ToText(name));
     FcPatternAddInteger(wanted.get(), FC_WEIGHT, FcWeightFromOpenType(std::clamp(weight, 1, 1000)));
@@ -102,6 +121,16 @@ CFoundFace CFontLibrary::FindFace(const char* name, int weight, bool italic,
     return {.face = face,
             .mustEmbolden = weight >= kBold && MustEmbolden(match),
             .mustSlant = italic && MustSlant(match)};
+}
+
+void CFontLibrary::CloseFace(FT_Face face) const {
+    const std::lock_guard lock(lock_);
+    FT_Done_Face(face);
+}
+
+void CFontLibrary::DrawOutline(FT_Outline& outline, const FT_Bitmap& bitmap) const {
+    const std::lock_guard lock(lock_);
+    FT_Outline_Get_Bitmap(renderer_, &outline, &bitmap);
 }
 
 }  // namespace Platform

@@ -15,5 +15,9 @@ BOOL GetObject(HGDIOBJ object, LOGFONTA* font) {
 }
 
 int AddFontResourceExA(const char* path) {
-    return CFontLibrary::Get()->AddFile(ToNativePath(path).c_str());
+    return CFontLibrary::Get()->AddFile(ToNativePath(path));
+}
+
+BOOL RemoveFontResourceExA(const char* path) {
+    return CFontLibrary::Get()->RemoveFile(ToNativePath(path));
 }

@@ -3,6 +3,7 @@
 #include "platform/FontGlyphs.h"
 
 #include <memory>
+#include <mutex>
 
 namespace Platform {
 
@@ -10,11 +11,14 @@ class CFontObject : public CGdiFont {
 public:
     explicit CFontObject(const LOGFONTA& description) : description(description) {}
 
-    /// Looked for on first use: a font may only be read, or be made before its file is added.
+    /// For whoever holds the font's lock, as several threads may draw with one font. Looked for on
+    /// first use: a font may only be read, or be made before its file is added.
     CFontGlyphs& GetGlyphs() {
         if (!glyphs_) glyphs_ = std::make_unique<CFontGlyphs>(description);
         return *glyphs_;
     }
+
+    std::mutex lock;
 
     const LOGFONTA description;
 

@@ -29,6 +29,8 @@ BOOL GetObject(HGDIOBJ object, LOGFONTA* font);
 
 /// Makes the faces of a font file known to this process; returns their number.
 int AddFontResourceExA(const char* path);
+/// Takes back one call of that; what draws with such a face already keeps it.
+BOOL RemoveFontResourceExA(const char* path);
 
 /// The text's top-left corner lies at the point.
 BOOL TextOutA(HDC dc, int x, int y, const char* text, int length);

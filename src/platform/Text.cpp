@@ -1,4 +1,3 @@
-#include "platform/FontObject.h"
 #include "platform/TextLayout.h"
 
 #include <algorithm>
@@ -9,8 +8,7 @@ using namespace Platform;
 namespace {
 
 CTextLayout LayOut(const CContextState& state, const char* text, int length) {
-    return {static_cast<CFontObject&>(*state.font).GetGlyphs(),
-            std::string_view(text, std::max(length, 0))};
+    return {static_cast<CFontObject&>(*state.font), std::string_view(text, std::max(length, 0))};
 }
 
 /// Half the room before centred text, all of it before text at the far end.

@@ -36,13 +36,14 @@ void DrawBar(const CContextState& state, const CGlyphStyle& style, const CTextBa
 
 }  // namespace
 
-CTextLayout::CTextLayout(CFontGlyphs& font, std::string_view text) : font_(font) {
+CTextLayout::CTextLayout(CFontObject& font, std::string_view text)
+    : lock_(font.lock), font_(font.GetGlyphs()) {
     glyphs_.reserve(text.size());
     FT_Pos place = 0;
     while (!text.empty()) {
         const char32_t character = TakeCharacter(text);
         if (character == '\r') continue;
-        CGlyph& glyph = font.Find(std::max(character, U' '));
+        CGlyph& glyph = font_.Find(std::max(character, U' '));
         glyphs_.push_back({character, &glyph, place});
         place += glyph.extent.advance;
     }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/FontGlyphs.h"
+#include "platform/FontObject.h"
 
 #include <string_view>
 #include <vector>
@@ -14,11 +14,12 @@ struct CTextLine {
     int width;
 };
 
-/// A text in lines, with the place of each glyph: what is measured here is also what is drawn.
+/// A text in lines, with the place of each glyph: what is measured here is also what is drawn. Has
+/// the font to itself for as long as it lives.
 class CTextLayout {
 public:
     /// One line. The text is UTF-8; an invalid byte shows as a replacement character.
-    CTextLayout(CFontGlyphs& font, std::string_view text);
+    CTextLayout(CFontObject& font, std::string_view text);
 
     /// Lines that end where the text says, and before a word that would reach beyond the width
     /// unless that is 0.
@@ -41,6 +42,7 @@ private:
     void AddLine(std::size_t first, std::size_t end);
     FT_Pos GetRightEdge(std::size_t index) const;
 
+    const std::unique_lock<std::mutex> lock_;
     CFontGlyphs& font_;
     std::vector<CPlacedGlyph> glyphs_;
     std::vector<CTextLine> lines_;

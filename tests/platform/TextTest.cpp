@@ -264,6 +264,9 @@ TEST(Text, FindsAddedFacesAndImitatesWhatTheyLack) {
     EXPECT_GT(imitated.GetLean(), plain.GetLean() + 1);
     EXPECT_LE(imitated.GetInk().right, imitated.Measure("Hill").cx);
 
+    EXPECT_TRUE(RemoveFontResourceExA(path.c_str()));
+    EXPECT_FALSE(RemoveFontResourceExA(path.c_str()));
+    EXPECT_FALSE(hasFace());
     EXPECT_EQ(AddFontResourceExA(folder.Write("Lonely.ttf", "no font").c_str()), 0);
 }
 

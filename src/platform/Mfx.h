@@ -127,8 +127,8 @@ struct IMfxSoftSynth : IUnknown {
     virtual HRESULT Disconnect() = 0;
     /// Playing starts there.
     virtual HRESULT SetStartTime(LONG time) = 0;
-    /// Playing jumps.
-    virtual HRESULT ApplyLoop(LONG from, LONG to) = 0;
+    /// Playing has reached the end of a loop and goes on at its start.
+    virtual HRESULT ApplyLoop(LONG start, LONG end) = 0;
     virtual HRESULT NotifyStop() = 0;
     /// The events from one time to another, of a port and with flags of the host.
     virtual HRESULT QueueEvents(LONG from, LONG to, LONG port, DWORD flags,

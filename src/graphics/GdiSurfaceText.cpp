@@ -63,9 +63,7 @@ C2DPoint GetTurnedStart(const CDirection& direction, const SIZE& size,
         std::max(-width * direction.cosine, 0.0F) + std::max(-height * direction.sine, 0.0F);
     const float above =
         std::max(width * direction.sine, 0.0F) + std::max(-height * direction.cosine, 0.0F);
-    C2DPoint start(rectangle.GetX(), rectangle.GetY());
-    start += C2DPoint(Core::ToInt(left + 0.5F), Core::ToInt(above + 0.5F));
-    return start;
+    return rectangle.GetPosition() + C2DPoint(Core::ToInt(left + 0.5F), Core::ToInt(above + 0.5F));
 }
 
 }  // namespace

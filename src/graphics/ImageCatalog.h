@@ -73,6 +73,8 @@ public:
     Core::C2DSize GetImageSize(int index) const;
     bool IsSameImage(int first, int second) const;
 
+    /// Shows the part of the picture under the source, which counts from the picture's corner. Its
+    /// corner comes to lie at the destination, which counts from the surface's origin.
     void Draw(int index, IDrawSurface& surface, const Core::C2DRectangle& source,
               const Core::C2DPoint& destination) const;
     /// Whether the picture, moved by the offset, catches the mouse at the point: where its mask is

@@ -22,12 +22,15 @@ bool IsPictureTransparent(const CImageCatalog& catalog, int index) {
 /// The place of a point in its tile.
 int GetRemainder(int value, int length) { return (value % length + length) % length; }
 
-/// Each tile drawn costs as much as some thousand pixels, so small pictures are drawn by the dozen.
-constexpr int kLongestRow = 128;
+/// Drawing a tile costs as much as some thousand pixels, so small pictures first fill one that is
+/// about this long and high.
+constexpr int kTileLength = 128;
 
-int GetRowLength(int length) { return length * std::max(kLongestRow / length, 1); }
+int GetTileLength(int pictureLength) {
+    return pictureLength * std::max(kTileLength / pictureLength, 1);
+}
 
-/// As many of the image, in rows and columns, as fill the size; null without the memory.
+/// Fills the size with the image, again and again; null without the memory.
 std::unique_ptr<ISharedImage> RepeatImage(const IImage& image, const Core::C2DSize& size) {
     const CDIBBitmap bitmap(size, 32);
     const std::unique_ptr<IDrawSurface> surface = bitmap.CreateSurface(nullptr);
@@ -112,7 +115,7 @@ void CImageGraphics::Draw(IDrawSurface& surface, const ISimple2DRegion* area) {
 const CImageElement& CImageGraphics::GetTile() {
     const CImageElement& single = *catalog_.GetElement(0);
     const Core::C2DSize size = single.GetImage().GetSize();
-    const Core::C2DSize tileSize(GetRowLength(size.GetWidth()), GetRowLength(size.GetHeight()));
+    const Core::C2DSize tileSize(GetTileLength(size.GetWidth()), GetTileLength(size.GetHeight()));
     if (size == tileSize) return single;
     if (!tile_) {
         const std::unique_ptr<ISharedImage> image = RepeatImage(single.GetImage(), tileSize);

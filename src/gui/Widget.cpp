@@ -275,10 +275,16 @@ bool CWidget::HitTestClient(const C2DPoint& point) const {
 
 void CWidget::OnKeyMessage(INativeEvent& event, void (IKeyboardTarget::*notify)(const IKeyEvent&)) {
     const CWin32KeyEvent keyEvent(event);
+    const UINT message = event.GetMessage();
     IKeyboardTarget& target = GetKeyboardTarget();
-    if (target.FilterKey(keyEvent)) return (target.*notify)(keyEvent);
-    if (const HWND parent = GetParent(event.GetHandle())) {
-        PostMessageA(parent, event.GetMessage(), event.GetWParam(), event.GetLParam());
+    const bool isTaken = target.FilterKey(keyEvent);
+    // The message loop lets a key that comes to the parent type its characters there once more.
+    const bool typesAgain = message == WM_CHAR && passedKeyDown_;
+    if (message != WM_CHAR) passedKeyDown_ = message == WM_KEYDOWN && !isTaken;
+    if (isTaken) return (target.*notify)(keyEvent);
+    const HWND parent = GetParent(event.GetHandle());
+    if (parent && !typesAgain) {
+        PostMessageA(parent, message, event.GetWParam(), event.GetLParam());
     }
 }
 

@@ -77,6 +77,7 @@ private:
 
     /// That went down on this widget and have not come up.
     std::array<bool, kButtonsCount> buttonsDown_{};
+    bool passedKeyDown_ = false;  // to the parent
     bool drawOnErase_ = false;
     CPaintBuffer buffer_;
     /// Where the window was seen last, in the parent's client area.

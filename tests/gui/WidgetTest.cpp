@@ -1,0 +1,243 @@
+#include "core/Command.h"
+#include "core/Listener.h"
+#include "tests/gui/TestWidgets.h"
+
+#include <string>
+
+using namespace Orvel;
+using Core::C2DPoint;
+using Core::C2DRectangle;
+using Core::C2DSize;
+
+namespace {
+
+using Log = std::vector<std::string>;
+
+std::string Describe(const char* event, const C2DPoint& position) {
+    return std::string(event) + ' ' + std::to_string(position.GetX()) + ' ' +
+           std::to_string(position.GetY());
+}
+
+/// Logs what its targets hear.
+class CLoggingWidget : public CColoredWidget, GUI::CMouseTarget, GUI::CKeyboardTarget {
+public:
+    explicit CLoggingWidget(const C2DRectangle& place) : CColoredWidget({0, 0, 255}, place) {}
+
+    Log TakeLog() { return std::exchange(log_, {}); }
+
+    std::function<void()> onClick;
+    bool takesKeys = true;
+
+protected:
+    GUI::IMouseTarget& GetMouseTarget() override { return *this; }
+    GUI::IKeyboardTarget& GetKeyboardTarget() override { return *this; }
+
+private:
+    void Add(const char* name, const GUI::IMouseEvent& event) {
+        log_.push_back(Describe(name, event.GetPosition()));
+    }
+
+    void OnLeftButtonDown(const GUI::IMouseEvent& event) override { Add("down", event); }
+    void OnLeftButtonUp(const GUI::IMouseEvent& event) override { Add("up", event); }
+    void OnLeftButtonClick(const GUI::IMouseEvent& event) override {
+        Add("click", event);
+        if (onClick) std::exchange(onClick, nullptr)();
+    }
+    void OnRightButtonDown(const GUI::IMouseEvent& event) override { Add("right down", event); }
+    void OnRightButtonUp(const GUI::IMouseEvent& event) override { Add("right up", event); }
+    void OnRightButtonClick(const GUI::IMouseEvent& event) override { Add("right click", event); }
+    void OnMouseEnter(const GUI::IMouseEvent& event) override { Add("enter", event); }
+    void OnMouseMove(const GUI::IMouseEvent& event) override { Add("move", event); }
+    void OnMouseHover(const GUI::IMouseEvent& event) override { Add("hover", event); }
+    void OnMouseLeave(const GUI::IMouseEvent& /*event*/) override { log_.push_back("leave"); }
+    void OnMouseDrag(const GUI::IMouseEvent& event) override { Add("drag", event); }
+    void OnMouseWheel(const GUI::IMouseWheelEvent& event) override {
+        log_.push_back("wheel " + std::to_string(event.GetWheelDelta()));
+    }
+
+    bool FilterKey(const GUI::IKeyEvent& /*event*/) override { return takesKeys; }
+    void OnKeyDown(const GUI::IKeyEvent& event) override {
+        log_.push_back(event.GetKey() == GUI::IKeyEvent::kCharacter
+                           ? std::string("char ") + event.GetCharacter()
+                           : "key " + std::to_string(event.GetKey()));
+    }
+    void OnKeyUp(const GUI::IKeyEvent& event) override {
+        log_.push_back("key up " + std::to_string(event.GetKey()));
+    }
+    void OnSetFocus(const GUI::IEvent& /*event*/) override { log_.push_back("focus"); }
+    void OnKillFocus(const GUI::IEvent& /*event*/) override { log_.push_back("no focus"); }
+
+    Log log_;
+};
+
+class WidgetTest : public CDesktopTest {
+protected:
+    WidgetTest() { widget_->CreateInWidget(host_.GetWidget()); }
+
+    const CHostWindow host_;
+    std::unique_ptr<CLoggingWidget> widget_ =
+        std::make_unique<CLoggingWidget>(C2DRectangle(10, 20, 50, 50));
+};
+
+}  // namespace
+
+TEST_F(WidgetTest, MouseIsCapturedWhileAButtonIsDown) {
+    MoveTo(15, 30);
+    MoveTo(16, 30);
+    EXPECT_TRUE(widget_->IsMouseOver());
+    EXPECT_EQ(widget_->TakeLog(), (Log{"enter 5 10", "move 5 10", "move 6 10"}));
+    Platform::PressButton(MK_LBUTTON);
+    HandleMessages();
+    MoveTo(150, 150);
+    Platform::PressButton(MK_RBUTTON);
+    Platform::ReleaseButton(MK_LBUTTON);
+    HandleMessages();
+    EXPECT_EQ(GetCapture(), widget_->GetHandle());
+    Platform::ReleaseButton(MK_RBUTTON);
+    HandleMessages();
+    EXPECT_EQ(GetCapture(), nullptr);
+    EXPECT_EQ(widget_->TakeLog(), (Log{"down 6 10", "focus", "move 140 130", "drag 140 130",
+                                       "right down 140 130", "up 140 130", "click 140 130",
+                                       "right up 140 130", "right click 140 130", "leave"}));
+    EXPECT_FALSE(widget_->IsMouseOver());
+
+    // A button that went down elsewhere does not click.
+    Platform::PressButton(MK_LBUTTON);
+    MoveTo(15, 30);
+    Platform::ReleaseButton(MK_LBUTTON);
+    Platform::PressButton(MK_MBUTTON);
+    HandleMessages();
+    MoveTo(16, 30);
+    Platform::ReleaseButton(MK_MBUTTON);
+    Platform::TurnWheel(-240);
+    HandleMessages();
+    EXPECT_EQ(widget_->TakeLog(),
+              (Log{"enter 5 10", "move 5 10", "up 5 10", "move 6 10", "drag 6 10", "wheel -2"}));
+}
+
+TEST_F(WidgetTest, KeysThatItDoesNotTakeGoToItsParent) {
+    CLoggingWidget child({0, 0, 10, 10});
+    child.CreateInWidget(*widget_);
+    child.SetFocus(true);
+    child.TakeLog();
+    Type("a");
+    EXPECT_EQ(child.TakeLog(), (Log{"key 15", "char a", "key up 15"}));
+    child.takesKeys = false;
+    Type("b");
+    EXPECT_EQ(child.TakeLog(), Log());
+    EXPECT_EQ(widget_->TakeLog(), (Log{"key 15", "char b", "key up 15"}));
+}
+
+TEST_F(WidgetTest, ReopensAsIfTheMouseHadNeverBeenThere) {
+    MoveTo(15, 30);
+    Platform::PressButton(MK_LBUTTON);
+    HandleMessages();
+    widget_->Destroy();
+    EXPECT_FALSE(widget_->IsMouseOver());
+    Platform::ReleaseButton(MK_LBUTTON);
+    HandleMessages();
+    widget_->CreateInWidget(host_.GetWidget());
+    widget_->TakeLog();
+    MoveTo(16, 30);
+    EXPECT_EQ(widget_->TakeLog(), (Log{"enter 6 10", "move 6 10"}));
+}
+
+TEST_F(WidgetTest, MayBeDeletedByItsOwnClickTimerAndCommand) {
+    struct CDeleter {
+        void Delete() { widget.reset(); }
+        std::unique_ptr<CLoggingWidget>& widget;
+    } deleter{widget_};
+    Core::TCommand<CDeleter> command(&deleter, &CDeleter::Delete);
+    const auto reopen = [this] {
+        widget_ = std::make_unique<CLoggingWidget>(C2DRectangle(10, 20, 50, 50));
+        widget_->CreateInWidget(host_.GetWidget());
+    };
+
+    widget_->onClick = [&] { deleter.Delete(); };
+    Click(15, 30);
+    EXPECT_FALSE(widget_);
+
+    reopen();
+    widget_->GetTimerProvider().StartTimer(10, &command);
+    Step(10);
+    EXPECT_FALSE(widget_);
+
+    reopen();
+    widget_->GetThreadInvoker().InvokeAsync(&command, false);
+    HandleMessages();
+    EXPECT_FALSE(widget_);
+
+    reopen();
+    EXPECT_TRUE(widget_->GetThreadInvoker().InvokeSync(&command, false));
+    EXPECT_FALSE(widget_);
+
+    reopen();
+    widget_->GetVisibilityChangedEventProvider().AddListener(command);
+    widget_->Show(false);
+    EXPECT_FALSE(widget_);
+}
+
+TEST_F(WidgetTest, TimersOutliveTheWindow) {
+    struct CCounter {
+        void Count() { ++count; }
+        int count = 0;
+    } counter;
+    Core::ICommand* command = Core::MakeCommand(&counter, &CCounter::Count);
+    widget_->Destroy();
+    widget_->GetTimerProvider().StartTimer(100, command);
+    widget_->GetTimerProvider().StartTimer(10, command);
+    Step(100);
+    EXPECT_EQ(counter.count, 0);
+    widget_->CreateInWidget(host_.GetWidget());
+    for (int i = 0; i < 5; ++i) Step(10);
+    EXPECT_EQ(counter.count, 5);
+    widget_->GetTimerProvider().StopTimer(command, true);
+    EXPECT_EQ(command, nullptr);
+    Step(100);
+    EXPECT_EQ(counter.count, 5);
+}
+
+TEST_F(WidgetTest, KeepsWhatWasSetForTheNextWindow) {
+    CColoredWidget widget({0, 0, 0}, {3, 4, 20, 30});
+    widget.Show(false);
+    widget.SetEnabled(false);
+    EXPECT_EQ(widget.GetSize(), C2DSize(20, 30));
+    EXPECT_EQ(widget.graphics.GetSize(), C2DSize(20, 30));
+    widget.CreateInWidget(*widget_);
+    EXPECT_FALSE(IsWindowVisible(widget.GetHandle()) || IsWindowEnabled(widget.GetHandle()));
+    EXPECT_EQ(widget.GetPositionInParent(), C2DPoint(3, 4));
+    EXPECT_EQ(widget.GetScreenPosition(), C2DPoint(13, 24));
+    EXPECT_EQ(widget.GetOwnerWindowHandle(), host_.GetHandle());
+
+    widget.Show(true);
+    widget.SetEnabled(true);
+    HandleMessages();
+    EXPECT_TRUE(widget.IsVisible() && IsWindowEnabled(widget.GetHandle()));
+    MoveWindow(widget.GetHandle(), 5, 6, 7, 8, TRUE);
+    widget.Destroy();
+    EXPECT_FALSE(widget.IsCreated() || widget.IsVisible());
+    EXPECT_EQ(widget.GetPosition(), C2DPoint(5, 6));
+    EXPECT_EQ(widget.graphics.GetSize(), C2DSize(7, 8));
+
+    CColoredWidget huge({0, 0, 255}, {0, 0, 2147483647, 10});
+    huge.SetBufferingMode(GUI::IWidget::kBitmapBuffer);
+    huge.CreateInWidget(*widget_);
+    EXPECT_EQ(huge.GetSize(), C2DSize(32767, 10));
+    EXPECT_EQ(At(11, 21), RGB(0, 0, 255));
+
+    GUI::CIsolationWidget unsized;
+    EXPECT_EQ(unsized.GetClientArea(), C2DRectangle());
+    unsized.CreateInWidget(*widget_);
+    EXPECT_EQ(unsized.GetSize(), C2DSize());
+}
+
+TEST_F(WidgetTest, LetsTheMouseThroughWhereItIsInsensitive) {
+    CLoggingWidget above({0, 0, 50, 50});
+    above.CreateInWidget(*widget_);
+    EXPECT_TRUE(above.HitTest({1, 1}));
+    above.SetMouseSensitive(false);
+    EXPECT_FALSE(above.HitTest({1, 1}));
+    MoveTo(15, 30);
+    EXPECT_EQ(above.TakeLog(), Log());
+    EXPECT_EQ(widget_->TakeLog(), (Log{"enter 5 10", "move 5 10"}));
+}

@@ -37,10 +37,12 @@ function(orvel_platform)
   file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/platform/*.cpp)
   add_library(platform SHARED ${sources})
   target_include_directories(platform PUBLIC ${CMAKE_SOURCE_DIR}/src)
-  pkg_check_modules(PLATFORM REQUIRED IMPORTED_TARGET freetype2 fontconfig)
+  pkg_check_modules(PLATFORM REQUIRED IMPORTED_TARGET freetype2 fontconfig x11)
   target_link_libraries(platform PUBLIC Threads::Threads PRIVATE PkgConfig::PLATFORM)
   set_property(GLOBAL PROPERTY closure_platform platform)
-  orvel_tests(platform platform)
+  # One test is the user of an X server.
+  pkg_check_modules(XTEST REQUIRED IMPORTED_TARGET x11 xtst)
+  orvel_tests(platform platform PkgConfig::XTEST)
 
   # The tests load a module by the class that it offers.
   add_library(tests_platform_module MODULE ${CMAKE_SOURCE_DIR}/tests/platform/module/Module.cpp)

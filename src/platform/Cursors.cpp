@@ -120,7 +120,7 @@ HCURSOR Platform::ReadCursor(const BYTE* data, std::size_t size) {
 
 BOOL DestroyCursor(HCURSOR cursor) {
     const CLockedSystem system;
-    if (system->cursor == cursor) system->cursor = nullptr;
+    if (system->cursor == cursor) system->cursor = LoadCursorA(IDC_ARROW);
     return std::erase_if(system->cursors, [cursor](const std::unique_ptr<CCursor>& other) {
         return other.get() == cursor;
     });

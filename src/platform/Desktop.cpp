@@ -30,8 +30,7 @@ void DrawWindow(HDC dc, const CWindowObject& window) {
     const auto [left, top, right, bottom] = window.place;
     const int width = std::min<int>(right - left, window.picture->GetWidth());
     const int height = std::min<int>(bottom - top, window.picture->GetHeight());
-    const BYTE alpha = window.extendedStyle & WS_EX_LAYERED ? window.alpha : 255;
-    AlphaBlend(dc, left, top, width, height, source, 0, 0, width, height, {alpha, 0});
+    AlphaBlend(dc, left, top, width, height, source, 0, 0, width, height, {window.GetAlpha(), 0});
     DeleteDC(source);
 }
 

@@ -4,11 +4,16 @@
 
 #include <functional>
 
-// The desktop, seen from outside its windows: by a test, which is its user, and by modal loops.
+// The desktop, seen from outside its windows: by the program, by modal loops, and by a test, which
+// is its user.
 // Input takes the way of real input and waits until the thread of its window takes messages. Time
 // is that of Counter.h.
 
 namespace Platform {
+
+/// Shows the windows on the X server that DISPLAY names, and takes the input from there. False
+/// without one: they stay in memory. A lost connection destroys the windows that it shows.
+bool ShowOnDisplay();
 
 /// What a test begins with; the windows stay where they are.
 void SetScreenSize(int width, int height);

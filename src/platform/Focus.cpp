@@ -72,6 +72,31 @@ HWND GetFocus() { return CLockedSystem()->focus; }
 
 HWND GetActiveWindow() { return CLockedSystem()->active; }
 
+void Platform::EnterWindow(HWND window) {
+    HWND focus = window;
+    {
+        const CLockedWindow object(window);
+        if (!object || object.system->active == window) return;
+        if (object->Contains(object.system->Find(object->lastFocus))) focus = object->lastFocus;
+        // A window that waits for its dialog passes the user on to that.
+        for (const CWindowObject* const other : object.system->screen.children) {
+            const bool isDialog = other->owner == window && other->IsShown() && other->TakesInput();
+            if (!object->TakesInput() && isDialog) focus = other->handle;
+        }
+    }
+    SetFocus(focus);
+}
+
+void Platform::LeaveWindow(HWND window) {
+    {
+        const CLockedWindow object(window);
+        if (!object || object.system->active != window) return;
+        object->lastFocus = object.system->focus;
+        object.system->active = nullptr;
+    }
+    SetFocus(nullptr);
+}
+
 void Platform::ReleaseInput(HWND window) {
     HWND capture;
     {

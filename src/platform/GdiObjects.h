@@ -104,8 +104,9 @@ public:
 
     CContextState state;
     std::vector<CContextState> saved;
-    /// Null when the bitmap is no window's.
+    /// Null when the bitmap is no window's, and what of that may be drawn on.
     HWND window = nullptr;
+    std::vector<RECT> area;
     CObjectCounter counter;
 };
 

@@ -15,6 +15,10 @@ void PostKeyInput(const CInputEvent& event);
 /// The bytes that a WM_KEYDOWN types, the first in the lowest bits.
 DWORD GetKeyText(const MSG& keyDown);
 
+/// The user goes to a top-level window or to another program, whatever the windows here do.
+void EnterWindow(HWND window);
+void LeaveWindow(HWND window);
+
 /// Takes the capture, the focus and the activation away from a window that was disabled, hidden or
 /// is to be destroyed, and from all inside it.
 void ReleaseInput(HWND window);

@@ -69,6 +69,8 @@ void Platform::PostInput(const CInputEvent& event) {
             return PostKeyInput(event);
         case EInput::kWheel:
             return PostWheelInput(event);
+        case EInput::kAction:
+            return event.action();
         default:
             return PostMouseInput(event);
     }

@@ -3,6 +3,7 @@
 #include "platform/Counter.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Platform {
 
@@ -23,6 +24,10 @@ void CMessageQueue::AddInput(const CInputEvent& event) {
     if (isMove(event) && !input.empty() && isMove(input.back())) input.pop_back();
     input.push_back(event);
     wake.notify_all();
+}
+
+void CMessageQueue::AddAction(std::function<void()> action) {
+    AddInput({.kind = EInput::kAction, .action = std::move(action)});
 }
 
 std::optional<MSG> CMessageQueue::TakePosted(const CMessageFilter& filter) {

@@ -5,6 +5,7 @@
 #include <chrono>
 #include <condition_variable>
 #include <deque>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -15,7 +16,7 @@ constexpr LONGLONG kTicksPerMs = 10'000;
 /// The platform's counter.
 LONGLONG GetTicks();
 
-enum class EInput { kMove, kPress, kRelease, kWheel, kKeyDown, kKeyUp };
+enum class EInput { kMove, kPress, kRelease, kWheel, kKeyDown, kKeyUp, kAction };
 
 /// What the user did, before it is known which window hears of it.
 struct CInputEvent {
@@ -27,6 +28,8 @@ struct CInputEvent {
     /// Where the pointer was on the screen, and when, in ticks.
     POINT point{};
     LONGLONG time = 0;
+    /// What the user has done to a window as a whole; may call procedures.
+    std::function<void()> action = nullptr;
 };
 
 /// A message whose sender waits on another thread.
@@ -79,6 +82,7 @@ public:
 
     /// Moves that nobody has seen yet become one.
     void AddInput(const CInputEvent& event);
+    void AddAction(std::function<void()> action);
     /// A posted message, or else the quit message.
     std::optional<MSG> TakePosted(const CMessageFilter& filter);
     std::optional<MSG> TakeTimer(const CMessageFilter& filter, LONGLONG now);

@@ -51,6 +51,7 @@ std::optional<MSG> TakeMessage(CLockedSystem& system, const CMessageFilter& filt
     if (const auto message = queue.TakePosted(filter)) return message;
     if (const auto message = TakeInput(system, filter)) return message;
     if (const auto message = system->FindPaint(system->screen, filter)) return message;
+    if (system->display) system->display->Update();
     if (const auto message = system->TakeHover(filter, now)) return message;
     return queue.TakeTimer(filter, now);
 }

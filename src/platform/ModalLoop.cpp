@@ -14,6 +14,7 @@ constexpr std::chrono::seconds kLongestSilence{10};
 
 bool HasUser() {
     const CLockedSystem system;
+    if (system->display && !system->display->IsLost()) return true;
     const auto silence = std::chrono::steady_clock::now() - system->GetQueue().lastTaken;
     return system->modalUser && silence < kLongestSilence;
 }

@@ -54,8 +54,9 @@ HDC BeginPaint(HWND window, PAINTSTRUCT* paint) {
         const HDC frame = object->CreateContext(update);
         OffsetViewportOrgEx(frame, bounds.left, bounds.top);
         object->DrawFrame(frame);
-        DeleteDC(frame);
         paint->hdc = object->CreateContext(Intersect(update, {object->GetClient()}));
+        paint->hdc->area = frame->area;
+        DeleteDC(frame);
         object->invalid.clear();
         erase = std::exchange(object->backgroundInvalid, false);
     }
@@ -72,7 +73,16 @@ HDC GetDC(HWND window) {
     return object ? object->CreateContext(object->GetVisible(object->GetClient())) : nullptr;
 }
 
-BOOL ReleaseDC(HWND, HDC dc) { return DeleteDC(dc); }
+BOOL ReleaseDC(HWND window, HDC dc) {
+    {
+        const CLockedWindow object(window);
+        if (object && object.system->display) {
+            std::vector<RECT>& undrawn = object->GetTopLevel().undrawn;
+            undrawn = Unite(undrawn, dc->area);
+        }
+    }
+    return DeleteDC(dc);
+}
 
 COLORREF GetSysColor(int index) {
     switch (index) {

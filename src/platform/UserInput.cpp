@@ -1,6 +1,7 @@
 #include "platform/UserInput.h"
 
 #include "platform/Input.h"
+#include "platform/WideText.h"
 #include "platform/WindowSystem.h"
 
 #include <algorithm>
@@ -8,11 +9,9 @@
 namespace Platform {
 
 std::string_view SplitCharacter(std::string_view& text) {
-    std::size_t length = 1;
-    while (length < text.size() && (text[length] & 0xC0) == 0x80) ++length;
-    const std::string_view character = text.substr(0, length);
-    text.remove_prefix(length);
-    return character;
+    const std::string_view whole = text;
+    TakeCharacter(text);
+    return whole.substr(0, whole.size() - text.size());
 }
 
 void CUserInput::MovePointer(const POINT& point) {

@@ -196,6 +196,7 @@ HDC CWindowObject::CreateContext(std::vector<RECT> clip) {
     Move(clip, dc->state.origin.x, dc->state.origin.y);
     // Nobody needs the pixels of a hidden window.
     if (!clip.empty() && top.PreparePicture()) dc->state.bitmap = top.picture;
+    dc->area = clip;
     dc->state.clip = std::move(clip);
     return dc;
 }

@@ -53,13 +53,20 @@ public:
     bool backgroundInvalid = false;
     /// Of a top-level window: its pixels, with those of all children.
     std::shared_ptr<CBitmapObject> picture;
+    /// What of the picture the display does not show yet.
+    std::vector<RECT> undrawn;
+    /// For the style WS_EX_LAYERED.
     BYTE alpha = 255;
+    /// Who had the focus when the user left this top-level window.
+    HWND lastFocus = nullptr;
 
     bool IsTopLevel() const { return !parent->parent; }
     const CWindowObject& GetTopLevel() const;
     CWindowObject& GetTopLevel() {
         return const_cast<CWindowObject&>(std::as_const(*this).GetTopLevel());
     }
+    /// How opaque the whole top-level window is.
+    BYTE GetAlpha() const { return extendedStyle & WS_EX_LAYERED ? alpha : 255; }
     /// Itself counts.
     bool Contains(const CWindowObject* window) const;
 

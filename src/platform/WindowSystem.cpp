@@ -1,5 +1,6 @@
 #include "platform/WindowSystem.h"
 
+#include "platform/Cursors.h"
 #include "platform/Threads.h"
 
 #include <algorithm>
@@ -36,6 +37,7 @@ private:
 CWindowSystem::CWindowSystem() {
     screen.style = WS_VISIBLE;
     screen.place = {0, 0, 1920, 1080};
+    cursor = LoadCursorA(IDC_ARROW);
 }
 
 CWindowObject* CWindowSystem::Find(HWND window) {

@@ -29,6 +29,17 @@ struct CClick {
     CInputEvent event{};
 };
 
+/// Shows the top-level windows to a user and brings the input back. Without one, they live in
+/// memory alone.
+class IDisplay {
+public:
+    virtual ~IDisplay() = default;
+
+    /// Shows whatever has changed. Nothing is left to paint at that time.
+    virtual void Update() = 0;
+    virtual bool IsLost() const = 0;
+};
+
 class CWindowSystem {
 public:
     CWindowSystem();
@@ -77,6 +88,9 @@ public:
     // Of a test: see Desktop.h.
     std::function<void()> modalUser;
     std::deque<int> answers;
+
+    /// Null when the windows live in memory alone. Its thread ends before the rest goes.
+    std::unique_ptr<IDisplay> display;
 };
 
 /// The window system with its lock.

@@ -73,7 +73,7 @@ TEST(Cursor, IsReadFromItsFileOrNotAtAll) {
     }
     SetCursor(cursor);
     EXPECT_TRUE(DestroyCursor(cursor));
-    EXPECT_EQ(GetCursor(), nullptr);
+    EXPECT_EQ(GetCursor(), LoadCursorA(IDC_ARROW));
     EXPECT_EQ(Platform::CountObjects(), before);
 }
 

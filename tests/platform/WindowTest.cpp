@@ -91,6 +91,7 @@ TEST_F(WindowTest, HasProceduresInLayers) {
             if (message == WM_APP) calls.push_back("widget");
             return CallWindowProcA(below[1], window, message, wParam, lParam);
         }};
+    calls.clear();
     const HWND window = Create("A", 0, kPlace);
     const std::intptr_t own = GetWindowLongPtrA(window, GWLP_WNDPROC);
     for (int i = 0; i < 2; ++i) {

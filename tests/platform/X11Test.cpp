@@ -1,0 +1,227 @@
+#include "tests/platform/WindowLog.h"
+
+#include <chrono>
+#include <csignal>
+#include <cstdlib>
+#include <cstring>
+#include <memory>
+#include <thread>
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <X11/Xlib.h>
+#include <X11/Xutil.h>
+#include <X11/extensions/XTest.h>
+#include <X11/keysym.h>
+
+namespace {
+
+constexpr int kWidth = 300;
+constexpr int kHeight = 200;
+
+/// An X server without a screen, and a user's connection to it.
+class CServer {
+public:
+    CServer() {
+        int ends[2];
+        if (pipe(ends) != 0) return;
+        process_ = fork();
+        if (process_ == 0) {
+            const std::string fd = std::to_string(ends[1]);
+            execlp("Xvfb", "Xvfb", "-displayfd", fd.c_str(), "-screen", "0", "300x200x24",
+                   "-nolisten", "tcp", nullptr);
+            _exit(1);
+        }
+        close(ends[1]);
+        char number[16] = ":";
+        if (read(ends[0], number + 1, sizeof number - 2) > 0) {
+            setenv("DISPLAY", std::string(number, std::strcspn(number, "\n")).c_str(), 1);
+            user = XOpenDisplay(nullptr);
+        }
+        close(ends[0]);
+    }
+
+    ~CServer() {
+        End();
+        unsetenv("DISPLAY");
+    }
+
+    void End() {
+        if (user) XCloseDisplay(std::exchange(user, nullptr));
+        if (process_ <= 0) return;
+        kill(process_, SIGTERM);
+        waitpid(std::exchange(process_, 0), nullptr, 0);
+    }
+
+    Display* user = nullptr;
+
+private:
+    pid_t process_ = 0;
+};
+
+class X11Test : public CWindowLogTest {
+protected:
+    X11Test() {
+        EXPECT_NE(server_.user, nullptr);
+        EXPECT_TRUE(Platform::ShowOnDisplay());
+        EXPECT_EQ(GetSystemMetrics(SM_CXSCREEN), kWidth);
+    }
+
+    /// Handles messages until the condition holds, at most for some seconds.
+    template <class TCondition>
+    static bool RunUntil(TCondition holds) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (!holds()) {
+            if (std::chrono::steady_clock::now() > end) return false;
+            if (!HandleMessages()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return true;
+    }
+
+    /// Whether the server shows a place of the screen as memory has it.
+    bool ShowsPicture(const RECT& place) const {
+        const CCanvas screen(kWidth, kHeight);
+        Platform::DrawScreen(screen.GetDC());
+        const std::unique_ptr<XImage, int (*)(XImage*)> image(
+            XGetImage(server_.user, DefaultRootWindow(server_.user), 0, 0, kWidth, kHeight,
+                      AllPlanes, ZPixmap),
+            [](XImage* used) { return XDestroyImage(used); });
+        for (int y = place.top; y < place.bottom; ++y) {
+            for (int x = place.left; x < place.right; ++x) {
+                const DWORD shown = static_cast<DWORD>(XGetPixel(image.get(), x, y));
+                if ((shown ^ screen.At(x, y)) & 0xFFFFFF) return false;
+            }
+        }
+        return true;
+    }
+
+    /// The server's window with this title; 0 for none.
+    ::Window FindView(const char* title) const {
+        ::Window root;
+        ::Window parent;
+        ::Window* views = nullptr;
+        ::Window found = 0;
+        unsigned count = 0;
+        XQueryTree(server_.user, DefaultRootWindow(server_.user), &root, &parent, &views, &count);
+        for (unsigned i = 0; i < count; ++i) {
+            char* name = nullptr;
+            if (XFetchName(server_.user, views[i], &name) && !std::strcmp(name, title)) {
+                found = views[i];
+            }
+            XFree(name);
+        }
+        XFree(views);
+        return found;
+    }
+
+    unsigned long GetProperty(::Window view, const char* name) const {
+        Atom type;
+        int bits;
+        unsigned long count;
+        unsigned long rest;
+        unsigned char* value = nullptr;
+        XGetWindowProperty(server_.user, view, XInternAtom(server_.user, name, False), 0, 1, False,
+                           AnyPropertyType, &type, &bits, &count, &rest, &value);
+        const unsigned long number = value ? *reinterpret_cast<unsigned long*>(value) : 0;
+        XFree(value);
+        return number;
+    }
+
+    /// What the log has of one kind, as soon as it has that much.
+    static Log WaitForLog(const std::string& kind, std::size_t count) {
+        Log log;
+        RunUntil([&] {
+            for (std::string& line : TakeLog({kind})) log.push_back(std::move(line));
+            return log.size() >= count;
+        });
+        return log;
+    }
+
+    CServer server_;
+};
+
+}  // namespace
+
+TEST_F(X11Test, ShowsWindowsAndBringsTheInputBack) {
+    const HWND window = Create("A", WS_VISIBLE, {20, 30, 120, 130});
+    const HWND child = CreateChild("B", {10, 10, 50, 50}, window);
+    SetWindowLongPtrA(window, GWLP_USERDATA, RGB(1, 2, 3));
+    SetWindowLongPtrA(child, GWLP_USERDATA, RGB(200, 100, 50));
+    EXPECT_TRUE(RunUntil([&] { return ShowsPicture({20, 30, 120, 130}); }));
+
+    SetFocus(child);
+    XTestFakeMotionEvent(server_.user, 0, 35, 47, 0);
+    XTestFakeButtonEvent(server_.user, 1, True, 0);
+    XTestFakeButtonEvent(server_.user, 1, False, 0);
+    XFlush(server_.user);
+    EXPECT_EQ(WaitForLog("down", 1), (Log{"B down 5 7 with 1"}));
+    KeySym accented = XK_eacute;
+    const KeyCode keys[]{XKeysymToKeycode(server_.user, XK_a),
+                         XKeysymToKeycode(server_.user, XK_b)};
+    XChangeKeyboardMapping(server_.user, keys[1], 1, &accented, 1);
+    for (const KeyCode key : keys) {
+        XTestFakeKeyEvent(server_.user, key, True, 0);
+        XTestFakeKeyEvent(server_.user, key, False, 0);
+    }
+    XFlush(server_.user);
+    EXPECT_EQ(WaitForLog("char", 3), (Log{"B char a", "B char \xC3", "B char \xA9"}));
+
+    MoveWindow(window, 150, 50, 60, 70, TRUE);
+    EXPECT_TRUE(RunUntil([&] { return ShowsPicture({150, 50, 210, 120}); }));
+    const HWND other = Create("C", WS_VISIBLE, {100, 60, 180, 90});
+    EXPECT_TRUE(RunUntil([&] { return ShowsPicture({150, 50, 210, 120}); }));
+    ShowWindow(other, SW_HIDE);
+    EXPECT_TRUE(RunUntil([&] { return ShowsPicture({150, 50, 210, 120}); }));
+}
+
+TEST_F(X11Test, WorksWithTheWindowManager) {
+    const HWND owner = Create("Owner", WS_VISIBLE, {0, 0, 50, 50});
+    const HWND window = Create("A", 0, {20, 30, 120, 130}, owner);
+    SetWindowLongPtrA(window, GWL_EXSTYLE, WS_EX_LAYERED | WS_EX_TOOLWINDOW);
+    SetLayeredWindowAttributes(window, 0, 127, LWA_ALPHA);
+    ShowWindow(window, SW_SHOWNORMAL);
+    ::Window views[2]{};
+    EXPECT_TRUE(RunUntil([&] {
+        views[0] = FindView("Owner");
+        views[1] = FindView("A");
+        return views[0] && views[1];
+    }));
+    ::Window shownOwner = 0;
+    XGetTransientForHint(server_.user, views[1], &shownOwner);
+    EXPECT_EQ(shownOwner, views[0]);
+    EXPECT_EQ(GetProperty(views[1], "_NET_WM_WINDOW_OPACITY"), 0x7F7F7F7FUL);
+    EXPECT_EQ(GetProperty(views[1], "_NET_WM_WINDOW_TYPE"),
+              XInternAtom(server_.user, "_NET_WM_WINDOW_TYPE_UTILITY", False));
+
+    TakeLog();
+    XMoveResizeWindow(server_.user, views[1], 60, 70, 80, 90);
+    XFlush(server_.user);
+    EXPECT_EQ(WaitForLog("size", 1), (Log{"A size 80 90"}));
+    RECT place;
+    GetWindowRect(window, &place);
+    EXPECT_EQ(place.left, 60);
+    EXPECT_EQ(place.bottom, 160);
+
+    XEvent event{};
+    event.xclient.type = ClientMessage;
+    event.xclient.window = views[1];
+    event.xclient.message_type = XInternAtom(server_.user, "WM_PROTOCOLS", False);
+    event.xclient.format = 32;
+    event.xclient.data.l[0] = XInternAtom(server_.user, "WM_DELETE_WINDOW", False);
+    XSendEvent(server_.user, views[1], False, 0, &event);
+    XFlush(server_.user);
+    EXPECT_TRUE(RunUntil([&] { return !IsWindow(window); }));
+    EXPECT_TRUE(RunUntil([&] { return !FindView("A"); }));
+}
+
+TEST_F(X11Test, EndOfTheServerTakesTheWindowsAlong) {
+    const HWND window = Create("A", WS_VISIBLE, {20, 30, 120, 130});
+    const HWND hidden = Create("B", 0, {20, 30, 120, 130});
+    EXPECT_TRUE(RunUntil([&] { return ShowsPicture({20, 30, 120, 130}); }));
+    server_.End();
+    EXPECT_TRUE(RunUntil([&] { return !IsWindow(window); }));
+    EXPECT_TRUE(IsWindow(hidden));
+    EXPECT_EQ(WaitForLog("gone", 1), (Log{"A gone"}));
+    EXPECT_FALSE(Platform::ShowOnDisplay());
+}

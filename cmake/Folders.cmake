@@ -7,6 +7,15 @@ find_package(Threads REQUIRED)
 pkg_check_modules(PNG REQUIRED IMPORTED_TARGET libpng)
 include(GoogleTest)
 
+# orvel_module(target sources...): a module that hosts load. They see no more of it than its
+# functions Dll*, so that its statics are its own and it can really be unloaded.
+function(orvel_module target)
+  add_library(${target} MODULE ${ARGN})
+  set(exports ${CMAKE_SOURCE_DIR}/cmake/module.map)
+  target_link_options(${target} PRIVATE LINKER:--version-script=${exports})
+  set_property(TARGET ${target} APPEND PROPERTY LINK_DEPENDS ${exports})
+endfunction()
+
 # orvel_tests(folder targets...): the tests of one folder, linked with the given targets. Those that
 # fail on a picture write it down, with libpng.
 #
@@ -30,6 +39,16 @@ function(orvel_tests folder)
                         GTest::gtest_main)
   gtest_discover_tests(tests_${name} TEST_PREFIX ${prefix} DISCOVERY_MODE PRE_TEST
                        PROPERTIES TIMEOUT 300)
+
+  # Some tests load a module, as hosts do.
+  if(EXISTS ${CMAKE_SOURCE_DIR}/tests/${folder}/module/Module.cpp)
+    orvel_module(tests_${name}_module ${CMAKE_SOURCE_DIR}/tests/${folder}/module/Module.cpp)
+    target_include_directories(tests_${name}_module PRIVATE ${CMAKE_SOURCE_DIR})
+    target_link_libraries(tests_${name}_module PRIVATE ${ARGN})
+    add_dependencies(tests_${name} tests_${name}_module)
+    target_compile_definitions(tests_${name} PRIVATE
+                               MODULE_PATH="$<TARGET_FILE:tests_${name}_module>")
+  endif()
 endfunction()
 
 # The operating system as the plug-in knows it: the one shared library, used by plug-in and host.
@@ -43,13 +62,6 @@ function(orvel_platform)
   # One test is the user of an X server.
   pkg_check_modules(XTEST REQUIRED IMPORTED_TARGET x11 xtst)
   orvel_tests(platform platform PkgConfig::XTEST)
-
-  # The tests load a module by the class that it offers.
-  add_library(tests_platform_module MODULE ${CMAKE_SOURCE_DIR}/tests/platform/module/Module.cpp)
-  target_link_libraries(tests_platform_module PRIVATE platform)
-  add_dependencies(tests_platform tests_platform_module)
-  target_compile_definitions(tests_platform PRIVATE
-                             MODULE_PATH="$<TARGET_FILE:tests_platform_module>")
 endfunction()
 
 # orvel_folder(folder USES folders... [PACKAGES pkg-config names...] [GENERATED files...])

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "platform/Windows.h"
+
+/// What the module offers: an editor that can move from one window of its host to another.
+struct CTestEditor {
+    void (*open)(HWND parent);
+    void (*moveTo)(HWND parent);
+    int (*getClicks)();
+    void (*close)();
+};
+
+extern "C" const CTestEditor* DllGetTestEditor();

@@ -13,8 +13,8 @@ unsigned char* NewBlock(int size) {
 
 }  // namespace
 
-void CBuffer::SetData(unsigned char* data, int size, bool owned) {
-    data_.Set(data, owned ? 1 : 0);
+void CBuffer::SetData(unsigned char* data, int size, EOwnership ownership) {
+    data_.Set(data, ownership);
     size_ = std::max(size, 0);
 }
 
@@ -24,7 +24,7 @@ void CBuffer::SetSize(int size) {
     unsigned char* const block = NewBlock(size);
     const int kept = std::min(size, size_);
     if (kept > 0 && data_.Get()) std::memcpy(block, data_.Get(), kept);
-    SetData(block, size, true);
+    SetData(block, size, kOwned);
 }
 
 void CBuffer::Assign(const unsigned char* data, int size) {
@@ -36,7 +36,7 @@ void CBuffer::Assign(const unsigned char* data, int size) {
         } else {
             std::memset(block, 0, size);
         }
-        SetData(block, size, true);
+        SetData(block, size, kOwned);
         return;
     }
     size_ = size;

@@ -22,7 +22,7 @@ public:
 /// A block that can be exchanged and resized. An owned block comes from `::operator new`.
 class IDynamicBuffer : public virtual IBuffer {
 public:
-    virtual void SetData(unsigned char* data, int size, bool owned) = 0;
+    virtual void SetData(unsigned char* data, int size, EOwnership ownership) = 0;
     virtual void SetSize(int size) = 0;
 };
 
@@ -32,7 +32,7 @@ public:
     unsigned char* GetData() override { return data_.Get(); }
     int GetSize() const override { return size_; }
 
-    void SetData(unsigned char* data, int size, bool owned) override;
+    void SetData(unsigned char* data, int size, EOwnership ownership) override;
     /// Keeps the bytes that fit; new ones are not cleared.
     void SetSize(int size) override;
     /// Copies the bytes. Without data a growing buffer is zeroed and any other keeps its bytes.

@@ -3,6 +3,7 @@
 #include "core/EventProvider.h"
 
 #include <bit>
+#include <memory>
 #include <type_traits>
 #include <utility>
 
@@ -114,16 +115,16 @@ private:
     TArgument argument_;
 };
 
-/// The caller owns the new command.
 template <class T, class R>
-ICommand* MakeCommand(std::type_identity_t<T>* object, R (T::*method)()) {
-    return new TCommand<T>(object, method);
+std::unique_ptr<ICommand> MakeCommand(std::type_identity_t<T>* object, R (T::*method)()) {
+    return std::make_unique<TCommand<T>>(object, method);
 }
 
 template <class T, class R, class A>
-ICommand* MakeArgCommand(std::type_identity_t<T>* object, R (T::*method)(A),
-                         std::type_identity_t<A> argument) {
-    return new TArgCommandWrapper<TArgCommand<T, A>>(object, method, std::forward<A>(argument));
+std::unique_ptr<ICommand> MakeArgCommand(std::type_identity_t<T>* object, R (T::*method)(A),
+                                         std::type_identity_t<A> argument) {
+    using TWrapper = TArgCommandWrapper<TArgCommand<T, A>>;
+    return std::make_unique<TWrapper>(object, method, std::forward<A>(argument));
 }
 
 /// Runs the member function on every event. The caller keeps the result and gives it to the
@@ -131,7 +132,7 @@ ICommand* MakeArgCommand(std::type_identity_t<T>* object, R (T::*method)(A),
 template <class T, class R>
 INotify* AddCommandListener(IEventProvider& provider, std::type_identity_t<T>* object,
                             R (T::*method)()) {
-    INotify* const listener = MakeCommand(object, method);
+    INotify* const listener = MakeCommand(object, method).release();
     provider.AddListener(listener);
     return listener;
 }

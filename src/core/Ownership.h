@@ -8,14 +8,16 @@
 
 namespace Orvel::Core {
 
-/// Holds an object that it either owns, and then deletes, or borrows. The ownership 1 means owned,
-/// everything else borrowed.
+/// Says of a pointer that is handed over whether the receiver deletes the object.
+enum EOwnership { kBorrowed, kOwned };
+
+/// Holds an object that it either owns, and then deletes, or borrows.
 template <class T>
 class TOwnership : public virtual IVoid {
 public:
-    explicit TOwnership(T* object = nullptr, int ownership = 1)
+    explicit TOwnership(T* object = nullptr, EOwnership ownership = kOwned)
         : object_(object), ownership_(ownership) {}
-    ~TOwnership() override { Set(nullptr, 1); }
+    ~TOwnership() override { Set(nullptr, kOwned); }
 
     TOwnership(const TOwnership&) = delete;
     TOwnership& operator=(const TOwnership&) = delete;
@@ -28,12 +30,12 @@ public:
     void* GetPointer() override { return const_cast<std::remove_const_t<T>*>(object_); }
 
     /// Deletes an owned object unless it is the new one, which then only changes its ownership.
-    void Set(T* object, int ownership) {
+    void Set(T* object, EOwnership ownership) {
         T* const old = std::exchange(object_, object);
-        const bool wasOwned = std::exchange(ownership_, ownership) == 1;
+        const bool wasOwned = std::exchange(ownership_, ownership) == kOwned;
         if (wasOwned && old != object) Delete(old);
     }
-    void Reset(T* object, int ownership) { Set(object, ownership); }
+    void Reset(T* object, EOwnership ownership) { Set(object, ownership); }
 
 private:
     static void Delete(T* object) {
@@ -42,7 +44,7 @@ private:
     }
 
     T* object_;
-    int ownership_;
+    EOwnership ownership_;
 };
 
 /// Blocks of bytes come from `::operator new`.
@@ -56,9 +58,9 @@ template <class T>
 class TOwnershipWithClone : public TOwnership<T> {
 public:
     using TOwnership<T>::TOwnership;
-    TOwnershipWithClone(const TOwnershipWithClone& other) : TOwnership<T>(Clone(other), 1) {}
+    TOwnershipWithClone(const TOwnershipWithClone& other) : TOwnership<T>(Clone(other), kOwned) {}
     TOwnershipWithClone& operator=(const TOwnershipWithClone& other) {
-        if (this != &other) this->Set(Clone(other), 1);
+        if (this != &other) this->Set(Clone(other), kOwned);
         return *this;
     }
 

@@ -19,20 +19,21 @@ char* CopyValue(const char* text) {
 }
 
 TValueSlot<const char*>::~TValueSlot() {
-    if (owned_) delete[] text_;
+    if (ownership_ == kOwned) delete[] text_;
 }
 
 bool TValueSlot<const char*>::Set(const char* text) {
     const bool changed = !IsSameText(text, text_);
-    if (changed || !owned_) Set(CopyValue(text), true);  // an equal text ends the borrowing, too
+    // An equal text ends the borrowing, too.
+    if (changed || ownership_ == kBorrowed) Set(CopyValue(text), kOwned);
     return changed;
 }
 
-bool TValueSlot<const char*>::Set(const char* text, bool owned) {
-    const bool changed = !owned_ || !IsSameText(text, text_);
-    if (owned_ && text != text_) delete[] text_;
+bool TValueSlot<const char*>::Set(const char* text, EOwnership ownership) {
+    const bool changed = ownership_ == kBorrowed || !IsSameText(text, text_);
+    if (ownership_ == kOwned && text != text_) delete[] text_;
     text_ = text;
-    owned_ = owned;
+    ownership_ = ownership;
     return changed;
 }
 

@@ -60,11 +60,11 @@ public:
     const char* GetPointer() const { return text_; }
     bool Set(const char* text);
     /// Nobody knows what a borrowed text said before: replacing it always counts as a change.
-    bool Set(const char* text, bool owned);
+    bool Set(const char* text, EOwnership ownership);
 
 private:
     const char* text_ = nullptr;
-    bool owned_ = true;
+    EOwnership ownership_ = kOwned;
 };
 
 /// A clone of an object, or somebody's own object. Objects are not compared. Null stands for a copy
@@ -74,10 +74,10 @@ class TValueSlot<const T&> {
 public:
     const T& Get() const { return *object_; }
     const T* GetPointer() const { return object_.Get(); }
-    bool Set(const T& object) { return Set(object.Clone(), true); }
-    bool Set(const T* object, bool owned) {
+    bool Set(const T& object) { return Set(object.Clone(), kOwned); }
+    bool Set(const T* object, EOwnership ownership) {
         if (!object) return false;
-        object_.Set(object, owned ? 1 : 0);
+        object_.Set(object, ownership);
         return true;
     }
 
@@ -107,8 +107,8 @@ public:
         if (slot_.Set(value)) changed_.Notify();
     }
     /// Keeps the text or object itself: as its own, or borrowed until the next one is set.
-    void SetValue(TPointer value, bool owned) {
-        if (slot_.Set(value, owned)) changed_.Notify();
+    void SetValue(TPointer value, EOwnership ownership) {
+        if (slot_.Set(value, ownership)) changed_.Notify();
     }
 
 private:

@@ -53,7 +53,9 @@ public:
 
     void SetValue(T value) override { value_.SetValue(value); }
     /// Keeps the text or object itself, as in `TValue`.
-    void SetValue(typename TValue<T>::TPointer value, bool owned) { value_.SetValue(value, owned); }
+    void SetValue(typename TValue<T>::TPointer value, EOwnership ownership) {
+        value_.SetValue(value, ownership);
+    }
 
 private:
     TValue<T, TEventProvider> value_;

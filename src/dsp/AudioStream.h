@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/DynamicVector.h"
+#include "core/Ownership.h"
 #include "core/Vector.h"
 
 #include <cstdint>
@@ -45,8 +46,10 @@ struct CAudioStream : public virtual IAudioStream {
 /// An array of `CAudioStream` as filters take it.
 class CAudioStreams : public virtual Containers::IVector<IAudioStream> {
 public:
-    CAudioStreams(int count, CAudioStream* streams, bool owned = false)
-        : count_(streams ? count : 0), streams_(streams), owned_(owned ? streams : nullptr) {}
+    CAudioStreams(int count, CAudioStream* streams, Core::EOwnership ownership = Core::kBorrowed)
+        : count_(streams ? count : 0),
+          streams_(streams),
+          owned_(ownership == Core::kOwned ? streams : nullptr) {}
 
     int GetCount() const override { return count_; }
     const IAudioStream& GetAt(int index) const override { return streams_[index]; }
@@ -62,8 +65,8 @@ private:
 template <class TStream, class TStreams>
 class TAudioStreamToStreams : public virtual TStreams {
 public:
-    explicit TAudioStreamToStreams(TStream* stream, bool owned = false)
-        : stream_(stream), owned_(owned ? stream : nullptr) {}
+    explicit TAudioStreamToStreams(TStream* stream, Core::EOwnership ownership = Core::kBorrowed)
+        : stream_(stream), owned_(ownership == Core::kOwned ? stream : nullptr) {}
 
     int GetCount() const override { return stream_ ? 1 : 0; }
     const IAudioStream& GetAt(int) const override { return *stream_; }

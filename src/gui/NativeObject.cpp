@@ -131,10 +131,10 @@ template <auto apply, auto changed>
 void CNativeObject::Follow() {
     if (IsOnOtherThread()) {
         GetThreadInvoker().InvokeAsync(
-            Core::MakeCommand(this, &CNativeObject::ApplyAndNotify<apply, changed>), true);
+            Core::MakeCommand(this, &CNativeObject::ApplyAndNotify<apply, changed>));
         return;
     }
-    if (IsCreated()) GetThreadInvoker().InvokeAsync(Core::MakeCommand(this, apply), true);
+    if (IsCreated()) GetThreadInvoker().InvokeAsync(Core::MakeCommand(this, apply));
     (this->*changed).Notify();
 }
 

@@ -28,7 +28,7 @@ CWidget::CWidget() { SetCursor(CreateSystemCursor(ECursorKind::kArrow).get()); }
 bool CWidget::CreateInWindow(IWindow& window) {
     IWidget* const parent = GetWidgetFromHandle(window.GetHandle());
     const bool created = parent && CreateInWidget(*parent);
-    window.SetContentWidget(this, false);
+    window.SetContentWidget(this, Core::kBorrowed);
     return created;
 }
 

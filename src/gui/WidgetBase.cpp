@@ -198,8 +198,8 @@ void CWidgetBase::InvalidateNativeRect(const C2DRectangle& rectangle, bool allCh
     const RECT rect = Graphics::ToRect(rectangle);
     ::InvalidateRect(GetHandle(), &rect, TRUE);
     if (immediateUpdate_ && !updatePending_) {
-        updatePending_ = GetThreadInvoker().InvokeAsync(
-            Core::MakeCommand(this, &CWidgetBase::UpdateAtOnce), true);
+        updatePending_ =
+            GetThreadInvoker().InvokeAsync(Core::MakeCommand(this, &CWidgetBase::UpdateAtOnce));
     }
 
     CWidgetIterator children(*this);

@@ -55,22 +55,22 @@ struct CWin32WindowThreadInvoker::CState {
 CWin32WindowThreadInvoker::CWin32WindowThreadInvoker() : state_(std::make_shared<CState>()) {}
 CWin32WindowThreadInvoker::~CWin32WindowThreadInvoker() { Detach(); }
 
-bool CWin32WindowThreadInvoker::InvokeSync(Core::ICommand* command, bool deleteAfter) {
+bool CWin32WindowThreadInvoker::InvokeSync(Core::ICommand* command, Core::EOwnership ownership) {
     const auto state = state_;
     if (state->thread == GetCurrentThreadId()) {
-        const Core::TOwnership<Core::ICommand> holder(command, deleteAfter);
+        const Core::TOwnership<Core::ICommand> holder(command, ownership);
         command->Execute();
         return true;
     }
-    const auto call = state->queue.AddCall(command, deleteAfter);
+    const auto call = state->queue.AddCall(command, ownership);
     state->PostInvokeMessage();
     return call && call->Wait();
 }
 
-bool CWin32WindowThreadInvoker::InvokeAsync(Core::ICommand* command, bool deleteAfter) {
+bool CWin32WindowThreadInvoker::InvokeAsync(Core::ICommand* command, Core::EOwnership ownership) {
     const auto state = state_;
     // Nobody waits for this call, but like the others it is refused without a window.
-    if (!state->queue.AddCall(command, deleteAfter)) return false;
+    if (!state->queue.AddCall(command, ownership)) return false;
     state->PostInvokeMessage();
     return true;
 }

@@ -18,8 +18,10 @@ public:
     ~CWin32WindowThreadInvoker() override;
 
     /// On the window's thread the command runs at once.
-    bool InvokeSync(Core::ICommand* command, bool deleteAfter) override;
-    bool InvokeAsync(Core::ICommand* command, bool deleteAfter) override;
+    using System::IThreadInvoker::InvokeAsync;
+    using System::IThreadInvoker::InvokeSync;
+    bool InvokeSync(Core::ICommand* command, Core::EOwnership ownership) override;
+    bool InvokeAsync(Core::ICommand* command, Core::EOwnership ownership) override;
 
     /// Whether the window belongs to another thread than this one.
     bool IsOnOtherThread() const;

@@ -6,8 +6,8 @@
 
 namespace Orvel::Math {
 
-// Functions made of a fixed number of others, none of which may be null. With the ownership 1 they
-// delete their parts; with any other, the parts must outlive them. Copies always own clones.
+// Functions made of a fixed number of others, none of which may be null. Borrowed parts must
+// outlive them. Copies always own clones.
 
 /// combineFunction(func1, func2), for all three interfaces.
 template <class C, class I>
@@ -15,7 +15,7 @@ class TNFunctionsCombination : public TFunctionObject<C, I> {
 public:
     TNFunctionsCombination() = default;
     TNFunctionsCombination(const I* func1, const I* func2, const IBinaryFunction* combineFunction,
-                           int ownership)
+                           Core::EOwnership ownership)
         : func1_(func1, ownership),
           func2_(func2, ownership),
           combineFunction_(combineFunction, ownership) {}
@@ -56,9 +56,9 @@ public:
     /// Borrows the new parts.
     void SetFunctions(const IFunction* func1, const IFunction* func2,
                       const IBinaryFunction* combineFunction) {
-        func1_.Set(func1, 0);
-        func2_.Set(func2, 0);
-        combineFunction_.Set(combineFunction, 0);
+        func1_.Set(func1, Core::kBorrowed);
+        func2_.Set(func2, Core::kBorrowed);
+        combineFunction_.Set(combineFunction, Core::kBorrowed);
     }
 };
 
@@ -84,7 +84,7 @@ template <class C, class I>
 class TFunctionComposition : public TFunctionObject<C, I> {
 public:
     TFunctionComposition() = default;
-    TFunctionComposition(const IFunction* function, const I* argument, int ownership)
+    TFunctionComposition(const IFunction* function, const I* argument, Core::EOwnership ownership)
         : function_(function, ownership), argument_(argument, ownership) {}
 
     bool Serialize(Serialization::IWriteDataStream& stream) const override {
@@ -109,7 +109,7 @@ public:
     CConstantComposition() = default;
     /// Owns both.
     CConstantComposition(const IFunction* function, const IConstant* constFunction)
-        : TFunctionComposition(function, constFunction, 1) {}
+        : TFunctionComposition(function, constFunction, Core::kOwned) {}
 
     double GetValue() const override { return function_->GetValue(argument_->GetValue()); }
 };
@@ -130,10 +130,13 @@ public:
 template <class C, class I>
 class TFunctionProxy : public TFunctionObject<C, I> {
 public:
-    explicit TFunctionProxy(const I* function = GetDefaultFunction<I>(), int ownership = 0)
+    explicit TFunctionProxy(const I* function = GetDefaultFunction<I>(),
+                            Core::EOwnership ownership = Core::kBorrowed)
         : value_(function, ownership) {}
 
-    void SetFunction(const I* function, int ownership) { value_.Set(function, ownership); }
+    void SetFunction(const I* function, Core::EOwnership ownership) {
+        value_.Set(function, ownership);
+    }
 
     bool Serialize(Serialization::IWriteDataStream& stream) const override {
         return value_.Write(stream, "value");

@@ -32,11 +32,13 @@ const I* CloneFunction(const I& function) {
 template <class I>
 class TFunctionPart : public Core::TOwnership<const I> {
 public:
-    explicit TFunctionPart(const I* function = GetDefaultFunction<I>(), int ownership = 0)
+    explicit TFunctionPart(const I* function = GetDefaultFunction<I>(),
+                           Core::EOwnership ownership = Core::kBorrowed)
         : Core::TOwnership<const I>(function, ownership) {}
-    TFunctionPart(const TFunctionPart& other) : TFunctionPart(CloneFunction(*other), 1) {}
+    TFunctionPart(const TFunctionPart& other)
+        : TFunctionPart(CloneFunction(*other), Core::kOwned) {}
     TFunctionPart& operator=(const TFunctionPart& other) {
-        this->Set(CloneFunction(*other), 1);
+        this->Set(CloneFunction(*other), Core::kOwned);
         return *this;
     }
 
@@ -48,7 +50,8 @@ public:
         Serialization::TRuntimeDeSerializer<I> reader;
         stream.ReadObject(name, reader);
         const I* const function = reader.TakeObject().release();
-        this->Set(function ? function : GetDefaultFunction<I>(), function ? 1 : 0);
+        this->Set(function ? function : GetDefaultFunction<I>(),
+                  function ? Core::kOwned : Core::kBorrowed);
         return function;
     }
 };

@@ -14,7 +14,7 @@ namespace Orvel::Math {
 
 template <class I>
 TNFunctionsAggregate<I>::TNFunctionsAggregate(const TNFunctionsAggregate& other)
-    : TNFunctionsAggregate(0, 1) {
+    : TNFunctionsAggregate(0, Core::kOwned) {
     *this = other;
 }
 
@@ -27,7 +27,7 @@ template <class I>
 TNFunctionsAggregate<I>& TNFunctionsAggregate<I>::operator=(const TNFunctionsAggregate& other) {
     if (this == &other) return *this;
     Clear();
-    ownership_ = 1;
+    ownership_ = Core::kOwned;
     SetCount(other.GetCount());
     for (int i = 0; i < GetCount(); ++i) {
         if (other.functions_[i]) functions_[i] = CloneFunction(*other.functions_[i]);
@@ -46,7 +46,7 @@ template <class I>
 void TNFunctionsAggregate<I>::SetFunction(int index, const I* function) {
     if (index < 0 || index >= GetCount()) return;
     const I* const old = std::exchange(functions_[index], function);
-    if (ownership_ == 1 && old != function) delete old;
+    if (ownership_ == Core::kOwned && old != function) delete old;
 }
 
 template <class I>
@@ -58,7 +58,7 @@ bool TNFunctionsAggregate<I>::Serialize(Serialization::IWriteDataStream& stream)
 template <class I>
 bool TNFunctionsAggregate<I>::DeSerialize(const Serialization::IReadDataStream& stream) {
     Clear();
-    ownership_ = 1;
+    ownership_ = Core::kOwned;
     using CItem = Serialization::TRuntimeDeSerializer<I>;
     std::vector<CItem> items;
     Serialization::TStdContainerDeSerializer<CItem, std::vector<CItem>> reader(items, "item");

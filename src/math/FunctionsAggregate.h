@@ -1,19 +1,20 @@
 #pragma once
 
 #include "core/DynamicVector.h"
+#include "core/Ownership.h"
 #include "core/Vector.h"
 #include "math/Function.h"
 #include "runtime/ClassIds.h"
 
 namespace Orvel::Math {
 
-/// A function made of a list of others, of which any may be null. With the ownership 1 it deletes
-/// them; with any other they must outlive it. Copies always own clones.
+/// A function made of a list of others, of which any may be null. Borrowed ones must
+/// outlive it. Copies always own clones.
 template <class I>
 class TNFunctionsAggregate : public virtual I, public virtual Containers::ICount {
 public:
     /// So many null entries.
-    explicit TNFunctionsAggregate(int count = 0, int ownership = 0)
+    explicit TNFunctionsAggregate(int count = 0, Core::EOwnership ownership = Core::kBorrowed)
         : functions_(count), ownership_(ownership) {}
     TNFunctionsAggregate(const TNFunctionsAggregate& other);
     ~TNFunctionsAggregate() override;
@@ -36,7 +37,7 @@ protected:
     Core::TDynamicVector<const I*, Core::CStepGrowthStrategy, Core::TMemoryCopier> functions_;
 
 private:
-    int ownership_;
+    Core::EOwnership ownership_;
 };
 
 /// The functions applied one after the other, beginning with the first.
@@ -59,7 +60,8 @@ class TFunctionsOperation : public TNFunctionsAggregate<IFunction> {
 public:
     static const char* const kClassId;
 
-    explicit TFunctionsOperation(int ownership = 0) : TNFunctionsAggregate(0, ownership) {}
+    explicit TFunctionsOperation(Core::EOwnership ownership = Core::kBorrowed)
+        : TNFunctionsAggregate(0, ownership) {}
     TFunctionsOperation* CloneAggregate() const override { return new TFunctionsOperation(*this); }
     const char* GetClassId() const override { return kClassId; }
     double GetValue(double x) const override {

@@ -327,9 +327,8 @@ bool CAudioPluginInternalsBase::SendMIDIOutput(int output, MIDI::IMIDIEvent& eve
 void CAudioPluginInternalsBase::SaveHistoryState() {
     const CAutoLock guard(&historyLock_);
     if (historyInvoker_) {
-        using TSave = Core::TCommand<CAudioPluginInternalsBase>;
         historyInvoker_->InvokeAsync(
-            new TSave(this, &CAudioPluginInternalsBase::SaveHistoryStateHere), true);
+            Core::MakeCommand(this, &CAudioPluginInternalsBase::SaveHistoryStateHere));
     } else {
         SaveHistoryStateHere();
     }

@@ -74,9 +74,9 @@ public:
     /// Shows the filter's own object from now on.
     void Refer(T value) {
         if constexpr (std::is_pointer_v<T>) {
-            value_.Set(value, false);
+            value_.Set(value, Core::kBorrowed);
         } else {
-            value_.Set(&value, false);
+            value_.Set(&value, Core::kBorrowed);
         }
         pending_ = true;
     }

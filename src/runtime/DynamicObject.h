@@ -27,7 +27,7 @@ public:
     /// already there: the first object stays.
     template <class T>
     bool AddInterface(T* object) {
-        auto borrowed = std::make_unique<Core::TOwnership<T>>(object, 0);
+        auto borrowed = std::make_unique<Core::TOwnership<T>>(object, Core::kBorrowed);
         return interfaces_.try_emplace(kInterfaceId<T>, std::move(borrowed)).second;
     }
 

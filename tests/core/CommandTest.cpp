@@ -46,8 +46,8 @@ public:
 
 TEST(Command, CallsTheMethodsOfEveryBase) {
     CObject object;
-    std::unique_ptr<ICommand> ofVirtualBase(MakeCommand(&object, &CBase::Run));
-    std::unique_ptr<ICommand> ofSecondBase(MakeCommand(&object, &CRight::Right));
+    const auto ofVirtualBase = MakeCommand(&object, &CBase::Run);
+    const auto ofSecondBase = MakeCommand(&object, &CRight::Right);
     TCommand<CObject> inherited(&object, &CObject::Right);
     TCommand<CBase> seenAsBase(&object, &CBase::Run);
     ofVirtualBase->Execute();
@@ -73,7 +73,7 @@ TEST(Command, TakesAndReturns) {
 TEST(Command, KeepsAReferenceToItsArgument) {
     CObject object;
     std::string text = "a";
-    std::unique_ptr<ICommand> command(MakeArgCommand(&object, &CObject::Add, text));
+    const auto command = MakeArgCommand(&object, &CObject::Add, text);
     command->Execute();
     text = "b";
     command->Execute();

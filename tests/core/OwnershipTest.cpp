@@ -45,17 +45,17 @@ TEST(Ownership, DeletesWhatItOwns) {
     CObject* const p = new CObject(living);
     CObject* const q = new CObject(living);
     {
-        TOwnership<CObject> holder(p, 1);
-        holder.Set(p, 0);
-        holder.Set(p, 1);
-        holder.Reset(p, 1);
+        TOwnership<CObject> holder(p, kOwned);
+        holder.Set(p, kBorrowed);
+        holder.Set(p, kOwned);
+        holder.Reset(p, kOwned);
         EXPECT_EQ(living, 2);
-        holder.Reset(q, 2);
+        holder.Reset(q, kBorrowed);
         EXPECT_EQ(living, 1);
         EXPECT_EQ(static_cast<IVoid&>(holder).GetPointer(), q);
     }
     EXPECT_EQ(living, 1);
-    IDestroy* const holder = new TOwnership<const CObject>(q, 1);
+    IDestroy* const holder = new TOwnership<const CObject>(q, kOwned);
     delete holder;
     EXPECT_EQ(living, 0);
 }
@@ -63,7 +63,7 @@ TEST(Ownership, DeletesWhatItOwns) {
 TEST(Ownership, CopiesOwnAClone) {
     int living = 0;
     CObject object(living);
-    const TOwnershipWithClone<const CObject> borrowing(&object, 0);
+    const TOwnershipWithClone<const CObject> borrowing(&object, kBorrowed);
     const TOwnershipWithClone<const CObject> empty;
     {
         TOwnershipWithClone<const CObject> copy(borrowing);
@@ -118,11 +118,11 @@ TEST(DestroyAdapter, EndsARegistrationBeforeItsProvider) {
     TDestroyAdapter<CCallbackHelper>::AttachTo(owner, new CCallbackHelper(provider, &counter));
     TDestroyAdapter<CEventProvider>::AttachTo(owner, provider);
     provider->Notify();
-    EXPECT_EQ(counter.count, 1);
+    EXPECT_EQ(counter.count, kOwned);
     owner.Clear();
 
     CEventProvider other;
     { CCallbackHelper helper(&other, &counter); }
     other.Notify();
-    EXPECT_EQ(counter.count, 1);
+    EXPECT_EQ(counter.count, kOwned);
 }

@@ -100,12 +100,12 @@ TEST(Buffer, AssignsInPlaceWhereItCan) {
 TEST(Buffer, BorrowsAndOwnsBlocks) {
     unsigned char own[] = {'o', 'w', 'n'};
     CBuffer buffer;
-    buffer.SetData(own, 3, false);
+    buffer.SetData(own, 3, kBorrowed);
     EXPECT_EQ(Text(buffer), "own");
 
     auto* const block = static_cast<unsigned char*>(::operator new(3));
     block[0] = 'x';
-    buffer.SetData(block, 3, true);
-    buffer.SetData(block, 1, true);
+    buffer.SetData(block, 3, kOwned);
+    buffer.SetData(block, 1, kOwned);
     EXPECT_EQ(Text(buffer), "x");
 }

@@ -94,21 +94,21 @@ TEST(Value, TextsAreHandedOver) {
     TValue<const char*> value;
     TWatcher watcher(value);
     char text[] = "a";
-    value.SetValue(text, false);
+    value.SetValue(text, kBorrowed);
     EXPECT_EQ(watcher.count, 1);
     text[0] = 'b';
-    value.SetValue(text, false);  // same text, but who knows since when
+    value.SetValue(text, kBorrowed);  // same text, but who knows since when
     EXPECT_EQ(watcher.count, 2);
-    value.SetValue(CopyValue("b"), true);
+    value.SetValue(CopyValue("b"), kOwned);
     EXPECT_EQ(watcher.count, 3);
     char* const equal = CopyValue("b");
-    value.SetValue(equal, true);
+    value.SetValue(equal, kOwned);
     EXPECT_EQ(watcher.count, 3);
     EXPECT_EQ(value.GetValue(), equal);
-    value.SetValue(equal, true);
+    value.SetValue(equal, kOwned);
     EXPECT_STREQ(value.GetValue(), "b");
 
-    value.SetValue(text, false);
+    value.SetValue(text, kBorrowed);
     value.SetValue("b");
     EXPECT_EQ(watcher.count, 3);
     text[0] = 'c';
@@ -127,9 +127,9 @@ TEST(Value, ObjectsAlwaysNotify) {
     EXPECT_EQ(value.GetValue().number, 1);
     EXPECT_EQ(watcher.count, 2);
 
-    value.SetValue(&curve, false);
+    value.SetValue(&curve, kBorrowed);
     EXPECT_EQ(&value.GetValue(), &curve);
-    value.SetValue(new CCurve(2), true);
+    value.SetValue(new CCurve(2), kOwned);
     EXPECT_EQ(watcher.count, 4);
     value.SetValue(CCurve(-1));
     EXPECT_EQ(value.GetValue().number, 2) << "a copy for which there is no memory changes nothing";

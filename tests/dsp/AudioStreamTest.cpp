@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 using namespace Orvel::Audio::DSP;
+using enum Orvel::Core::EOwnership;
 using testing::Each;
 using testing::ElementsAre;
 
@@ -52,8 +53,8 @@ TEST(AudioStream, IsOwnedOnce) {
     other.owned = true;
     other = view;
 
-    const CAudioStreams streams(2, new CAudioStream[2], true);
-    const CAudioStreamToStreams stream(new CAudioStream, true);
+    const CAudioStreams streams(2, new CAudioStream[2], kOwned);
+    const CAudioStreamToStreams stream(new CAudioStream, kOwned);
 }
 
 TEST(AudioStream, Lists) {

@@ -62,9 +62,9 @@ TEST_F(InvokerThreads, EveryCommandRunsOnceOnTheThreadOfTheWindow) {
             threads.emplace_back([&] {
                 for (int n = 0; n < 10'000; ++n) {
                     if (n % 50 == 0) {
-                        EXPECT_TRUE(invoker.InvokeSync(MakeCommand(), true));
+                        EXPECT_TRUE(invoker.InvokeSync(MakeCommand(), Core::kOwned));
                     }
-                    EXPECT_TRUE(invoker.InvokeAsync(MakeCommand(), true));
+                    EXPECT_TRUE(invoker.InvokeAsync(MakeCommand(), Core::kOwned));
                 }
                 ++ended;
             });
@@ -81,9 +81,9 @@ TEST_F(InvokerThreads, CommandsGoWithTheWindow) {
     std::atomic<int> ended = 0;
     bool result = true;
     std::jthread waiting([&] {
-        for (int i = 0; i < 1'000; ++i) invoker.InvokeAsync(MakeCommand(), true);
+        for (int i = 0; i < 1'000; ++i) invoker.InvokeAsync(MakeCommand(), Core::kOwned);
         ++ended;
-        result = invoker.InvokeSync(MakeCommand(), true);
+        result = invoker.InvokeSync(MakeCommand(), Core::kOwned);
         ++ended;
     });
     while (ended == 0) std::this_thread::yield();
@@ -94,13 +94,13 @@ TEST_F(InvokerThreads, CommandsGoWithTheWindow) {
     EXPECT_EQ(ran, 0);
     EXPECT_EQ(alive, 0);
 
-    EXPECT_FALSE(invoker.InvokeAsync(MakeCommand(), true));
-    EXPECT_FALSE(invoker.InvokeSync(MakeCommand(), true));
+    EXPECT_FALSE(invoker.InvokeAsync(MakeCommand(), Core::kOwned));
+    EXPECT_FALSE(invoker.InvokeSync(MakeCommand(), Core::kOwned));
     EXPECT_EQ(alive, 0);
 
     // What is no message of the invoker goes on to the window's procedure.
     widget_.CreateInWidget(host_.GetWidget());
-    invoker.InvokeAsync(MakeCommand(), true);
+    invoker.InvokeAsync(MakeCommand(), Core::kOwned);
     EXPECT_EQ(SendMessageA(widget_.GetHandle(), 0x8001, 0x1234, 0x5678), 0);
     EXPECT_EQ(ran, 0);
     HandleMessages();

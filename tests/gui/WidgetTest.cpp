@@ -163,12 +163,12 @@ TEST_F(WidgetTest, MayBeDeletedByItsOwnClickTimerAndCommand) {
     EXPECT_FALSE(widget_);
 
     reopen();
-    widget_->GetThreadInvoker().InvokeAsync(&command, false);
+    widget_->GetThreadInvoker().InvokeAsync(&command, Core::kBorrowed);
     HandleMessages();
     EXPECT_FALSE(widget_);
 
     reopen();
-    EXPECT_TRUE(widget_->GetThreadInvoker().InvokeSync(&command, false));
+    EXPECT_TRUE(widget_->GetThreadInvoker().InvokeSync(&command, Core::kBorrowed));
     EXPECT_FALSE(widget_);
 
     reopen();
@@ -182,7 +182,7 @@ TEST_F(WidgetTest, TimersOutliveTheWindow) {
         void Count() { ++count; }
         int count = 0;
     } counter;
-    Core::ICommand* command = Core::MakeCommand(&counter, &CCounter::Count);
+    Core::ICommand* command = Core::MakeCommand(&counter, &CCounter::Count).release();
     widget_->Destroy();
     widget_->GetTimerProvider().StartTimer(100, command);
     widget_->GetTimerProvider().StartTimer(10, command);

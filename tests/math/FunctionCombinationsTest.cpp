@@ -13,6 +13,7 @@
 
 using namespace Orvel::Math;
 using namespace Orvel::Math::FunctionsLibrary;
+using enum Orvel::Core::EOwnership;
 using Orvel::Serialization::CMemDataObject;
 using Orvel::Serialization::CTestFunction;
 using Orvel::Serialization::CTypeSerializer;
@@ -29,7 +30,7 @@ std::unique_ptr<I> Create(const char* classId) {
 
 /// x - x * x, with parts that belong to the shared library.
 CFunctionsCombination MakeCombination() {
-    return {GetIdentityFunction(), GetSquareFunction(), GetDifferenceFunction(), 0};
+    return {GetIdentityFunction(), GetSquareFunction(), GetDifferenceFunction(), kBorrowed};
 }
 
 }  // namespace
@@ -49,18 +50,20 @@ TEST(FunctionCombinations, NewOnesHaveNeutralParts) {
 
 TEST(FunctionCombinations, AreStoredWithTheirParts) {
     EXPECT_EQ(StoreAndRead<IFunction>(MakeCombination())->GetValue(3.0), -6.0);
-    EXPECT_EQ(StoreAndRead<IFunction>(CFunctionProxy(GetSquareFunction(), 0))->GetValue(3.0), 9.0);
+    EXPECT_EQ(
+        StoreAndRead<IFunction>(CFunctionProxy(GetSquareFunction(), kBorrowed))->GetValue(3.0),
+        9.0);
 
     const CBinaryFunctionsCombination surface(GetXFunction(), GetYFunction(), GetPowerFunction(),
-                                              0);
+                                              kBorrowed);
     EXPECT_EQ(StoreAndRead<IBinaryFunction>(surface)->GetValue(2.0, 3.0), 8.0);
-    const CBinaryFunctionComposition composition(GetNegateFunction(), &surface, 0);
+    const CBinaryFunctionComposition composition(GetNegateFunction(), &surface, kBorrowed);
     EXPECT_EQ(StoreAndRead<IBinaryFunction>(composition)->GetValue(2.0, 3.0), -8.0);
-    const CBinaryFunctionProxy proxy(&composition, 0);
+    const CBinaryFunctionProxy proxy(&composition, kBorrowed);
     EXPECT_EQ(StoreAndRead<IBinaryFunction>(proxy)->GetValue(3.0, 2.0), -9.0);
 
     const CConstantsCombination constants(new CConstant(7.0), new CConstant(2.0),
-                                          GetDivisionFunction()->Clone(), 1);
+                                          GetDivisionFunction()->Clone(), kOwned);
     EXPECT_EQ(StoreAndRead<IConstant>(constants)->GetValue(), 3.5);
     const CConstantComposition constant(GetFloorFunction()->Clone(), constants.Clone());
     EXPECT_EQ(StoreAndRead<IConstant>(constant)->GetValue(), 3.0);
@@ -95,7 +98,7 @@ TEST(FunctionCombinations, DefaultsReplaceWhatCannotBeRead) {
     CConstantComposition constant(GetExpFunction()->Clone(), new CConstant(5.0));
     EXPECT_FALSE(constant.DeSerialize(CMemDataObject()));
     EXPECT_EQ(constant.GetValue(), 0.0);
-    CBinaryFunctionProxy proxy(GetXFunction(), 0);
+    CBinaryFunctionProxy proxy(GetXFunction(), kBorrowed);
     EXPECT_FALSE(proxy.DeSerialize(CMemDataObject()));
     EXPECT_EQ(proxy.GetValue(2.0, 5.0), 3.5);
 }
@@ -104,7 +107,7 @@ TEST(FunctionCombinations, OwnTheirPartsOrBorrowThem) {
     const CTestFunction borrowed(2.0);
     {
         CFunctionsCombination combination(new CTestFunction(3.0), new CTestFunction(4.0),
-                                          GetSumFunction()->Clone(), 1);
+                                          GetSumFunction()->Clone(), kOwned);
         EXPECT_EQ(CTestFunction::living, 3);
         combination.SetFunctions(&borrowed, &borrowed, GetSumFunction());
         EXPECT_EQ(CTestFunction::living, 1);
@@ -116,12 +119,12 @@ TEST(FunctionCombinations, OwnTheirPartsOrBorrowThem) {
     EXPECT_EQ(CTestFunction::living, 1);
     {
         CFunctionProxy proxy;
-        proxy.SetFunction(new CTestFunction(3.0), 1);
+        proxy.SetFunction(new CTestFunction(3.0), kOwned);
         EXPECT_EQ(proxy.GetValue(2.0), 6.0);
-        proxy.SetFunction(&borrowed, 0);
+        proxy.SetFunction(&borrowed, kBorrowed);
         EXPECT_EQ(CTestFunction::living, 1);
         EXPECT_EQ(proxy.GetValue(2.0), 4.0);
-        proxy.SetFunction(new CTestFunction(5.0), 1);
+        proxy.SetFunction(new CTestFunction(5.0), kOwned);
     }
     EXPECT_EQ(CTestFunction::living, 1);
 }
@@ -134,9 +137,9 @@ TEST(FunctionCombinations, AreNotCopiedWithoutMemoryForAllParts) {
     const CTestFunction copied;
     const int living = CTestFunction::living;
 
-    const CFunctionsCombination combination(&copied, &uncopied, GetSumFunction(), 0);
+    const CFunctionsCombination combination(&copied, &uncopied, GetSumFunction(), kBorrowed);
     EXPECT_THROW(combination.Clone(), std::bad_alloc);
-    CFunctionsComposition composition(2, 0);
+    CFunctionsComposition composition(2, kBorrowed);
     composition.SetFunction(0, &copied);
     composition.SetFunction(1, &uncopied);
     EXPECT_THROW(composition.Clone(), std::bad_alloc);

@@ -13,6 +13,7 @@
 
 using namespace Orvel::Math;
 using namespace Orvel::Math::FunctionsLibrary;
+using enum Orvel::Core::EOwnership;
 using Orvel::Serialization::CMemDataObject;
 using Orvel::Serialization::CTestFunction;
 
@@ -66,7 +67,7 @@ TEST(FunctionsAggregate, JoinsValuesFromLeftToRight) {
 
 TEST(FunctionsAggregate, OwnsItsEntriesOrBorrowsThem) {
     {
-        CFunctionsComposition owning(3, 1);
+        CFunctionsComposition owning(3, kOwned);
         for (int i = 0; i < 3; ++i) owning.SetFunction(i, new CTestFunction(i + 2));
         owning.SetCount(1);
         EXPECT_EQ(CTestFunction::living, 1);
@@ -77,7 +78,7 @@ TEST(FunctionsAggregate, OwnsItsEntriesOrBorrowsThem) {
         owning.SetFunction(0, new CTestFunction(5));
         EXPECT_EQ(CTestFunction::living, 1);
 
-        CFunctionsComposition borrowing(1, 0);
+        CFunctionsComposition borrowing(1, kBorrowed);
         const CTestFunction entry(7);
         borrowing.SetFunction(0, &entry);
         const std::unique_ptr<IFunction> clone(borrowing.Clone());
@@ -103,7 +104,7 @@ TEST(FunctionsAggregate, IsEmptyWhenItsListCannotBeRead) {
     }
     for (const CMemDataObject* stream :
          {&nothing, &std::as_const(unknownClass), &std::as_const(hugeCount)}) {
-        CFunctionsComposition composition(1, 0);
+        CFunctionsComposition composition(1, kBorrowed);
         composition.SetFunction(0, GetSquareFunction());
         EXPECT_FALSE(composition.DeSerialize(*stream));
         EXPECT_EQ(composition.GetCount(), 0);
@@ -113,7 +114,7 @@ TEST(FunctionsAggregate, IsEmptyWhenItsListCannotBeRead) {
 TEST(FunctionsAggregate, LeavesNothingWhenMemoryEndsWhileItIsRead) {
     CMemDataObject stream;
     {
-        CFunctionsComposition composition(2, 1);
+        CFunctionsComposition composition(2, kOwned);
         for (int i = 0; i < 2; ++i) composition.SetFunction(i, new CScarceFunction);
         ASSERT_TRUE(composition.Serialize(stream));
     }

@@ -176,7 +176,7 @@ std::unique_ptr<I> TLocalFormulaBuilder<I>::BuildBinaryOperation(
     std::unique_ptr<I> right = left ? BuildNode(node.GetChild(1)) : nullptr;
     if (!right) return nullptr;
     return std::unique_ptr<I>(new typename TFormulaObjects<I>::CCombination(
-        left.release(), right.release(), function.release(), 1));
+        left.release(), right.release(), function.release(), Core::kOwned));
 }
 
 template class TLocalFormulaBuilder<Math::IConstant>;

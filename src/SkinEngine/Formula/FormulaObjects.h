@@ -35,7 +35,7 @@ struct TFormulaObjects<Math::IFunction> {
 
     static std::unique_ptr<Math::IFunction> Compose(std::unique_ptr<Math::IFunction> function,
                                                     std::unique_ptr<Math::IFunction> operand) {
-        auto composition = std::make_unique<Math::CFunctionsComposition>(2, 1);
+        auto composition = std::make_unique<Math::CFunctionsComposition>(2, Core::kOwned);
         composition->SetFunction(0, operand.release());
         composition->SetFunction(1, function.release());
         return composition;
@@ -49,8 +49,8 @@ struct TFormulaObjects<Math::IBinaryFunction> {
 
     static std::unique_ptr<Math::IBinaryFunction> Compose(
         std::unique_ptr<Math::IFunction> function, std::unique_ptr<Math::IBinaryFunction> operand) {
-        return std::unique_ptr<Math::IBinaryFunction>(
-            new Math::CBinaryFunctionComposition(function.release(), operand.release(), 1));
+        return std::unique_ptr<Math::IBinaryFunction>(new Math::CBinaryFunctionComposition(
+            function.release(), operand.release(), Core::kOwned));
     }
 };
 

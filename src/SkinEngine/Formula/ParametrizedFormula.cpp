@@ -90,7 +90,9 @@ private:
         const auto uses = parameters.GetUses(name);
         const F* const copy = uses.empty() ? nullptr : function.Clone();
         if (!copy) return false;
-        for (TProxy* use : uses) use->SetFunction(copy, use == uses.front());
+        for (TProxy* use : uses) {
+            use->SetFunction(copy, use == uses.front() ? Core::kOwned : Core::kBorrowed);
+        }
         return true;
     }
 

@@ -20,16 +20,18 @@ public:
     /// Expires with the object.
     std::weak_ptr<void> Watch() const { return mark_; }
 
-    /// A new command, to be posted with `deleteAfter`, that runs the given one while the mark
+    /// A new command, to be posted, that runs the given one while the mark
     /// lives. An owned command is deleted with it in any case. Any thread may call this.
-    Core::ICommand* Guard(Core::ICommand* command, int ownership) const {
-        return new CGuardedCommand(mark_, command, ownership);
+    std::unique_ptr<Core::ICommand> Guard(Core::ICommand* command,
+                                          Core::EOwnership ownership) const {
+        return std::make_unique<CGuardedCommand>(mark_, command, ownership);
     }
 
 private:
     class CGuardedCommand : public virtual Core::ICommand {
     public:
-        CGuardedCommand(std::weak_ptr<void> mark, Core::ICommand* command, int ownership)
+        CGuardedCommand(std::weak_ptr<void> mark, Core::ICommand* command,
+                        Core::EOwnership ownership)
             : mark_(std::move(mark)), command_(command, ownership) {}
 
         void Execute() override {

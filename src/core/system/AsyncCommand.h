@@ -15,7 +15,7 @@ public:
     TAsyncCommand(IThreadInvoker* invoker, T* object, TMethod method)
         : command_(object, method), invoker_(invoker) {}
 
-    void Execute() override { invoker_->InvokeAsync(alive_.Guard(&command_, 0), true); }
+    void Execute() override { invoker_->InvokeAsync(alive_.Guard(&command_, Core::kBorrowed)); }
 
 private:
     Core::TCommand<T> command_;

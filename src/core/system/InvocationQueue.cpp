@@ -7,10 +7,10 @@ namespace Orvel::System {
 using Core::CAutoLock;
 
 struct CInvocationQueue::CInvocation {
-    CInvocation(Core::ICommand* command, bool owned, std::shared_ptr<CCall> call)
-        : command(command, owned), call(std::move(call)) {}
+    CInvocation(Core::ICommand* command, Core::EOwnership ownership, std::shared_ptr<CCall> call)
+        : command(command, ownership), call(std::move(call)) {}
     ~CInvocation() {
-        command.Reset(nullptr, 1);
+        command.Reset(nullptr, Core::kOwned);
         if (call) call->over_.Set();
     }
 
@@ -21,16 +21,16 @@ struct CInvocationQueue::CInvocation {
 CInvocationQueue::CInvocationQueue() = default;
 CInvocationQueue::~CInvocationQueue() = default;
 
-void CInvocationQueue::Add(Core::ICommand* command, bool owned) {
+void CInvocationQueue::Add(Core::ICommand* command, Core::EOwnership ownership) {
     const CAutoLock lock(&lock_);
-    invocations_.emplace_back(command, owned, nullptr);
+    invocations_.emplace_back(command, ownership, nullptr);
 }
 
 std::shared_ptr<CInvocationQueue::CCall> CInvocationQueue::AddCall(Core::ICommand* command,
-                                                                   bool owned) {
+                                                                   Core::EOwnership ownership) {
     const auto call = std::make_shared<CCall>();
     std::list<CInvocation> added;
-    added.emplace_back(command, owned, call);
+    added.emplace_back(command, ownership, call);
     const CAutoLock lock(&lock_);
     if (!open_) return nullptr;
     invocations_.splice(invocations_.end(), added);

@@ -36,9 +36,9 @@ public:
     CInvocationQueue();
     ~CInvocationQueue();
 
-    void Add(Core::ICommand* command, bool owned);
+    void Add(Core::ICommand* command, Core::EOwnership ownership);
     /// Null while the queue is closed.
-    std::shared_ptr<CCall> AddCall(Core::ICommand* command, bool owned);
+    std::shared_ptr<CCall> AddCall(Core::ICommand* command, Core::EOwnership ownership);
     /// False when there was none. The command may destroy the queue.
     bool RunNext();
 

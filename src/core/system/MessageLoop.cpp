@@ -28,25 +28,25 @@ CMessageLoop::~CMessageLoop() {
     Clear();
 }
 
-bool CMessageLoop::InvokeSync(Core::ICommand* command, bool deleteAfter) {
+bool CMessageLoop::InvokeSync(Core::ICommand* command, Core::EOwnership ownership) {
     if (thread_.IsCurrentThread()) {
-        const Core::TOwnership<Core::ICommand> holder(command, deleteAfter);
+        const Core::TOwnership<Core::ICommand> holder(command, ownership);
         command->Execute();
         return true;
     }
     const auto state = state_;
-    const auto call = state->queue.AddCall(command, deleteAfter);
+    const auto call = state->queue.AddCall(command, ownership);
     state->wake.Set();
     return call && call->Wait();
 }
 
-bool CMessageLoop::InvokeAsync(Core::ICommand* command, bool deleteAfter) {
+bool CMessageLoop::InvokeAsync(Core::ICommand* command, Core::EOwnership ownership) {
     const auto state = state_;
     if (state->hasNoThread) {
-        if (deleteAfter) delete command;
+        if (ownership == Core::kOwned) delete command;
         return false;
     }
-    state->queue.Add(command, deleteAfter);
+    state->queue.Add(command, ownership);
     state->wake.Set();
     return true;
 }

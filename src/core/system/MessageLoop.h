@@ -18,9 +18,11 @@ public:
     ~CMessageLoop() override;
 
     /// On the loop's own thread the command runs at once.
-    bool InvokeSync(Core::ICommand* command, bool deleteAfter) override;
+    using IThreadInvoker::InvokeAsync;
+    using IThreadInvoker::InvokeSync;
+    bool InvokeSync(Core::ICommand* command, Core::EOwnership ownership) override;
     /// While the loop is stopped the command waits for the next start.
-    bool InvokeAsync(Core::ICommand* command, bool deleteAfter) override;
+    bool InvokeAsync(Core::ICommand* command, Core::EOwnership ownership) override;
 
     /// A started command gets a new period.
     void StartTimer(int periodMs, Core::ICommand* command) override;

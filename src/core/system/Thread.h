@@ -1,10 +1,11 @@
 #pragma once
 
 #include "core/Command.h"
-#include "core/Ownership.h"
 #include "platform/Threads.h"
 
 #include <atomic>
+#include <memory>
+#include <utility>
 
 namespace Orvel::System {
 
@@ -43,12 +44,13 @@ private:
 /// Runs one command, which it owns, on a thread of its own.
 class CCommandThread : public CThread {
 public:
-    explicit CCommandThread(Core::ICommand* command) : CThread(Execute, this), command_(command) {}
+    explicit CCommandThread(std::unique_ptr<Core::ICommand> command)
+        : CThread(Execute, this), command_(std::move(command)) {}
 
 private:
     static bool Execute(void* thread);
 
-    Core::TOwnership<Core::ICommand> command_;
+    std::unique_ptr<Core::ICommand> command_;
 };
 
 }  // namespace Orvel::System

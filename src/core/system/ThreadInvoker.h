@@ -1,20 +1,28 @@
 #pragma once
 
-namespace Orvel::Core {
-class ICommand;
-}
+#include "core/Command.h"
+#include "core/Ownership.h"
+
+#include <memory>
 
 namespace Orvel::System {
 
-/// Runs commands on another thread. With `deleteAfter` the invoker owns the command and deletes it
-/// once it has run, or at once when it will never run.
+/// Runs commands on another thread. An owned command is deleted once it has
+/// run, or at once when it will never run.
 class IThreadInvoker {
 public:
     virtual ~IThreadInvoker() = default;
 
     /// Returns when the command has run; false when it did not, which is normal at shutdown.
-    virtual bool InvokeSync(Core::ICommand* command, bool deleteAfter) = 0;
-    virtual bool InvokeAsync(Core::ICommand* command, bool deleteAfter) = 0;
+    virtual bool InvokeSync(Core::ICommand* command, Core::EOwnership ownership) = 0;
+    virtual bool InvokeAsync(Core::ICommand* command, Core::EOwnership ownership) = 0;
+
+    bool InvokeSync(std::unique_ptr<Core::ICommand> command) {
+        return InvokeSync(command.release(), Core::kOwned);
+    }
+    bool InvokeAsync(std::unique_ptr<Core::ICommand> command) {
+        return InvokeAsync(command.release(), Core::kOwned);
+    }
 };
 
 }  // namespace Orvel::System

@@ -6,12 +6,12 @@ namespace Orvel::System {
 
 using Core::CAutoLock;
 
-bool CThreadInvokerSerializer::InvokeSync(Core::ICommand* command, bool deleteAfter) {
-    return invoker_->InvokeSync(command, deleteAfter);
+bool CThreadInvokerSerializer::InvokeSync(Core::ICommand* command, Core::EOwnership ownership) {
+    return invoker_->InvokeSync(command, ownership);
 }
 
-bool CThreadInvokerSerializer::InvokeAsync(Core::ICommand* command, bool deleteAfter) {
-    state_->queue.Add(command, deleteAfter);
+bool CThreadInvokerSerializer::InvokeAsync(Core::ICommand* command, Core::EOwnership ownership) {
+    state_->queue.Add(command, ownership);
     return true;
 }
 

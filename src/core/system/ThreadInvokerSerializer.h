@@ -22,8 +22,10 @@ public:
     ~CThreadInvokerSerializer() override { Clear(); }
 
     /// Passed on to the other invoker.
-    bool InvokeSync(Core::ICommand* command, bool deleteAfter) override;
-    bool InvokeAsync(Core::ICommand* command, bool deleteAfter) override;
+    using IThreadInvoker::InvokeAsync;
+    using IThreadInvoker::InvokeSync;
+    bool InvokeSync(Core::ICommand* command, Core::EOwnership ownership) override;
+    bool InvokeAsync(Core::ICommand* command, Core::EOwnership ownership) override;
 
     void Start();
     void Stop();

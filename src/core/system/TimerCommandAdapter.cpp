@@ -4,8 +4,9 @@
 
 namespace Orvel::System {
 
-CTimerCommandAdapter::CTimerCommandAdapter(ITimerProvider* timers, Core::ICommand* command)
-    : timers_(timers), command_(command) {
+CTimerCommandAdapter::CTimerCommandAdapter(ITimerProvider* timers,
+                                           std::unique_ptr<Core::ICommand> command)
+    : timers_(timers), command_(std::move(command)) {
     CTimerCommandAdapter::SetRefreshTime(50);
 }
 
@@ -20,7 +21,7 @@ void CTimerCommandAdapter::OnTimer() {
 void CTimerCommandAdapter::SetRefreshTime(int periodMs) {
     if (tick_) timers_->StopTimer(tick_, true);
     refreshTime_ = std::max(periodMs, 1);
-    tick_ = Core::MakeCommand(this, &CTimerCommandAdapter::OnTimer);
+    tick_ = Core::MakeCommand(this, &CTimerCommandAdapter::OnTimer).release();
     timers_->StartTimer(refreshTime_, tick_);
 }
 

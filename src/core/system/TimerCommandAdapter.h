@@ -1,17 +1,17 @@
 #pragma once
 
 #include "core/Command.h"
-#include "core/Ownership.h"
 #include "core/RefreshTime.h"
 #include "core/system/TimerProvider.h"
+
+#include <memory>
 
 namespace Orvel::System {
 
 /// Runs its command once, at the next tick, however often it was executed since the last.
 class CTimerCommandAdapter : public virtual Core::ICommand, public virtual Core::IRefreshTime {
 public:
-    /// Owns the command.
-    CTimerCommandAdapter(ITimerProvider* timers, Core::ICommand* command);
+    CTimerCommandAdapter(ITimerProvider* timers, std::unique_ptr<Core::ICommand> command);
     ~CTimerCommandAdapter() override;
 
     CTimerCommandAdapter(const CTimerCommandAdapter&) = delete;
@@ -26,7 +26,7 @@ public:
 private:
     bool pending_ = false;
     ITimerProvider* timers_;
-    Core::TOwnership<Core::ICommand> command_;
+    std::unique_ptr<Core::ICommand> command_;
     Core::ICommand* tick_ = nullptr;
     int refreshTime_;
 };

@@ -22,7 +22,7 @@ public:
             return;
         }
         skippedTicks_ = 0;
-        invoker_->InvokeAsync(alive_.Guard(&callback_, 0), true);
+        invoker_->InvokeAsync(alive_.Guard(&callback_, Core::kBorrowed));
     }
 
 private:

@@ -14,11 +14,12 @@ class TConstCaptureFunction
 public:
     /// Without a function it holds a copy of the default one, which gives x, or the mean of x and
     /// y.
-    TConstCaptureFunction(const TFunction* function, bool owned) {
+    TConstCaptureFunction(const TFunction* function, Core::EOwnership ownership) {
         if (function) {
-            function_.Set(function, owned);
+            function_.Set(function, ownership);
         } else {
-            function_.Set(Math::CloneFunction(*Math::GetDefaultFunction<TFunction>()), true);
+            function_.Set(Math::CloneFunction(*Math::GetDefaultFunction<TFunction>()),
+                          Core::kOwned);
         }
     }
 
@@ -39,7 +40,8 @@ class TCaptureFunction : public TConstCaptureFunction<TFunction, IConstInfo, CIn
                          public Core::CCapture,
                          public virtual TICaptureObject<const TFunction&, IConstInfo> {
 public:
-    TCaptureFunction() : TConstCaptureFunction<TFunction, IConstInfo, CInfo>(nullptr, true) {}
+    TCaptureFunction()
+        : TConstCaptureFunction<TFunction, IConstInfo, CInfo>(nullptr, Core::kOwned) {}
 
     void SetValue(const TFunction& function) override { this->StoreFunction(function); }
 };

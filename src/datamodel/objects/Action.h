@@ -17,14 +17,14 @@ public:
 class IActionInfo : public virtual IConstActionInfo, public virtual IObjectInfo {
 public:
     /// Notifies nobody.
-    virtual void SetGraphics(const Graphics::I2DGraphics* icon, bool owned) = 0;
+    virtual void SetGraphics(const Graphics::I2DGraphics* icon, Core::EOwnership ownership) = 0;
 };
 
 class CActionInfo : public CObjectInfo, public virtual IActionInfo {
 public:
     const Graphics::I2DGraphics* GetGraphics() const override { return icon_.Get(); }
-    void SetGraphics(const Graphics::I2DGraphics* icon, bool owned) override {
-        icon_.Set(icon, owned);
+    void SetGraphics(const Graphics::I2DGraphics* icon, Core::EOwnership ownership) override {
+        icon_.Set(icon, ownership);
     }
 
 private:
@@ -42,7 +42,7 @@ class IAction : public virtual IConstAction, public virtual Core::IEnable {};
 /// Runs its command while it is enabled.
 class CAction : public virtual IAction {
 public:
-    CAction(Core::ICommand* command, bool owned) : command_(command, owned) {}
+    CAction(Core::ICommand* command, Core::EOwnership ownership) : command_(command, ownership) {}
 
     const CActionInfo& GetInfo() const override { return info_; }
     /// For the owner, who gives the action its name and icon.

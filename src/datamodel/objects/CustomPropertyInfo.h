@@ -13,9 +13,9 @@ public:
 
 class CCustomPropertyInfo : public CObjectInfo, public virtual IConstCustomPropertyInfo {
 public:
-    CCustomPropertyInfo() : defaultValue_(new CDefaultDynamicPropertyValue, 1) {}
+    CCustomPropertyInfo() : defaultValue_(new CDefaultDynamicPropertyValue, Core::kOwned) {}
     explicit CCustomPropertyInfo(const IConstCustomPropertyInfo& source)
-        : CObjectInfo(source), defaultValue_(source.GetDefaultValue().Clone(), 1) {}
+        : CObjectInfo(source), defaultValue_(source.GetDefaultValue().Clone(), Core::kOwned) {}
     CCustomPropertyInfo(const CCustomPropertyInfo& other) = default;
     CCustomPropertyInfo& operator=(const CCustomPropertyInfo& other) {
         Assign(other);

@@ -28,7 +28,7 @@ CParamInfo::CParamInfo(int type, double min, double max, double defaultValue, co
       unit_(unit),
       linearMapper_(type, min, max),
       valueToText_(converter ? converter : MakeValueToText(type)),
-      positionMapper_(&linearMapper_, 0) {}
+      positionMapper_(&linearMapper_, Core::kBorrowed) {}
 
 CParamInfo::CParamInfo(const IConstParamInfo& source)
     : CInfoBase(source.GetName(), source.GetComment()),
@@ -73,13 +73,13 @@ void CParamInfo::SetMax(double max) {
     NotifyChanged();
 }
 
-void CParamInfo::SetValueToText(IParamValueToText* converter, bool owned) {
-    valueToText_.Set(converter, owned);
+void CParamInfo::SetValueToText(IParamValueToText* converter, Core::EOwnership ownership) {
+    valueToText_.Set(converter, ownership);
     NotifyChanged();
 }
 
-void CParamInfo::SetPositionMapper(IParamPositionMapper* mapper, bool owned) {
-    positionMapper_.Set(mapper, owned);
+void CParamInfo::SetPositionMapper(IParamPositionMapper* mapper, Core::EOwnership ownership) {
+    positionMapper_.Set(mapper, ownership);
     NotifyChanged();
 }
 
@@ -93,8 +93,8 @@ void CParamInfo::Assign(const IConstParamInfo& source) {
         max_ = source.GetMax();
         default_ = source.GetDefault();
         linearMapper_ = CLinearPositionMapper(type_, min_, max_);
-        valueToText_.Set(CloneIfAny(source.GetValueToText()), 1);
-        positionMapper_.Set(CloneIfAny(source.GetPositionMapper()), 1);
+        valueToText_.Set(CloneIfAny(source.GetValueToText()), Core::kOwned);
+        positionMapper_.Set(CloneIfAny(source.GetPositionMapper()), Core::kOwned);
     }
     NotifyChanged();
 }

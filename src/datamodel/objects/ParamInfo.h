@@ -30,7 +30,7 @@ public:
     virtual void SetMin(double min) = 0;
     virtual void SetDefault(double value) = 0;
     virtual void SetMax(double max) = 0;
-    virtual void SetValueToText(IParamValueToText* converter, bool owned) = 0;
+    virtual void SetValueToText(IParamValueToText* converter, Core::EOwnership ownership) = 0;
     virtual void Assign(const IConstParamInfo& source) = 0;
 };
 
@@ -65,8 +65,8 @@ public:
     void SetMin(double min) override;
     void SetDefault(double value) override;
     void SetMax(double max) override;
-    void SetValueToText(IParamValueToText* converter, bool owned) override;
-    virtual void SetPositionMapper(IParamPositionMapper* mapper, bool owned);
+    void SetValueToText(IParamValueToText* converter, Core::EOwnership ownership) override;
+    virtual void SetPositionMapper(IParamPositionMapper* mapper, Core::EOwnership ownership);
     /// Notifies once.
     void Assign(const IConstParamInfo& source) override;
 

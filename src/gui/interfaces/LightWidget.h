@@ -19,20 +19,20 @@ public:
     virtual bool IsCapturedWidget(const ILightWidget* widget) const = 0;
 };
 
-/// A widget without a window, in a tree whose root a native widget hosts. An ownership of 1 lets
-/// the parent destroy the child.
+/// A widget without a window, in a tree whose root a native widget hosts. The parent
+/// destroys the children that it owns.
 class ILightWidget : public virtual IWidgetBase {
 public:
     virtual IWidget* GetHostWidget() const = 0;
     virtual IInputManager* GetHostContext() const = 0;
 
-    virtual void SetParent(ILightWidget* parent, int ownership) = 0;
+    virtual void SetParent(ILightWidget* parent, Core::EOwnership ownership) = 0;
     /// Makes the widget a root.
     virtual void SetHost(IWidget* host, IInputManager* context) = 0;
     virtual ILightWidget* GetParent() const = 0;
 
     /// On top of the other children.
-    virtual void AddChild(ILightWidget* child, int ownership) = 0;
+    virtual void AddChild(ILightWidget* child, Core::EOwnership ownership) = 0;
     /// Gives the child back with the ownership it had; 0 when it was none.
     virtual int RemoveChild(ILightWidget* child) = 0;
     virtual void RemoveAllChildren() = 0;

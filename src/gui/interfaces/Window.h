@@ -17,7 +17,7 @@ public:
 
     /// The window follows the size of its content widget.
     virtual IWidget* GetContentWidget() const = 0;
-    virtual void SetContentWidget(IWidget* widget, bool owned) = 0;
+    virtual void SetContentWidget(IWidget* widget, Core::EOwnership ownership) = 0;
 
     virtual CDefaultButtonManager* GetDefaultButtonManager() = 0;
     virtual void SetCloseOnEscape(bool close) = 0;

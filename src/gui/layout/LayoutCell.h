@@ -56,7 +56,7 @@ class IGroupLayoutCell : public virtual ILayoutCell {
 public:
     /// Returns the group's own copy of the options; null for a null cell.
     virtual ILayoutOptions* AddCell(ILayoutCell* cell, const CLayoutOptions& options,
-                                    bool owned) = 0;
+                                    Core::EOwnership ownership) = 0;
     /// Destroys the cell if asked to and if the group owns it.
     virtual void RemoveCell(ILayoutCell* cell, bool destroy) = 0;
     /// The next cell is added after this one; null: before the first.

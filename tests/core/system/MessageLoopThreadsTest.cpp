@@ -17,6 +17,8 @@
 #include <vector>
 
 using namespace Orvel::System;
+using enum Orvel::Core::EOwnership;
+using Orvel::Core::EOwnership;
 using Orvel::Core::ICommand;
 
 namespace {
@@ -38,19 +40,19 @@ TEST(MessageLoop, RunsCommandsInOrder) {
     });
     // The very first thing that the thread does.
     CFunctionCommand first([&] {
-        loop.InvokeAsync(&last, false);
-        EXPECT_TRUE(loop.InvokeSync(new CFunctionCommand([&] { notes += 'a'; }), true));
+        loop.InvokeAsync(&last, kBorrowed);
+        EXPECT_TRUE(loop.InvokeSync(new CFunctionCommand([&] { notes += 'a'; }), kOwned));
         notes += 'b';
     });
-    loop.InvokeAsync(&first, false);
-    loop.InvokeAsync(new CFunctionCommand([&] { notes += 'c'; }), true);
-    EXPECT_FALSE(loop.InvokeSync(new CFunctionCommand([&] { notes += 'x'; }), true));
+    loop.InvokeAsync(&first, kBorrowed);
+    loop.InvokeAsync(new CFunctionCommand([&] { notes += 'c'; }), kOwned);
+    EXPECT_FALSE(loop.InvokeSync(new CFunctionCommand([&] { notes += 'x'; }), kOwned));
     EXPECT_TRUE(loop.Start());
     EXPECT_TRUE(loop.Start());
     done.Wait();
     EXPECT_EQ(notes, "abcd");
     loop.Stop();
-    EXPECT_FALSE(loop.InvokeSync(new CFunctionCommand([&] { notes += 'x'; }), true));
+    EXPECT_FALSE(loop.InvokeSync(new CFunctionCommand([&] { notes += 'x'; }), kOwned));
 }
 
 TEST(MessageLoop, OwnedCommandsAreGoneWhenTheCallReturns) {
@@ -62,11 +64,11 @@ TEST(MessageLoop, OwnedCommandsAreGoneWhenTheCallReturns) {
             const std::weak_ptr<int> alive = token;
             auto* const command =
                 new CFunctionCommand([&sum, token = std::move(token)] { sum += *token; });
-            ASSERT_TRUE(loop.InvokeSync(command, true));
+            ASSERT_TRUE(loop.InvokeSync(command, kOwned));
             ASSERT_TRUE(alive.expired());
         }
     });
-    loop.InvokeSync(new CFunctionCommand([&] { EXPECT_EQ(sum, 40'000); }), true);
+    loop.InvokeSync(new CFunctionCommand([&] { EXPECT_EQ(sum, 40'000); }), kOwned);
 }
 
 TEST(MessageLoop, ReleasesItsCallersAtTheEnd) {
@@ -79,7 +81,7 @@ TEST(MessageLoop, ReleasesItsCallersAtTheEnd) {
             EXPECT_FALSE(loop.Start());
         });
         OnFourThreads([&] {
-            while (loop.InvokeSync(&call, false)) {
+            while (loop.InvokeSync(&call, kBorrowed)) {
             }
         });
         EXPECT_EQ(calls, 100);
@@ -94,7 +96,7 @@ TEST(MessageLoop, IsDestroyedByItsOwnCommand) {
                           delete loop;
                           destroyed.Set();
                       }),
-                      true);
+                      kOwned);
     destroyed.Wait();
 }
 
@@ -144,7 +146,7 @@ TEST(SingletonInstance, IsSharedByAllThreads) {
             CMessageLoopThread* const loop = first.GetInstance();
             ASSERT_EQ(loop, first.GetInstance());
             ASSERT_EQ(loop, second.GetInstance());
-            ASSERT_TRUE(loop->InvokeSync(new CFunctionCommand([] {}), true));
+            ASSERT_TRUE(loop->InvokeSync(new CFunctionCommand([] {}), kOwned));
         }
     });
 }
@@ -153,9 +155,9 @@ TEST(ThreadedTimer, RunsItsCommandsOnTheInvokersThread) {
     // The invoker's thread is the test's.
     class CInvoker : public IThreadInvoker {
     public:
-        bool InvokeSync(ICommand*, bool) override { return false; }
-        bool InvokeAsync(ICommand* command, bool deleteAfter) override {
-            queue_.Add(command, deleteAfter);
+        bool InvokeSync(ICommand*, EOwnership) override { return false; }
+        bool InvokeAsync(ICommand* command, EOwnership ownership) override {
+            queue_.Add(command, ownership);
             posted_.release();
             return true;
         }

@@ -11,6 +11,7 @@
 #include <memory>
 
 using namespace Orvel::System;
+using enum Orvel::Core::EOwnership;
 
 static bool systemIsFull = false;
 
@@ -31,11 +32,11 @@ TEST(MessageLoop, FailsWithoutAThread) {
 
     const auto token = std::make_shared<int>();
     const auto makeCommand = [&] { return new CFunctionCommand([token] { ADD_FAILURE(); }); };
-    EXPECT_FALSE(loop.InvokeSync(makeCommand(), true));
-    EXPECT_FALSE(loop.InvokeAsync(makeCommand(), true));
+    EXPECT_FALSE(loop.InvokeSync(makeCommand(), kOwned));
+    EXPECT_FALSE(loop.InvokeAsync(makeCommand(), kOwned));
     EXPECT_EQ(token.use_count(), 1);
 
     systemIsFull = false;
     EXPECT_TRUE(loop.Start());
-    EXPECT_TRUE(loop.InvokeSync(new CFunctionCommand([] {}), true));
+    EXPECT_TRUE(loop.InvokeSync(new CFunctionCommand([] {}), kOwned));
 }

@@ -61,7 +61,7 @@ TEST(CommandThread, OwnsItsCommandAndRunsItOnce) {
         int runs = 0;
         bool deleted = false;
         {
-            CCommandThread thread(new CRecorder(runs, deleted));
+            CCommandThread thread(std::make_unique<CRecorder>(runs, deleted));
             if (started) {
                 const HANDLE handle = thread.Start();
                 EXPECT_EQ(thread.Wait(INFINITE), WAIT_OBJECT_0);
@@ -79,9 +79,9 @@ TEST(CommandThread, OwnsItsCommandAndRunsItOnce) {
 /// Keeps posted commands until the test runs them.
 class CQueue : public IThreadInvoker {
 public:
-    bool InvokeSync(Core::ICommand*, bool) override { return false; }
-    bool InvokeAsync(Core::ICommand* command, bool deleteAfter) override {
-        EXPECT_TRUE(deleteAfter);
+    bool InvokeSync(Core::ICommand*, Core::EOwnership) override { return false; }
+    bool InvokeAsync(Core::ICommand* command, Core::EOwnership ownership) override {
+        EXPECT_EQ(ownership, Core::kOwned);
         commands_.emplace_back(command);
         return true;
     }
@@ -126,7 +126,8 @@ TEST(AliveMark, LeavesAnOwnedCommandToTheGuard) {
     int runs = 0;
     bool deleted = false;
     auto mark = std::make_unique<CAliveMark>();
-    std::unique_ptr<Core::ICommand> guarded(mark->Guard(new CRecorder(runs, deleted), 1));
+    std::unique_ptr<Core::ICommand> guarded(
+        mark->Guard(new CRecorder(runs, deleted), Core::kOwned));
     guarded->Execute();
     mark.reset();
     guarded->Execute();

@@ -16,6 +16,8 @@
 #include <vector>
 
 using namespace Orvel::System;
+using enum Orvel::Core::EOwnership;
+using Orvel::Core::EOwnership;
 using Orvel::Core::ICommand;
 
 namespace {
@@ -23,13 +25,13 @@ namespace {
 /// Stands for another thread: runs what was posted when the test says so.
 class CManualInvoker : public IThreadInvoker {
 public:
-    bool InvokeSync(ICommand* command, bool) override {
+    bool InvokeSync(ICommand* command, EOwnership) override {
         command->Execute();
         return true;
     }
-    bool InvokeAsync(ICommand* command, bool deleteAfter) override {
+    bool InvokeAsync(ICommand* command, EOwnership ownership) override {
         ++posted;
-        queue_.Add(command, deleteAfter);
+        queue_.Add(command, ownership);
         return true;
     }
     void Run() {
@@ -144,7 +146,7 @@ TEST(TimerCommandAdapter, RunsOncePerTick) {
     CManualTimers timers;
     std::string notes;
     {
-        CTimerCommandAdapter adapter(&timers, new CNote(notes, 'a'));
+        CTimerCommandAdapter adapter(&timers, std::make_unique<CNote>(notes, 'a'));
         timers.Tick();
         EXPECT_EQ(notes, "");
         for (int i = 0; i < 5; ++i) adapter.Execute();
@@ -168,9 +170,9 @@ TEST(ThreadInvokerSerializer, RunsItsQueueOnTheTimer) {
     CNote b(notes, 'b');
     serializer.InvokeAsync(new CFunctionCommand([&] {
                                notes += 'a';
-                               serializer.InvokeAsync(&b, false);
+                               serializer.InvokeAsync(&b, kBorrowed);
                            }),
-                           true);
+                           kOwned);
     serializer.SetRefreshTime(20);
     timers.Tick();
     EXPECT_EQ(notes, "");
@@ -178,8 +180,8 @@ TEST(ThreadInvokerSerializer, RunsItsQueueOnTheTimer) {
     timers.Tick();
     EXPECT_EQ(notes, "ab");
 
-    serializer.InvokeAsync(new CFunctionCommand([&] { serializer.Stop(); }), true);
-    serializer.InvokeAsync(&b, false);
+    serializer.InvokeAsync(new CFunctionCommand([&] { serializer.Stop(); }), kOwned);
+    serializer.InvokeAsync(&b, kBorrowed);
     timers.Tick();
     EXPECT_EQ(notes, "ab");
     serializer.Start();
@@ -199,8 +201,8 @@ TEST(ThreadInvokerSerializer, MayBeDestroyedByItsCommand) {
                                 serializer->Stop();
                                 serializer.reset();
                             }),
-                            true);
-    serializer->InvokeAsync(new CFunctionCommand([] { ADD_FAILURE(); }), true);
+                            kOwned);
+    serializer->InvokeAsync(new CFunctionCommand([] { ADD_FAILURE(); }), kOwned);
     timers.Tick();
     EXPECT_EQ(timers.log, "start 50, stop, ");
 }
@@ -255,21 +257,21 @@ TEST(InvocationQueue, DroppedCallsReleaseTheirCallers) {
     CInvocationQueue queue;
     std::string notes;
     CNote a(notes, 'a'), b(notes, 'b');
-    EXPECT_EQ(queue.AddCall(new CNote(notes, 'x'), true), nullptr);
+    EXPECT_EQ(queue.AddCall(new CNote(notes, 'x'), kOwned), nullptr);
     queue.Open();
-    const auto ran = queue.AddCall(new CNote(notes, 'a'), true);
+    const auto ran = queue.AddCall(new CNote(notes, 'a'), kOwned);
     queue.RunNext();
     EXPECT_TRUE(ran->Wait());
 
-    const auto closed = queue.AddCall(new CNote(notes, 'x'), true);
-    queue.Add(&b, false);
+    const auto closed = queue.AddCall(new CNote(notes, 'x'), kOwned);
+    queue.Add(&b, kBorrowed);
     queue.Close();
     EXPECT_FALSE(closed->Wait());
     EXPECT_TRUE(queue.RunNext());
     EXPECT_EQ(notes, "ab");
 
     queue.Open();
-    const auto cleared = queue.AddCall(&a, false);
+    const auto cleared = queue.AddCall(&a, kBorrowed);
     queue.Clear();
     EXPECT_FALSE(cleared->Wait());
 }

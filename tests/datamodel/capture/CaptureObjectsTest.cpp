@@ -133,6 +133,6 @@ TEST(CaptureFunctions, KeepCopies) {
     EXPECT_EQ(changes(), 2);
 
     const Math::IFunction& shared = *Math::FunctionsLibrary::GetNegateFunction();
-    EXPECT_EQ(&CConstCaptureCurve(&shared, false).GetValue(), &shared);
-    EXPECT_EQ(CConstCaptureCurve(shared.Clone(), true).GetValue().GetValue(1), -1);
+    EXPECT_EQ(&CConstCaptureCurve(&shared, Core::kBorrowed).GetValue(), &shared);
+    EXPECT_EQ(CConstCaptureCurve(shared.Clone(), Core::kOwned).GetValue().GetValue(1), -1);
 }

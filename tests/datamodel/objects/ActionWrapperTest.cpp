@@ -27,9 +27,9 @@ public:
 
 class CPostbox : public System::IThreadInvoker {
 public:
-    bool InvokeSync(Core::ICommand*, bool) override { return false; }
-    bool InvokeAsync(Core::ICommand* command, bool deleteAfter) override {
-        queue.Add(command, deleteAfter);
+    bool InvokeSync(Core::ICommand*, Core::EOwnership) override { return false; }
+    bool InvokeAsync(Core::ICommand* command, Core::EOwnership ownership) override {
+        queue.Add(command, ownership);
         return true;
     }
 

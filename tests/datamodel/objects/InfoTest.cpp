@@ -19,6 +19,7 @@
 
 using namespace Orvel::DataModel;
 using namespace Orvel::DataModel::Objects;
+using enum Orvel::Core::EOwnership;
 
 namespace {
 
@@ -54,7 +55,7 @@ TEST(ParamInfo, AnnouncesEachChangeOnce) {
 
     info.SetMin(0);
     info.SetUnit(info.GetUnit());
-    info.SetValueToText(info.GetValueToText(), true);
+    info.SetValueToText(info.GetValueToText(), kOwned);
     EXPECT_EQ(changes(), 3);
     EXPECT_STREQ(info.GetUnit(), "dB");
     EXPECT_EQ(info.GetPositionMapper()->ValueToPosition(50), 0.5);
@@ -162,7 +163,7 @@ TEST(CustomPropertyInfo, AlwaysHasAValue) {
 
 TEST(Action, RunsWhileEnabled) {
     int runs = 0;
-    CAction action(new CFunctionCommand([&runs] { ++runs; }), true);
+    CAction action(new CFunctionCommand([&runs] { ++runs; }), kOwned);
     CListenerCount changes(action.GetEnableChangedEventProvider());
     action.SetEnabled(true);
     action.Execute();
@@ -170,7 +171,7 @@ TEST(Action, RunsWhileEnabled) {
     action.Execute();
     EXPECT_EQ(runs, 1);
     EXPECT_EQ(changes(), 1);
-    CAction(nullptr, false).Execute();
+    CAction(nullptr, kBorrowed).Execute();
 }
 
 TEST(ProductInfo, ShowsItsNameWhenItHasNoShortOne) {

@@ -34,7 +34,8 @@ void CSharedFont::ReleaseHandle() const {
 
 IFont& GetDefaultFont() {
     static const auto font = [] {
-        const CFont platformFont(static_cast<HFONT>(GetStockObject(DEFAULT_GUI_FONT)), false);
+        const CFont platformFont(static_cast<HFONT>(GetStockObject(DEFAULT_GUI_FONT)),
+                                 Core::kBorrowed);
         auto shared = std::make_unique<CSharedFont>(CFontManager::GetInstance(), platformFont);
         // The manager keeps the platform's font for it from the start.
         shared->GetHandle();

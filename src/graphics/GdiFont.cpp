@@ -76,8 +76,8 @@ HFONT CLazyFont::GetHandle() const {
     return handle_;
 }
 
-void CFont::Attach(HFONT handle, bool isOwned) {
-    SetHandle(handle, isOwned);
+void CFont::Attach(HFONT handle, Core::EOwnership ownership) {
+    SetHandle(handle, ownership);
     if (handle) {
         ReadFontDescription(handle, *this);
     } else {
@@ -91,12 +91,12 @@ HFONT CFont::Detach() {
     return std::exchange(handle_, nullptr);
 }
 
-void CFont::RenewHandle() const { SetHandle(CreateGDIFont(*this), true); }
+void CFont::RenewHandle() const { SetHandle(CreateGDIFont(*this), Core::kOwned); }
 
-void CFont::SetHandle(HFONT handle, bool isOwned) const {
-    if (isOwned_ && handle_ != handle) DeleteObject(handle_);
+void CFont::SetHandle(HFONT handle, Core::EOwnership ownership) const {
+    if (ownership_ == Core::kOwned && handle_ != handle) DeleteObject(handle_);
     handle_ = handle;
-    isOwned_ = isOwned;
+    ownership_ = ownership;
 }
 
 }  // namespace Orvel::Graphics

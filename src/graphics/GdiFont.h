@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Listener.h"
+#include "core/Ownership.h"
 #include "graphics/FontDescription.h"
 
 namespace Orvel::Graphics {
@@ -40,22 +41,24 @@ private:
 class CFont : public CLazyFont {
 public:
     explicit CFont(const IFontDescription& description) : CLazyFont(description) {}
-    explicit CFont(HFONT handle, bool isOwned = true) { Attach(handle, isOwned); }
+    explicit CFont(HFONT handle, Core::EOwnership ownership = Core::kOwned) {
+        Attach(handle, ownership);
+    }
     CFont(const CFont& other) : CLazyFont(other) {}
-    ~CFont() override { SetHandle(nullptr, false); }
+    ~CFont() override { SetHandle(nullptr, Core::kBorrowed); }
 
     std::unique_ptr<IFont> Clone() const override { return std::make_unique<CFont>(*this); }
 
-    /// Takes the handle and describes it; the font deletes it when it is to own it.
-    void Attach(HFONT handle, bool isOwned = true);
+    /// Takes the handle and describes it.
+    void Attach(HFONT handle, Core::EOwnership ownership = Core::kOwned);
     /// Gives the handle to the caller. There is none from then on until the description changes.
     HFONT Detach();
 
 private:
     void RenewHandle() const override;
-    void SetHandle(HFONT handle, bool isOwned) const;
+    void SetHandle(HFONT handle, Core::EOwnership ownership) const;
 
-    mutable bool isOwned_ = false;
+    mutable Core::EOwnership ownership_ = Core::kBorrowed;
 };
 
 }  // namespace Orvel::Graphics

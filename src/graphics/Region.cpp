@@ -14,10 +14,10 @@ HRGN CreateRegion(const Core::C2DRectangle& rectangle) {
 }  // namespace
 
 CSimple2DRegion::CSimple2DRegion(const Core::C2DRectangle& rectangle)
-    : CSimple2DRegion(CreateRegion(rectangle), true) {}
+    : CSimple2DRegion(CreateRegion(rectangle), Core::kOwned) {}
 
 CSimple2DRegion::~CSimple2DRegion() {
-    if (isOwned_) DeleteObject(region_);
+    if (ownership_ == Core::kOwned) DeleteObject(region_);
 }
 
 Core::C2DRectangle CSimple2DRegion::GetBoundingBox() const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Geometry.h"
+#include "core/Ownership.h"
 #include "platform/Gdi.h"
 
 #include <memory>
@@ -26,8 +27,8 @@ public:
 class CSimple2DRegion : public virtual ISimple2DRegion {
 public:
     explicit CSimple2DRegion(const Core::C2DRectangle& rectangle);
-    /// An owned region is deleted with this object.
-    CSimple2DRegion(HRGN region, bool isOwned) : region_(region), isOwned_(isOwned) {}
+    CSimple2DRegion(HRGN region, Core::EOwnership ownership)
+        : region_(region), ownership_(ownership) {}
     ~CSimple2DRegion() override;
     CSimple2DRegion(const CSimple2DRegion&) = delete;
     CSimple2DRegion& operator=(const CSimple2DRegion&) = delete;
@@ -42,7 +43,7 @@ public:
 
 private:
     const HRGN region_;
-    const bool isOwned_;
+    const Core::EOwnership ownership_;
 };
 
 /// Also true for a null region.

@@ -20,7 +20,7 @@ void DrawClipped(IDrawSurface& surface, HRGN region, const CPaintBuffer::CDraw& 
     OffsetRgn(clip.Get(), origin.GetX(), origin.GetY());
     surface.SaveState();
     ExtSelectClipRgn(surface.GetDC(), clip.Get(), RGN_AND);
-    draw(surface, Graphics::CSimple2DRegion(region, false));
+    draw(surface, Graphics::CSimple2DRegion(region, Core::kBorrowed));
     surface.RestoreState();
 }
 

@@ -144,7 +144,7 @@ TEST(Font, MakesItsHandleWhenNeeded) {
     EXPECT_EQ(Read(font).lfHeight, 14) << "its own handle again";
 
     {
-        const CFont borrower(detached, false);
+        const CFont borrower(detached, Orvel::Core::kBorrowed);
         EXPECT_EQ(borrower.GetHandle(), detached);
     }
     EXPECT_EQ(Read(font).lfHeight, 14);

@@ -13,7 +13,7 @@ using Core::C2DRectangle;
 TEST(Region, IsASetOfRectangles) {
     const auto parts = std::make_shared<Platform::CRegionObject>();
     parts->rectangles = {{0, 0, 10, 10}, {20, 20, 30, 30}};
-    CSimple2DRegion region(parts.get(), false);
+    CSimple2DRegion region(parts.get(), Core::kBorrowed);
     EXPECT_EQ(region.GetBoundingBox(), C2DRectangle(0, 0, 30, 30));
 
     for (int i = 0; i < 2; ++i) {

@@ -1,7 +1,7 @@
 #include "gui/Widget.h"
 
 #include "graphics/Rectangle.h"
-#include "gui/BorrowedSurface.h"
+#include "graphics/BorrowedSurface.h"
 #include "gui/Cursor.h"
 #include "gui/NativeEvents.h"
 #include "gui/WindowClassManager.h"
@@ -66,9 +66,9 @@ HWND CWidget::CreateNativeWindow(DWORD extendedStyle, const char* className, con
     if (IsShown()) style |= WS_VISIBLE;
     if (!IsEnabled()) style |= WS_DISABLED;
     const C2DPoint position = GetPositionInParent();
-    const auto [width, height] = std::pair(GetStoredSize().GetWidth(), GetStoredSize().GetHeight());
+    const Core::C2DSize size = GetStoredSize();
     return CreateWindowExA(extendedStyle, className, title, style, position.GetX(), position.GetY(),
-                           width, height, parent, parameter);
+                           size.GetWidth(), size.GetHeight(), parent, parameter);
 }
 
 LRESULT CWidget::ChildClassWindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {

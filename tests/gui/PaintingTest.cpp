@@ -1,3 +1,4 @@
+#include "graphics/FloatPoint.h"
 #include "tests/gui/TestWidgets.h"
 
 using namespace Orvel;
@@ -68,4 +69,79 @@ TEST_F(WidgetPainting, BuffersDrawOnlyWhatWasInvalidated) {
         EXPECT_EQ(At(60, 60), RGB(0, 0, 255)) << mode;
         EXPECT_TRUE(widget.graphics.drawn.empty()) << mode;
     }
+}
+
+TEST_F(WidgetPainting, BuffersAreFilledWhenTheyAreSwitchedOn) {
+    CColoredWidget widget({0, 0, 255}, {0, 0, 100, 100});
+    widget.CreateInWidget(host_.GetWidget());
+    HandleMessages();
+    widget.SetBufferingMode(IWidget::kBitmapBuffer);
+    widget.InvalidateRect({10, 10, 20, 20});
+    HandleMessages();
+    { const CHostWindow cover({50, 50, 80, 80}); }
+    EXPECT_EQ(At(60, 60), RGB(0, 0, 255));
+    EXPECT_EQ(At(15, 15), RGB(0, 0, 255));
+}
+
+TEST_F(WidgetPainting, TranslucentLinesStaySmooth) {
+    /// A black line between two rows of white.
+    class CLine : public CColoredWidget {
+    public:
+        CLine() : CColoredWidget({255, 255, 255}, {0, 0, 50, 50}) {}
+
+    protected:
+        Graphics::I2DGraphics* GetGraphics() const override { return &line_; }
+
+    private:
+        struct CLineGraphics : Graphics::C2DGraphicsBase {
+            void Draw(Graphics::IDrawSurface& surface,
+                      const Graphics::ISimple2DRegion* /*area*/) override {
+                surface.SetBackgroundColor({255, 255, 255});
+                surface.FillRectangle({0, 0, 50, 50});
+                surface.SetColor({0, 0, 0});
+                surface.DrawLineAntialiased({0, 10.5f}, {50, 10.5f});
+            }
+            bool HitTest(const Core::C2DPoint& /*point*/) const override { return true; }
+            bool IsTransparent() const override { return false; }
+        };
+        mutable CLineGraphics line_;
+    };
+
+    CColoredWidget parent({0, 0, 255}, {0, 0, 100, 100});
+    parent.CreateInWidget(host_.GetWidget());
+    CLine line;
+    line.SetOpacity(0.5f);
+    line.CreateInWidget(parent);
+    EXPECT_PRED2(AreClose, At(20, 5), RGB(128, 128, 255));
+    EXPECT_PRED2(AreClose, At(20, 10), RGB(64, 64, 191));
+    EXPECT_PRED2(AreClose, At(20, 11), RGB(64, 64, 191));
+}
+
+TEST_F(WidgetPainting, ControlsGetTheirBackgroundFromTheirParent) {
+    CColoredWidget parent({0, 0, 255}, {0, 0, 100, 100});
+    parent.CreateInWidget(host_.GetWidget());
+    const CCanvas canvas(20, 20);
+    const auto erase = [&] {
+        return SendMessageA(parent.GetHandle(), WM_ERASEBKGND,
+                            reinterpret_cast<WPARAM>(canvas.GetDC()), 0);
+    };
+    EXPECT_EQ(erase(), 1);
+    EXPECT_EQ(GetPixel(canvas.GetDC(), 5, 5), RGB(0, 0, 0));
+    parent.SetDrawBackgroundOnErase(true);
+    EXPECT_EQ(erase(), 1);
+    EXPECT_EQ(GetPixel(canvas.GetDC(), 5, 5), RGB(0, 0, 255));
+}
+
+TEST_F(WidgetPainting, WidgetsUpdateAtOnceWhenTheyAreTold) {
+    CColoredWidget widget({0, 0, 255}, {0, 0, 100, 100});
+    widget.CreateInWidget(host_.GetWidget());
+    HandleMessages();
+    widget.graphics.drawn.clear();
+    widget.SetImmediateUpdate(true);
+    for (int i = 0; i < 3; ++i) widget.InvalidateRect({i, i, 10, 10});
+    MSG message;
+    ASSERT_TRUE(PeekMessageA(&message, nullptr, 0x8001, 0x8001, PM_REMOVE));
+    DispatchMessageA(&message);
+    EXPECT_EQ(widget.graphics.drawn, std::vector{C2DRectangle(0, 0, 12, 12)});
+    EXPECT_FALSE(PeekMessageA(&message, nullptr, 0x8001, 0x8001, PM_REMOVE));
 }

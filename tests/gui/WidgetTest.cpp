@@ -241,3 +241,114 @@ TEST_F(WidgetTest, LetsTheMouseThroughWhereItIsInsensitive) {
     EXPECT_EQ(above.TakeLog(), Log());
     EXPECT_EQ(widget_->TakeLog(), (Log{"enter 5 10", "move 5 10"}));
 }
+
+TEST_F(WidgetTest, AdaptersStayUntilTheirWindowHasGone) {
+    auto host = std::make_unique<CHostWindow>();
+    GUI::IWidget& adapter = host->GetWidget();
+    EXPECT_EQ(&host->GetWidget(), &adapter);
+    EXPECT_EQ(GUI::GetWidgetFromHandle(nullptr), nullptr);
+
+    // The window goes while the adapter still handles another message.
+    struct CDestroyer {
+        void Destroy() { window.reset(); }
+        void Count() { ++deleted; }
+        std::unique_ptr<CHostWindow>& window;
+        int deleted = 0;
+    } destroyer{host};
+    Core::TCommand<CDestroyer> destroy(&destroyer, &CDestroyer::Destroy);
+    Core::TCommand<CDestroyer> count(&destroyer, &CDestroyer::Count);
+    adapter.GetDeleteEventProvider().AddListener(count);
+    adapter.GetTimerProvider().StartTimer(10, &destroy);
+    Step(10);
+    EXPECT_FALSE(host);
+    EXPECT_EQ(destroyer.deleted, 1);
+}
+
+TEST_F(WidgetTest, ChildrenAreListedFromTheTopDown) {
+    CLoggingWidget first({0, 0, 10, 10});
+    CLoggingWidget second({0, 0, 10, 10});
+    const auto children = widget_->CreateChildrenIterator();
+    const auto list = [&] {
+        std::vector<GUI::IWidget*> widgets;
+        for (children->MoveToBegin(); !children->IsAtEnd(); children->MoveNext()) {
+            widgets.push_back(&children->GetCurrent());
+        }
+        return widgets;
+    };
+    EXPECT_TRUE(list().empty());
+    first.CreateInWidget(*widget_);
+    second.CreateInWidget(*widget_);
+    EXPECT_EQ(list(), (std::vector<GUI::IWidget*>{&second, &first}));
+    first.BringToFront();
+    EXPECT_EQ(list(), (std::vector<GUI::IWidget*>{&first, &second}));
+    second.PlaceAbove(first);
+    EXPECT_EQ(list(), (std::vector<GUI::IWidget*>{&second, &first}));
+    children->MoveToLast();
+    EXPECT_EQ(&children->GetCurrent(), &first);
+    EXPECT_EQ(second.GetParentWidget(), widget_.get());
+    second.SetParentWidget(first);
+    EXPECT_EQ(list(), (std::vector<GUI::IWidget*>{&first}));
+}
+
+TEST_F(WidgetTest, TakesTheFocusUnderTheMouseInTheActiveWindowOnly) {
+    widget_->SetAutoFocus(true);
+    {
+        const CHostWindow other({150, 150, 200, 200});
+        MoveTo(15, 30);
+        EXPECT_FALSE(widget_->HasFocus());
+    }
+    SetFocus(host_.GetHandle());
+    MoveTo(16, 30);
+    EXPECT_TRUE(widget_->HasFocus());
+    widget_->SetFocus(false);
+    EXPECT_EQ(GetFocus(), nullptr);
+}
+
+TEST_F(WidgetTest, MayRefuseItsWindow) {
+    class CRefusing : public CColoredWidget, GUI::CWidgetEventsTarget {
+    public:
+        CRefusing()
+            : CColoredWidget({0, 0, 0}, {0, 0, 10, 10}),
+              CWidgetEventsTarget(CColoredWidget::GetEventsTarget()) {}
+
+        bool refuses = true;
+
+    protected:
+        GUI::IWidgetEventsTarget& GetEventsTarget() override { return *this; }
+
+    private:
+        bool OnCreate(const GUI::IWindowCreateEvent& event) override {
+            EXPECT_EQ(event.GetCreateRect(), C2DRectangle(0, 0, 10, 10));
+            return !refuses;
+        }
+    } widget;
+    EXPECT_FALSE(widget.CreateInWidget(*widget_));
+    EXPECT_FALSE(widget.IsCreated());
+    widget.refuses = false;
+    EXPECT_TRUE(widget.CreateInWidget(*widget_));
+    EXPECT_TRUE(widget.IsCreated());
+}
+
+TEST_F(WidgetTest, WithoutAMouseTargetLeavesTheMouseAlone) {
+    struct CCounter {
+        void Count() { ++count; }
+        int count = 0;
+    } counter;
+    CColoredWidget plain({0, 0, 0}, {0, 0, 10, 10});
+    plain.CreateInWidget(*widget_);
+    const Core::TListener<CCounter> listener(plain.GetEnableChangedEventProvider(), &counter,
+                                             &CCounter::Count);
+    MoveTo(15, 25);
+    Platform::PressButton(MK_LBUTTON);
+    HandleMessages();
+    EXPECT_TRUE(plain.HasFocus());
+    EXPECT_EQ(GetCapture(), nullptr);
+    Platform::ReleaseButton(MK_LBUTTON);
+
+    plain.SetEnabled(false);
+    HandleMessages();
+    EXPECT_FALSE(IsWindowEnabled(plain.GetHandle()) || plain.HasFocus());
+    EnableWindow(plain.GetHandle(), TRUE);
+    EXPECT_TRUE(plain.IsEnabled());
+    EXPECT_EQ(counter.count, 2);
+}

@@ -1,4 +1,4 @@
-#include "gui/BorrowedSurface.h"
+#include "graphics/BorrowedSurface.h"
 
 #include "graphics/BitmapSurface.h"
 

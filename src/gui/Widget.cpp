@@ -351,7 +351,7 @@ void CWidget::OnPrintMessage(INativeEvent& event) {
     const C2DPoint origin = surface->GetOrigin();
     OffsetRgn(region.Get(), -origin.GetX(), -origin.GetY());
     if (Graphics::IsRegionEmpty(region.Get())) return;
-    const Graphics::CSimple2DRegion area(region.Get(), false);
+    const Graphics::CSimple2DRegion area(region.Get(), Core::kBorrowed);
     graphics->Draw(*surface, &area);
 }
 

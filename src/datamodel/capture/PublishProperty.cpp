@@ -1,0 +1,34 @@
+#include "datamodel/capture/PublishProperty.h"
+
+#include "datamodel/objects/EnumToText.h"
+
+namespace Orvel::DataModel {
+
+Objects::CParamInfo CPropertyInfo::MakeDescriptor(const char* publishedName, double value) const {
+    Objects::IParamValueToText* converter = nullptr;
+    if (names) {
+        converter = new Objects::CEnumToText(names, Core::LimitToInt(min));
+    } else if (format) {
+        converter = new Objects::CParamValueToText(format, "{value}");
+    }
+    // It takes its type last, so that integers, too, print as skins know them: "250.00".
+    Objects::CParamInfo info(Objects::kContinuous, min, max, defaultValue.value_or(value),
+                             name ? name : publishedName, unit, "", converter);
+    info.SetType(type);
+    return info;
+}
+
+Objects::CStringInfo CTextPropertyInfo::MakeDescriptor(const char* publishedName) const {
+    Objects::CStringInfo info;
+    info.SetName(name ? name : publishedName);
+    info.SetDefaultText(defaultText);
+    return info;
+}
+
+Core::CCharString MakePropertyName(const char* id, const char* key) {
+    Core::CCharString name;
+    if (id && *id) name.Format("%s.%s", id, key);
+    return name;
+}
+
+}  // namespace Orvel::DataModel

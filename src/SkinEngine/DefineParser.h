@@ -2,10 +2,7 @@
 
 #include "core/MessageLog.h"
 #include "core/NamedAttributes.h"
-#include "serialization/Serializable.h"
-
-#include <map>
-#include <string>
+#include "serialization/NamedObjects.h"
 
 namespace Orvel::SkinEngine {
 
@@ -19,6 +16,7 @@ public:
     void Define(const char* name, const Containers::IConstNamedAttributes& attributes);
     void Undefine(const char* name);
     void Clear() { definitions_.clear(); }
+    int GetCount() const { return static_cast<int>(definitions_.size()); }
 
     /// Null when the name is not defined.
     const char* GetBaseType(const char* name) const;
@@ -32,7 +30,7 @@ private:
     void AddDefinition(const char* name, const Containers::IConstNamedAttributes& attributes);
 
     Core::IMessageLog* const log_;
-    std::map<std::string, Containers::CNamedAttributes, std::less<>> definitions_;
+    Serialization::TNamedObjects<Containers::CNamedAttributes> definitions_;
 };
 
 }  // namespace Orvel::SkinEngine

@@ -118,7 +118,21 @@ private:
         EKind kind = kHandled;
         CTemplateParser* recorder = nullptr;
     };
-    struct COpenElement;
+    struct COpenElement {
+        std::string name;  // of its handler
+        int outerLevel;
+        CContent content;
+        // What its close has to undo.
+        CTemplateParser* recorder = nullptr;
+        std::unique_ptr<IParsedTemplateInstance> instance = nullptr;
+        bool isHandled = false;
+    };
+    struct CRepeat {
+        int count = 0;
+        int start = 0;
+        Core::CCharString indexList;
+        Core::CCharString indexName;
+    };
 
     struct CPublicState : public virtual Serialization::ISerializable {
         explicit CPublicState(CSkinParser& parser) : parser(parser) {}
@@ -132,13 +146,14 @@ private:
     bool IncludeFile(const char* path);
 
     CContent GetContent() const;
-    bool OpenAsContent(const CContent& content, Containers::CNamedAttributes& attributes);
+    bool Process(const CContent& content, Containers::CNamedAttributes& attributes);
+    void Record(CTemplateParser& recorder, const Containers::IConstNamedAttributes& attributes);
     bool Define(Containers::CNamedAttributes& attributes);
     bool Preprocess(Containers::CNamedAttributes& attributes);
-    bool CheckRoot(const std::string& name);
     bool ResolveDefinitions(Containers::CNamedAttributes& attributes);
+    bool CheckRoot(const std::string& name);
     bool PlayTemplate(IParsedTemplate& used, const Containers::IConstNamedAttributes& attributes);
-    bool RefusesRecursion(const IParsedTemplate& used);
+    bool IsTooRecursive(const IParsedTemplate& used);
     bool Handle(const Containers::IConstNamedAttributes& attributes);
 
     bool OnInclude(const Containers::IConstNamedAttributes& attributes);
@@ -153,10 +168,18 @@ private:
     bool OnRepeatClose();
     bool OnScript(const Containers::IConstNamedAttributes& attributes);
     bool ReadIntegerOrFormula(const Containers::IConstNamedAttributes& attributes, const char* name,
-                              int& value) const;
+                              int most, int& value) const;
+    std::optional<Core::CCharString> FindVariant(
+        const Containers::IConstNamedAttributes& attributes, const CNameParts& parts) const;
 
     template <class T>
     using CHandlers = std::map<std::string, std::unique_ptr<T>, std::less<>>;
+    template <class T>
+    static bool Register(CHandlers<T>& handlers, const char* name, std::unique_ptr<T> handler);
+
+    // The ids of the templates that hold what a collection or a REPEAT contains.
+    static constexpr char kRecordedContent[] = "RecordedContent";
+    static constexpr char kRepeated[] = "RepeatTemplate";
 
     Core::IMessageLog* const log_;
     const std::shared_ptr<CSkinFiles> files_;
@@ -180,12 +203,7 @@ private:
     CTemplateParser templates_;
     std::set<const IParsedTemplate*> refusedTemplates_;
     CTemplateParser repeats_;
-    struct {
-        int count = 0;
-        int start = 0;
-        Core::CCharString indexList;
-        Core::CCharString indexName;
-    } repeat_;  // the one that is being recorded
+    CRepeat repeat_;  // the one that is being recorded
     std::unique_ptr<CTemplateParser> collected_;
     Containers::CNamedAttributes collectionAttributes_;
 

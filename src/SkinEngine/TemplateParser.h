@@ -2,10 +2,9 @@
 
 #include "SkinEngine/TemplateNode.h"
 #include "core/MessageLog.h"
+#include "serialization/NamedObjects.h"
 
-#include <map>
 #include <memory>
-#include <string>
 #include <vector>
 
 namespace Orvel::SkinEngine {
@@ -26,7 +25,7 @@ public:
     bool DeSerialize(const Serialization::IReadDataStream& stream) override;
 
 private:
-    std::map<std::string, std::unique_ptr<CTemplateRootNode>, std::less<>> templates_;
+    Serialization::TNamedObjects<CTemplateRootNode> templates_;
 };
 
 /// Records what certain elements contain, as templates.

@@ -1,0 +1,46 @@
+#include "SkinEngine/AttributeSubstitution.h"
+
+#include <memory>
+
+namespace Orvel::SkinEngine {
+
+bool SubstituteReferences(const Containers::IConstNamedAttributes& values,
+                          Core::CCharString& text) {
+    Core::CCharString result, name;
+    int copied = 0;  // up to here the text is in the result
+    int first = text.Find('$', 0);
+    while (first >= 0) {
+        const int last = text.Find('$', first + 1);
+        if (last < 0) break;
+        text.GetSubString(first + 1, last - 1, name);
+        const char* const value = values.GetValue(name.GetString());
+        if (!value) {
+            first = last;  // which may begin a name itself
+            continue;
+        }
+        result.AppendChars(text.GetString() + copied, first - copied);
+        result.Append(value, false);
+        copied = last + 1;
+        first = text.Find('$', copied);
+    }
+    if (copied == 0) return false;
+    result.Append(text.GetString() + copied, false);
+    text = result;
+    return true;
+}
+
+bool SubstituteAttributeReferences(const Containers::IConstNamedAttributes& values,
+                                   Containers::INamedAttributes& attributes) {
+    const std::unique_ptr<Containers::IConstValueIterator<const char*>> names(
+        attributes.CreateNamesIterator());
+    bool changed = false;
+    for (names->MoveToBegin(); !names->IsAtEnd(); names->MoveNext()) {
+        Core::CCharString value(attributes.GetValue(names->GetCurrent()));
+        if (!SubstituteReferences(values, value)) continue;
+        attributes.SetValue(names->GetCurrent(), value.GetString());
+        changed = true;
+    }
+    return changed;
+}
+
+}  // namespace Orvel::SkinEngine

@@ -1,0 +1,295 @@
+#include "SkinEngine/SkinParser.h"
+
+#include "SkinEngine/AttributeReaders.h"
+#include "SkinEngine/AttributeSubstitution.h"
+#include "SkinEngine/ParseMessages.h"
+#include "SkinEngine/SkinXmlReader.h"
+#include "core/Paths.h"
+#include "serialization/StreamUtilities.h"
+
+#include <utility>
+
+namespace Orvel::SkinEngine {
+
+using Containers::CNamedAttributes;
+using Containers::IConstNamedAttributes;
+
+CSkinParser::CSkinParser(Core::IMessageLog* log, std::shared_ptr<CSkinFiles> files)
+    : log_(log),
+      files_(std::move(files)),
+      variables_(log),
+      definitions_(log),
+      templates_("TEMPLATE", "TEMPLATE_INNER_CONTENT", log),
+      repeats_("REPEAT", "", log) {
+    RegisterPreprocessorHandlers();
+}
+
+CSkinParser::~CSkinParser() = default;
+
+template <class T>
+bool CSkinParser::Register(CHandlers<T>& handlers, const char* name, std::unique_ptr<T> handler) {
+    if (!name) return false;
+    handlers[name] = std::move(handler);
+    return true;
+}
+
+bool CSkinParser::RegisterOpenHandler(const char* name, std::unique_ptr<COpenHandler> handler) {
+    return Register(openHandlers_, name, std::move(handler));
+}
+
+bool CSkinParser::RegisterCloseHandler(const char* name, std::unique_ptr<CCloseHandler> handler) {
+    return Register(closeHandlers_, name, std::move(handler));
+}
+
+void CSkinParser::ClearElementHandlers() {
+    openHandlers_.clear();
+    closeHandlers_.clear();
+}
+
+bool CSkinParser::Parse(const char* path) {
+    Reset();
+    Core::CCharString file(path);
+    CoreUtilities::NormalizePath(file);
+    rootFolder_.Attach(CoreUtilities::GetFolderPath(file));
+
+    const bool read = ParseFile(path);
+
+    Reset();
+    variables_.Clear();
+    rootFolder_ = "";
+    return read;
+}
+
+/// After a broken file some of this is left over.
+void CSkinParser::Reset() {
+    opened_.clear();
+    level_ = 0;
+    isTooDeep_ = false;
+    collected_.reset();
+    collectionAttributes_.Clear();
+    repeats_.Clear();
+    repeat_ = {};
+    refusedTemplates_.clear();
+    templates_.Clear();
+    definitions_.Clear();
+    includedOnce_.clear();
+    includeDepth_ = 0;
+    isRootSeen_ = false;
+    succeeded_ = true;
+}
+
+bool CSkinParser::ParseFile(const char* path) {
+    if (!files_->Exists(path)) {
+        LogError(log_, {path, ": file does not exist"});
+        return false;
+    }
+    Core::CCharString file(path);
+    CoreUtilities::NormalizePath(file);
+    Core::CCharString shownName(file);
+    CoreUtilities::MakeRelativePath(shownName, rootFolder_.GetString());
+
+    CSkinXmlReader reader(file.GetString(), shownName.GetString(), *this, log_);
+    const CSkinXmlReader* const includingReader = std::exchange(reader_, &reader);
+    const Core::CCharString includingFile = std::exchange(currentFile_, file);
+    const std::size_t including = opened_.size();
+    const int level = level_;
+
+    succeeded_ &= reader.Read();
+    // Of a broken file some elements are still open, and the including one goes on.
+    while (including > 0 && opened_.size() > including) {
+        CloseElement(opened_.back().name.c_str());
+    }
+
+    level_ = level;
+    currentFile_ = includingFile;
+    reader_ = includingReader;
+    return succeeded_;
+}
+
+CSkinParser::CContent CSkinParser::GetContent() const {
+    return opened_.empty() ? CContent() : opened_.back().content;
+}
+
+bool CSkinParser::OpenElement(const char* name, const IConstNamedAttributes& attributes) {
+    constexpr int kMostLevels = 1000;
+    elementName_ = name;
+    const CContent content = GetContent();
+    opened_.push_back({name, level_++, content});
+
+    CNamedAttributes changed(attributes);
+    bool succeeded = false;
+    if (level_ <= kMostLevels) {
+        succeeded = Process(content, changed);
+    } else {
+        opened_.back().content.kind = CContent::kPassedOver;
+        if (!std::exchange(isTooDeep_, true)) {
+            LogError(log_, {"'", name, "': elements are nested too deeply."});
+        }
+    }
+    succeeded_ &= succeeded;
+    return succeeded;
+}
+
+bool CSkinParser::Process(const CContent& content, CNamedAttributes& attributes) {
+    switch (content.kind) {
+        case CContent::kHandled:
+        case CContent::kCollected:
+            return Preprocess(attributes);
+        case CContent::kRecorded:
+            Record(*content.recorder, attributes);
+            return true;
+        case CContent::kDefined:
+            return Define(attributes);
+        case CContent::kUndefined:
+            definitions_.Undefine(elementName_.c_str());
+            return true;
+        default:
+            return true;
+    }
+}
+
+void CSkinParser::Record(CTemplateParser& recorder, const IConstNamedAttributes& attributes) {
+    COpenElement& element = opened_.back();
+    element.recorder = &recorder;
+    recorder.RecordOpenElement(element.name.c_str(), attributes);
+}
+
+bool CSkinParser::Define(CNamedAttributes& attributes) {
+    const char* const name = elementName_.c_str();
+    if (openHandlers_.contains(name)) {
+        LogError(log_, {name,
+                        ": you cannot redefine reserved elements. Please choose another name "
+                        "for your definition"});
+        return false;
+    }
+    SubstituteAttributeReferences(variables_.GetValues(), attributes);
+    definitions_.Define(name, attributes);
+    return true;
+}
+
+bool CSkinParser::Preprocess(CNamedAttributes& attributes) {
+    if (!ResolveDefinitions(attributes)) return false;
+    SubstituteAttributeReferences(variables_.GetValues(), attributes);
+    const COpenElement& element = opened_.back();
+    if (IParsedTemplate* const used =
+            templates_.GetTemplates().FindTemplate(element.name.c_str())) {
+        return PlayTemplate(*used, attributes);
+    }
+    if (element.content.kind != CContent::kCollected) return Handle(attributes);
+    Record(*element.content.recorder, attributes);
+    return true;
+}
+
+bool CSkinParser::ResolveDefinitions(CNamedAttributes& attributes) {
+    std::string& name = opened_.back().name;
+    if (!CheckRoot(name)) return false;
+    // More steps than there are definitions lead in a circle.
+    for (int i = 0; const char* base = definitions_.ExpandDefinition(name.c_str(), attributes);
+         ++i) {
+        if (i == definitions_.GetCount()) {
+            LogError(log_, {elementName_.c_str(), ": this element is defined by itself."});
+            return false;
+        }
+        name = base;
+        if (!CheckRoot(name)) return false;
+    }
+    return true;
+}
+
+bool CSkinParser::CheckRoot(const std::string& name) {
+    if (rootElementName_.empty()) return true;
+    const bool isRoot = !std::exchange(isRootSeen_, true);
+    if (isRoot == (name == rootElementName_)) return true;
+    if (isRoot) {
+        LogError(log_, {"Invalid file: root element must be '", rootElementName_.c_str(), "'"});
+    } else {
+        LogError(log_,
+                 {"Invalid file: '", rootElementName_.c_str(), "' is reserved for root element"});
+    }
+    return false;
+}
+
+bool CSkinParser::PlayTemplate(IParsedTemplate& used, const IConstNamedAttributes& attributes) {
+    if (IsTooRecursive(used)) return false;
+    COpenElement element = std::move(opened_.back());
+    opened_.pop_back();
+    element.instance = used.CreateInstance(attributes, *this);
+    // What is open around the inner content is closed after this element.
+    if (element.instance) element.content = GetContent();
+    opened_.push_back(std::move(element));
+    return true;
+}
+
+/// Once a template was refused, so are all further uses inside its outermost one: if each had two,
+/// they would double with every level.
+bool CSkinParser::IsTooRecursive(const IParsedTemplate& used) {
+    constexpr int kMostInstantiations = 256;
+    const int active = used.GetActiveInstantiations();
+    if (active == 0) refusedTemplates_.erase(&used);
+    if (active < kMostInstantiations) return refusedTemplates_.contains(&used);
+    if (refusedTemplates_.insert(&used).second) {
+        LogWarning(log_, {"Recursion detected: '", opened_.back().name.c_str(),
+                          " has been recursively instantiated more than 256 times."});
+    }
+    return true;
+}
+
+bool CSkinParser::Handle(const IConstNamedAttributes& attributes) {
+    opened_.back().isHandled = true;
+    const auto handler = openHandlers_.find(opened_.back().name);
+    if (handler != openHandlers_.end()) return handler->second->Execute(attributes);
+    LogInformation(log_, {"Skipping '", opened_.back().name.c_str(), "': unknown tag"});
+    return true;
+}
+
+bool CSkinParser::CloseElement(const char* name) {
+    if (opened_.empty()) return true;
+    elementName_ = name;
+    COpenElement element = std::move(opened_.back());
+    opened_.pop_back();
+
+    bool succeeded = true;
+    if (element.recorder) element.recorder->RecordCloseElement(element.name.c_str());
+    if (element.instance) element.instance->Resume();
+    const auto handler = closeHandlers_.find(element.name);
+    if (element.isHandled && handler != closeHandlers_.end()) {
+        succeeded = handler->second->Execute();
+    }
+
+    level_ = element.outerLevel;
+    variables_.LeaveLevels(level_);
+    succeeded_ &= succeeded;
+    return succeeded;
+}
+
+void CSkinParser::BeginContentRecording(const IConstNamedAttributes& attributes) {
+    if (collected_ || opened_.empty()) return;
+    collected_ = std::make_unique<CTemplateParser>("", "", nullptr);
+    CNamedAttributes definition;
+    definition.SetValue("id", kRecordedContent);
+    collected_->BeginDefinition(definition);
+    opened_.back().content = {CContent::kCollected, collected_.get()};
+    collectionAttributes_ = CNamedAttributes(attributes);
+}
+
+CRecordedContent CSkinParser::EndContentRecording() {
+    CRecordedContent recorded;
+    if (!collected_) return recorded;
+    collected_->EndDefinition();
+    recorded.content = collected_->GetTemplates().DetachTemplate(kRecordedContent);
+    recorded.attributes = std::exchange(collectionAttributes_, {});
+    collected_.reset();
+    return recorded;
+}
+
+bool CSkinParser::CPublicState::Serialize(Serialization::IWriteDataStream& stream) const {
+    const bool written = WriteValue(stream, "rootFilePath", parser.rootFolder_);
+    return WriteValue(stream, "currentFile", parser.currentFile_) && written;
+}
+
+bool CSkinParser::CPublicState::DeSerialize(const Serialization::IReadDataStream& stream) {
+    const bool read = ReadValue(stream, "rootFilePath", parser.rootFolder_);
+    return ReadValue(stream, "currentFile", parser.currentFile_) && read;
+}
+
+}  // namespace Orvel::SkinEngine

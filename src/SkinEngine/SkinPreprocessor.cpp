@@ -1,0 +1,158 @@
+#include "SkinEngine/AttributeReaders.h"
+#include "SkinEngine/Formula/FormulaBuilder.h"
+#include "SkinEngine/ParseMessages.h"
+#include "SkinEngine/SkinParser.h"
+#include "SkinEngine/SkinXmlReader.h"
+#include "core/Numbers.h"
+#include "core/TextUtilities.h"
+
+#include <climits>
+#include <cmath>
+#include <utility>
+
+// The elements that the parser handles itself.
+
+namespace Orvel::SkinEngine {
+
+using Containers::CNamedAttributes;
+using Containers::IConstNamedAttributes;
+
+void CSkinParser::RegisterPreprocessorHandlers() {
+    RegisterOpenHandler("INCLUDE", this, &CSkinParser::OnInclude);
+    RegisterOpenHandler("INCLUDE_ONCE", this, &CSkinParser::OnIncludeOnce);
+    RegisterOpenHandler("DEFINE", this, &CSkinParser::OnDefineOpen);
+    RegisterOpenHandler("UNDEFINE", this, &CSkinParser::OnUndefineOpen);
+    RegisterOpenHandler("TEMPLATE", this, &CSkinParser::OnTemplateOpen);
+    RegisterCloseHandler("TEMPLATE", this, &CSkinParser::OnTemplateClose);
+    RegisterOpenHandler("VARIABLE", this, &CSkinParser::OnVariable);
+    RegisterOpenHandler("LOCAL_VARIABLE", this, &CSkinParser::OnLocalVariable);
+    RegisterOpenHandler("REPEAT", this, &CSkinParser::OnRepeatOpen);
+    RegisterCloseHandler("REPEAT", this, &CSkinParser::OnRepeatClose);
+    RegisterOpenHandler("SCRIPT", this, &CSkinParser::OnScript);
+}
+
+bool CSkinParser::OnInclude(const IConstNamedAttributes& attributes) {
+    const std::optional<Core::CCharString> path = FindFile(attributes, "file");
+    return IncludeFile(path ? path->GetString() : "");
+}
+
+bool CSkinParser::OnIncludeOnce(const IConstNamedAttributes& attributes) {
+    const std::optional<Core::CCharString> path = FindFile(attributes, "file");
+    const std::string file = path ? path->GetString() : "";
+    return !includedOnce_.insert(file).second || IncludeFile(file.c_str());
+}
+
+/// As with templates, one refusal stands for all until the outermost include has ended.
+bool CSkinParser::IncludeFile(const char* path) {
+    constexpr int kMostIncludes = 256;
+    if (includeDepth_ == 0) hasRefusedInclude_ = false;
+    if (hasRefusedInclude_) return false;
+    if (includeDepth_ == kMostIncludes) {
+        hasRefusedInclude_ = true;
+        LogError(log_, {path, ": files are included too deeply in each other"});
+        return false;
+    }
+    ++includeDepth_;
+    const bool read = ParseFile(path);
+    --includeDepth_;
+    return read;
+}
+
+bool CSkinParser::OnDefineOpen(const IConstNamedAttributes&) {
+    opened_.back().content.kind = CContent::kDefined;
+    return true;
+}
+
+bool CSkinParser::OnUndefineOpen(const IConstNamedAttributes&) {
+    opened_.back().content.kind = CContent::kUndefined;
+    return true;
+}
+
+bool CSkinParser::OnTemplateOpen(const IConstNamedAttributes& attributes) {
+    opened_.back().content = {CContent::kRecorded, &templates_};
+    return templates_.BeginDefinition(attributes);
+}
+
+bool CSkinParser::OnTemplateClose() { return templates_.EndDefinition(); }
+
+bool CSkinParser::OnVariable(const IConstNamedAttributes& attributes) {
+    return variables_.Define(attributes);
+}
+
+bool CSkinParser::OnLocalVariable(const IConstNamedAttributes& attributes) {
+    return variables_.DefineLocal(attributes, level_ - 1);
+}
+
+bool CSkinParser::OnScript(const IConstNamedAttributes& attributes) {
+    if (!attributes.GetValue("src")) {
+        LogError(log_, {"SCRIPT: missing mandatory src attribute."});
+        return false;
+    }
+    LogWarning(log_, {"SCRIPT: current engine does not supports scripts."});
+    return true;
+}
+
+bool CSkinParser::OnRepeatOpen(const IConstNamedAttributes& attributes) {
+    constexpr int kMostRepeats = 1 << 20;
+    const bool hasCount = ReadIntegerOrFormula(attributes, "count", kMostRepeats, repeat_.count);
+    const bool hasStart = ReadIntegerOrFormula(attributes, "start", INT_MAX, repeat_.start);
+    repeat_.indexList = attributes.GetValue("index_list");
+    if (attributes.GetValue("index_list") && attributes.GetValue("count")) {
+        LogWarning(log_, {"REPEAT: index_list attribute overrides count attribute"});
+    }
+    const char* const indexName = attributes.GetValue("index_name");
+    repeat_.indexName = indexName ? indexName : "index";
+
+    opened_.back().content = {CContent::kRecorded, &repeats_};
+    CNamedAttributes definition;
+    definition.SetValue("id", kRepeated);
+    repeats_.BeginDefinition(definition);
+    return hasCount && hasStart;
+}
+
+bool CSkinParser::OnRepeatClose() {
+    repeats_.EndDefinition();
+    const std::unique_ptr<IParsedTemplate> content =
+        repeats_.GetTemplates().DetachTemplate(kRepeated);
+    repeats_.Clear();
+    const CRepeat repeat = std::exchange(repeat_, {});
+    if (!content) return true;
+
+    const auto play = [&](const char* index) {
+        CNamedAttributes parameters;
+        parameters.SetValue(repeat.indexName.GetString(), index);
+        // Local variables of the content end with each replay.
+        ++level_;
+        content->CreateInstance(parameters, *this);
+        variables_.LeaveLevels(--level_);
+    };
+    if (repeat.indexList.GetLength() == 0) {
+        for (long long i = 0; i < repeat.count; ++i) play(std::to_string(repeat.start + i).c_str());
+    }
+    CoreUtilities::CCharStringTokenizer indexes(repeat.indexList);
+    for (indexes.MoveToBegin(); !indexes.IsAtEnd(); indexes.MoveNext()) {
+        play(indexes.GetCurrent().GetString());
+    }
+    return true;
+}
+
+bool CSkinParser::ReadIntegerOrFormula(const IConstNamedAttributes& attributes, const char* name,
+                                       int most, int& value) const {
+    const char* const attribute = attributes.GetValue(name);
+    const char* const text = attribute ? attribute : "";
+    bool isNumber = CoreUtilities::ParseInt(text, value) == CoreUtilities::StringLength(text);
+    if (!isNumber) {
+        const std::unique_ptr<Math::IConstant> constant = BuildConstant(text);
+        const double whole = constant ? std::trunc(constant->GetValue()) : NAN;
+        value = Core::ToInt(whole);
+        isNumber = value == whole;
+    }
+    if (isNumber && value <= most) return true;
+
+    const std::string line = std::to_string(reader_ ? reader_->GetLine() : 0);
+    LogError(log_, {"Line ", line.c_str(), ":'", text, "' is an invalid formula."});
+    value = 0;
+    return false;
+}
+
+}  // namespace Orvel::SkinEngine

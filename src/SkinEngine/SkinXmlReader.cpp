@@ -1,0 +1,152 @@
+#include "SkinEngine/SkinXmlReader.h"
+
+#include "SkinEngine/ParseMessages.h"
+#include "SkinEngine/XmlFileSource.h"
+#include "core/TextUtilities.h"
+#include "platform/WideText.h"
+
+#include <xercesc/framework/MemBufInputSource.hpp>
+#include <xercesc/parsers/SAX2XMLReaderImpl.hpp>
+#include <xercesc/sax/Locator.hpp>
+#include <xercesc/sax/SAXParseException.hpp>
+#include <xercesc/sax2/Attributes.hpp>
+#include <xercesc/sax2/DefaultHandler.hpp>
+#include <xercesc/util/OutOfMemoryException.hpp>
+#include <xercesc/util/PlatformUtils.hpp>
+#include <xercesc/util/SecurityManager.hpp>
+#include <xercesc/util/XMLEntityResolver.hpp>
+#include <xercesc/util/XMLUni.hpp>
+
+#include <string>
+
+namespace Orvel::SkinEngine {
+
+namespace {
+
+/// The XML library, from the loading of this module to its end. Modules are loaded one at a time,
+/// and the library's own count of its users needs that.
+class CXmlLibrary {
+public:
+    CXmlLibrary() {
+        try {
+            xercesc::XMLPlatformUtils::Initialize("en_US");
+            isStarted_ = true;
+        } catch (const xercesc::XMLException&) {
+        }
+    }
+    ~CXmlLibrary() {
+        if (isStarted_) xercesc::XMLPlatformUtils::Terminate();
+    }
+    bool IsStarted() const { return isStarted_; }
+
+private:
+    bool isStarted_ = false;
+};
+const CXmlLibrary library;
+
+/// The attributes of an element as the library has them.
+class CXMLNamedAttributes : public Containers::CNamedAttributes {
+public:
+    explicit CXMLNamedAttributes(const xercesc::Attributes& attributes) {
+        for (XMLSize_t i = 0; i < attributes.getLength(); ++i) {
+            Add(attributes.getQName(i), attributes.getValue(i));
+        }
+    }
+
+    void Add(const XMLCh* name, const XMLCh* value) {
+        SetValue(WideCharToMultiByte(name).c_str(), WideCharToMultiByte(value).c_str());
+    }
+};
+
+}  // namespace
+
+class CSkinXmlReader::CHandler : public xercesc::DefaultHandler, public xercesc::XMLEntityResolver {
+public:
+    CHandler(const char* path, const char* shownName, IParserElementHandler& elements,
+             Core::IMessageLog* log)
+        : path_(path), shownName_(shownName), elements_(elements), log_(log) {}
+
+    bool Read() {
+        if (!library.IsStarted()) {
+            LogError(log_, {"Unknown internal error"});
+            return false;
+        }
+        try {
+            xercesc::SAX2XMLReaderImpl reader;
+            xercesc::SecurityManager limits;  // of how much entities expand
+            reader.setProperty(xercesc::XMLUni::fgXercesSecurityManager, &limits);
+            reader.setContentHandler(this);
+            reader.setErrorHandler(this);
+            reader.setXMLEntityResolver(this);
+            reader.parse(CXmlFileSource(path_));
+        } catch (const xercesc::OutOfMemoryException&) {
+            LogError(log_, {"Out of memory"});
+            isValid_ = false;
+        } catch (...) {
+            LogError(log_, {"Internal error"});
+            isValid_ = false;
+        }
+        locator_ = nullptr;
+        return isValid_;
+    }
+
+    int GetLine() const { return locator_ ? static_cast<int>(locator_->getLineNumber()) : 0; }
+
+private:
+    void setDocumentLocator(const xercesc::Locator* locator) override { locator_ = locator; }
+
+    void startElement(const XMLCh*, const XMLCh*, const XMLCh* name,
+                      const xercesc::Attributes& attributes) override {
+        elements_.OpenElement(WideCharToMultiByte(name).c_str(), CXMLNamedAttributes(attributes));
+    }
+
+    void endElement(const XMLCh*, const XMLCh*, const XMLCh* name) override {
+        elements_.CloseElement(WideCharToMultiByte(name).c_str());
+    }
+
+    void warning(const xercesc::SAXParseException& exception) override {
+        LogWarning(log_, {Describe("", exception).c_str()});
+    }
+    void error(const xercesc::SAXParseException& exception) override {
+        LogError(log_, {Describe("line ", exception).c_str()});
+        isValid_ = false;
+    }
+    void fatalError(const xercesc::SAXParseException& exception) override {
+        LogError(log_, {Describe("Fatal error line ", exception).c_str()});
+        isValid_ = false;
+    }
+
+    std::string Describe(const char* prefix, const xercesc::SAXParseException& exception) const {
+        return prefix + std::to_string(exception.getLineNumber()) + ": " +
+               WideCharToMultiByte(exception.getMessage()) + " (" + shownName_ + ")";
+    }
+
+    xercesc::InputSource* resolveEntity(xercesc::XMLResourceIdentifier* resource) override {
+        const std::string name = WideCharToMultiByte(resource->getSystemId());
+        const XMLCh* const base = resource->getBaseURI();
+        const std::string path = GetLocalPath(name, base ? WideCharToMultiByte(base) : path_);
+        if (!path.empty()) return new CXmlFileSource(path);
+        LogWarning(log_, {name.c_str(), ": only local files can be included"});
+        static constexpr XMLByte kNothing[1] = {};
+        return new xercesc::MemBufInputSource(kNothing, 0, resource->getSystemId());
+    }
+
+    const std::string path_;
+    const std::string shownName_;
+    IParserElementHandler& elements_;
+    Core::IMessageLog* const log_;
+    const xercesc::Locator* locator_ = nullptr;
+    bool isValid_ = true;
+};
+
+CSkinXmlReader::CSkinXmlReader(const char* path, const char* shownName,
+                               IParserElementHandler& handler, Core::IMessageLog* log)
+    : handler_(std::make_unique<CHandler>(path, shownName, handler, log)) {}
+
+CSkinXmlReader::~CSkinXmlReader() = default;
+
+bool CSkinXmlReader::Read() { return handler_->Read(); }
+
+int CSkinXmlReader::GetLine() const { return handler_->GetLine(); }
+
+}  // namespace Orvel::SkinEngine

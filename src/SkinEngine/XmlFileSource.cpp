@@ -1,0 +1,54 @@
+#include "SkinEngine/XmlFileSource.h"
+
+#include "core/Paths.h"
+#include "platform/Files.h"
+#include "platform/WideText.h"
+
+#include <memory>
+
+#include <xercesc/util/BinInputStream.hpp>
+
+namespace Orvel::SkinEngine {
+
+namespace {
+
+class CFileStream : public xercesc::BinInputStream {
+public:
+    explicit CFileStream(std::FILE* file) : file_(file, std::fclose) {}
+
+    XMLFilePos curPos() const override { return std::ftell(file_.get()); }
+    XMLSize_t readBytes(XMLByte* bytes, XMLSize_t size) override {
+        return std::fread(bytes, 1, size, file_.get());
+    }
+    const XMLCh* getContentType() const override { return nullptr; }
+
+private:
+    const std::unique_ptr<std::FILE, int (*)(std::FILE*)> file_;
+};
+
+}  // namespace
+
+CXmlFileSource::CXmlFileSource(const std::string& path)
+    : InputSource(MultiByteToWideChar(path).c_str()), path_(path) {}
+
+xercesc::BinInputStream* CXmlFileSource::makeStream() const {
+    std::FILE* const file = Platform::OpenFile(path_.c_str(), "rb");
+    return file ? new CFileStream(file) : nullptr;
+}
+
+std::string GetLocalPath(const std::string& reference, const std::string& referringFile) {
+    constexpr std::string_view kLocal = "file:///";
+    Core::CCharString path(reference.c_str());
+    if (reference.starts_with(kLocal)) path = reference.c_str() + kLocal.size();
+    CoreUtilities::NormalizePath(path);
+    const bool isAddress = path.Find(':', 0) > 1;  // one letter is a drive
+    const bool isOnNetwork = path.Find("\\\\", 0) == 0;
+    if (isAddress || isOnNetwork) return "";
+
+    Core::CCharString folder;
+    folder.Attach(CoreUtilities::GetFolderPath(referringFile.c_str()));
+    CoreUtilities::MakeAbsolutePath(path, folder.GetString());
+    return path.GetString();
+}
+
+}  // namespace Orvel::SkinEngine

@@ -85,6 +85,8 @@ public:
     /// The changes that the next block brings, or null. `ApplyChanges` of the variations goes after
     /// the block. It never waits: an input that somebody is writing comes with a later block.
     DSP::CFilterPropertiesVariations* ApplyInputsForBlock(int samplesCount);
+    /// For a driver that adds changes of its own to a block.
+    DSP::CFilterPropertiesVariations& GetVariations() { return variations_; }
     void CountOutputSamples(int samplesCount);
     /// Tells when outputs are due.
     DSP::IOutputDataSync& GetOutputDataSync();

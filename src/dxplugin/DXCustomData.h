@@ -1,0 +1,21 @@
+#pragma once
+
+#include "platform/Unknown.h"
+
+namespace Orvel::Audio::Plugin {
+class IPluginGUI;
+class IPluginGUIConnections;
+}  // namespace Orvel::Audio::Plugin
+
+namespace OrvelExt::DXPlugin {
+
+/// How the plug-in's own property page reaches the editor and what it shows. Nothing that it gives
+/// is counted: it lives as long as the filter.
+struct IDXCustomData : IUnknown {
+    static constexpr IID kId = "{211042CE-9592-4B18-A3CA-1D7E1C723620}"_guid;
+
+    virtual Orvel::Audio::Plugin::IPluginGUIConnections* GetGUIConnections() = 0;
+    virtual Orvel::Audio::Plugin::IPluginGUI* GetPluginGUI() = 0;
+};
+
+}  // namespace OrvelExt::DXPlugin

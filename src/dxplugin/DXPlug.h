@@ -1,0 +1,68 @@
+#pragma once
+
+#include "dxplugin/DXCustomData.h"
+#include "dxplugin/DXPlugPins.h"
+#include "dxplugin/DXPlugProcessor.h"
+#include "dxplugin/HostState.h"
+#include "dxplugin/SoftSynth.h"
+#include "platform/BaseFilter.h"
+#include "platform/PropertyPages.h"
+
+#include <memory>
+
+namespace OrvelExt::DXPlugin {
+
+/// The plug-in as hosts know it: a filter with an input and an output for sound, parameters that
+/// can be automated, a state, and a property page. Where it is registered as an instrument, it also
+/// takes and sends MIDI.
+class CDXPlug : public CBaseFilter,
+                public CHostState,
+                public CSoftSynth,
+                public ISpecifyPropertyPages,
+                public IDXCustomData {
+public:
+    CDXPlug(IUnknown* outer, std::unique_ptr<Orvel::Audio::DSP::IFilter> filter,
+            std::unique_ptr<Orvel::Audio::Plugin::IPluginGUI> gui, double refreshRate,
+            const Orvel::Audio::DSP::IConstFilterProductInfo* productInfo,
+            const Orvel::Audio::Plugin::IPackageInfo* packageInfo);
+    ~CDXPlug() override;
+
+    DECLARE_IUNKNOWN
+    HRESULT NonDelegatingQueryInterface(const IID& id, void** object) override;
+
+    int GetPinCount() override { return 2; }
+    CBasePin* GetPin(int index) override;
+    const AMOVIESETUP_FILTER* GetSetupData() override;
+    HRESULT GetClassID(CLSID* id) override { return CBaseFilter::GetClassID(id); }
+
+    /// Also when a filter behind holds a sample until it is flushed.
+    HRESULT Stop() override;
+    HRESULT Pause() override;
+    HRESULT Run(REFERENCE_TIME start) override;
+
+    HRESULT GetPages(CAUUID* pages) override;
+
+    Orvel::Audio::Plugin::IPluginGUIConnections* GetGUIConnections() override;
+    Orvel::Audio::Plugin::IPluginGUI* GetPluginGUI() override;
+
+private:
+    const CModuleObject module_;
+    const bool isSoftSynth_;
+    CCritSec lock_;
+    CDXPlugProcessor processor_;
+    CDXPlugInputPin input_{this, &lock_, processor_, *this, output_};
+    CDXPlugOutputPin output_{this, &lock_, processor_, input_};
+};
+
+/// Makes the filter, to which nobody holds a reference yet, around a DSP filter and its editor,
+/// which may be null.
+CUnknown* CreateDXPlugInstance(IUnknown* outer, std::unique_ptr<Orvel::Audio::DSP::IFilter> filter,
+                               std::unique_ptr<Orvel::Audio::Plugin::IPluginGUI> gui,
+                               double refreshRate,
+                               const Orvel::Audio::DSP::IConstFilterProductInfo* productInfo,
+                               const Orvel::Audio::Plugin::IPackageInfo* packageInfo);
+
+/// The stereo analyser as such a filter. Null, and the reason in `result`, when that fails.
+CUnknown* CreateFilterInstance(IUnknown* outer, HRESULT* result);
+
+}  // namespace OrvelExt::DXPlugin

@@ -1,0 +1,264 @@
+#include "dxplugin/DXPlugPins.h"
+
+#include "core/Numbers.h"
+#include "dxplugin/AudioFormat.h"
+#include "dxplugin/DXPlugProcessor.h"
+#include "dxplugin/SoftSynth.h"
+#include "dxplugin/StreamTime.h"
+#include "platform/BaseFilter.h"
+#include "platform/MediaPosition.h"
+
+#include <algorithm>
+#include <cstring>
+
+namespace OrvelExt::DXPlugin {
+
+namespace {
+
+/// The types of both pins go together.
+HRESULT CheckTransform(const AM_MEDIA_TYPE& input, const AM_MEDIA_TYPE& output) {
+    const WAVEFORMATEX* const from = GetWaveFormat(input);
+    const WAVEFORMATEX* const to = GetWaveFormat(output);
+    const bool isPossible = from && to && from->nSamplesPerSec == to->nSamplesPerSec &&
+                            from->nChannels == to->nChannels;
+    return isPossible ? S_OK : VFW_E_TYPE_NOT_ACCEPTED;
+}
+
+/// The sample's data. What is only flagged as silence becomes it, and may then change.
+BYTE* GetData(IMediaSample& sample) {
+    BYTE* data = nullptr;
+    if (FAILED(sample.GetPointer(&data))) return nullptr;
+    const auto zeroFlag = TComPtr(&sample).Query<IZeroBufferFlag>();
+    if (zeroFlag && zeroFlag->GetZeroFlag()) {
+        std::memset(data, 0, sample.GetSize());
+        zeroFlag->SetZeroFlag(FALSE);
+    }
+    return data;
+}
+
+}  // namespace
+
+CDXPlugOutputPin::CDXPlugOutputPin(CBaseFilter* filter, CCritSec* lock, CDXPlugProcessor& processor,
+                                   CDXPlugInputPin& input)
+    : CBaseOutputPin(filter, lock, u"Output"), processor_(processor), input_(input) {}
+
+HRESULT CDXPlugOutputPin::NonDelegatingQueryInterface(const IID& id, void** object) {
+    if (!object) return E_POINTER;
+    if (id != IMediaPosition::kId && id != IMediaSeeking::kId) {
+        return CBaseOutputPin::NonDelegatingQueryInterface(id, object);
+    }
+    std::lock_guard lock(GetLock());
+    if (!position_) CreatePosPassThru(GetOwner(), &input_, position_.Receive());
+    return position_->QueryInterface(id, object);
+}
+
+HRESULT CDXPlugOutputPin::CheckMediaType(const AM_MEDIA_TYPE& type) {
+    std::lock_guard lock(GetLock());
+    const HRESULT result = CheckAudioType(type, processor_.GetChannelsCount());
+    if (FAILED(result)) return result;
+    if (!input_.IsConnected()) return VFW_E_NOT_CONNECTED;
+    return CheckTransform(input_.GetCurrentMediaType(), type);
+}
+
+HRESULT CDXPlugOutputPin::SetMediaType(const AM_MEDIA_TYPE& type) {
+    std::lock_guard lock(GetLock());
+    const HRESULT result = CheckMediaType(type);
+    if (FAILED(result)) return result;
+    processor_.SetOutputFormat(*GetWaveFormat(type));
+    return CBaseOutputPin::SetMediaType(type);
+}
+
+HRESULT CDXPlugOutputPin::GetMediaType(int position, CMediaType& type) {
+    if (position < 0) return E_INVALIDARG;
+    if (position > 0 || !input_.IsConnected()) return VFW_S_NO_MORE_ITEMS;
+    type = input_.GetCurrentMediaType();
+    WAVEFORMATEX format = *GetWaveFormat(type);
+    // Without its extension, the format is the plain one.
+    if (format.wFormatTag == WAVE_FORMAT_EXTENSIBLE) format.wFormatTag = WAVE_FORMAT_PCM;
+    format.cbSize = 0;
+    type.SetFormat(format);
+    return type.pbFormat ? S_OK : E_OUTOFMEMORY;
+}
+
+HRESULT CDXPlugOutputPin::EnumMediaTypes(IEnumMediaTypes** types) {
+    std::lock_guard lock(GetLock());
+    return input_.IsConnected() ? input_.GetConnected()->EnumMediaTypes(types)
+                                : VFW_E_NOT_CONNECTED;
+}
+
+HRESULT CDXPlugOutputPin::DecideBufferSize(IMemAllocator* allocator,
+                                           ALLOCATOR_PROPERTIES* request) {
+    std::lock_guard lock(GetLock());
+    if (input_.GetCurrentAllocator()) {
+        const HRESULT result = input_.GetCurrentAllocator()->GetProperties(request);
+        if (FAILED(result)) return result;
+        const LONGLONG framesCount = request->cbBuffer / processor_.GetInputFormat().nBlockAlign;
+        request->cbBuffer =
+            Orvel::Core::LimitToInt(framesCount * processor_.GetOutputFormat().nBlockAlign);
+    }
+    return allocator->SetProperties(request, request);
+}
+
+CDXPlugInputPin::CDXPlugInputPin(CBaseFilter* filter, CCritSec* lock, CDXPlugProcessor& processor,
+                                 CSoftSynth& softSynth, CDXPlugOutputPin& output)
+    : CBaseInputPin(filter, lock, u"Input"),
+      processor_(processor),
+      softSynth_(softSynth),
+      output_(output) {
+    constexpr int kMostBoundaries = 256;  // in one sample; more of them take memory once
+    boundaries_.reserve(kMostBoundaries);
+}
+
+HRESULT CDXPlugInputPin::CheckMediaType(const AM_MEDIA_TYPE& type) {
+    std::lock_guard lock(GetLock());
+    const HRESULT result = CheckAudioType(type, processor_.GetChannelsCount());
+    if (FAILED(result) || !output_.IsConnected()) return result;
+    return CheckTransform(type, output_.GetCurrentMediaType());
+}
+
+HRESULT CDXPlugInputPin::SetMediaType(const AM_MEDIA_TYPE& type) {
+    std::lock_guard lock(GetLock());
+    const HRESULT result = CheckMediaType(type);
+    if (FAILED(result)) return result;
+    processor_.SetInputFormat(*GetWaveFormat(type));
+    return CBaseInputPin::SetMediaType(type);
+}
+
+HRESULT CDXPlugInputPin::CompleteConnect(IPin*) {
+    if (!output_.IsConnected()) return S_OK;
+    if (SUCCEEDED(CheckTransform(GetCurrentMediaType(), output_.GetCurrentMediaType())))
+        return S_OK;
+    return GetFilter().ReconnectPin(&output_);
+}
+
+HRESULT CDXPlugInputPin::BeginFlush() {
+    CBaseInputPin::BeginFlush();
+    HRESULT result = S_OK;
+    if (output_.IsConnected()) {
+        result = output_.DeliverBeginFlush();
+        output_.Inactive();
+    }
+    std::lock_guard stream(streamLock_);
+    return result;
+}
+
+HRESULT CDXPlugInputPin::EndFlush() {
+    std::lock_guard stream(streamLock_);
+    std::lock_guard lock(GetLock());
+    HRESULT result = S_OK;
+    if (output_.IsConnected()) {
+        if (GetFilter().GetState() != State_Stopped) output_.Active();
+        result = output_.DeliverEndFlush();
+    }
+    CBaseInputPin::EndFlush();
+    return result;
+}
+
+HRESULT CDXPlugInputPin::NewSegment(REFERENCE_TIME start, REFERENCE_TIME stop, double rate) {
+    std::lock_guard stream(streamLock_);
+    return output_.IsConnected() ? output_.DeliverNewSegment(start, stop, rate) : S_OK;
+}
+
+HRESULT CDXPlugInputPin::Receive(IMediaSample* sample) {
+    if (!sample) return E_POINTER;
+    std::lock_guard stream(streamLock_);
+    HRESULT result = CheckStreaming();
+    if (result != S_OK) return result;
+    TComPtr<IMediaSample> output = sample;
+    if (processor_.GetInputFormat() != processor_.GetOutputFormat()) {
+        result = GetOutputSample(*sample, output.Receive());
+        if (FAILED(result)) return result;
+    }
+    {
+        std::lock_guard lock(GetLock());
+        // The host may have stopped while we waited.
+        result = CheckStreaming();
+        if (result == S_OK) result = ProcessSample(*sample, *output);
+        if (result != S_OK) return result;
+    }
+    output_.Deliver(output.Get());
+    return S_OK;
+}
+
+HRESULT CDXPlugInputPin::EndOfStream() {
+    std::lock_guard stream(streamLock_);
+    if (processor_.HasAudioOutputs()) DeliverTail();
+    return output_.IsConnected() ? output_.DeliverEndOfStream() : S_OK;
+}
+
+HRESULT CDXPlugInputPin::CheckStreaming() const {
+    if (IsFlushing()) return S_FALSE;
+    return GetFilter().GetState() == State_Stopped ? E_UNEXPECTED : S_OK;
+}
+
+HRESULT CDXPlugInputPin::GetOutputSample(IMediaSample& sample, IMediaSample** output) {
+    const HRESULT result = output_.GetDeliveryBuffer(output);
+    if (FAILED(result)) return result;
+    REFERENCE_TIME start = 0;
+    REFERENCE_TIME stop = 0;
+    if (SUCCEEDED(sample.GetTime(&start, &stop))) (*output)->SetTime(&start, nullptr);
+    (*output)->SetSyncPoint(sample.IsSyncPoint() == S_OK);
+    (*output)->SetDiscontinuity(sample.IsDiscontinuity() == S_OK);
+    (*output)->SetPreroll(sample.IsPreroll() == S_OK);
+    return S_OK;
+}
+
+HRESULT CDXPlugInputPin::ProcessSample(IMediaSample& sample, IMediaSample& output) {
+    const WAVEFORMATEX& format = processor_.GetInputFormat();
+    const int inputAlign = format.nBlockAlign;
+    const int outputAlign = processor_.GetOutputFormat().nBlockAlign;
+    const int framesCount =
+        std::clamp<int>(sample.GetActualDataLength(), 0, sample.GetSize()) / inputAlign;
+    if (framesCount > output.GetSize() / outputAlign) return E_FAIL;
+
+    REFERENCE_TIME start = 0;
+    REFERENCE_TIME stop = 0;
+    if (sample.IsDiscontinuity() == S_OK && SUCCEEDED(sample.GetTime(&start, &stop))) {
+        position_ = TimeToSamples(start, format.nSamplesPerSec);
+    }
+    BYTE* source = GetData(sample);
+    BYTE* target = GetData(output);
+    if (!source || !target) return E_FAIL;
+
+    softSynth_.ApplyEvents(framesCount);
+    // Cut where a curve begins or ends.
+    CMediaParams& params = processor_.GetMediaParams();
+    const std::int64_t end = position_ + framesCount;
+    params.CollectEnvelopeTimes(position_, end, boundaries_);
+    boundaries_.push_back(end);
+    for (const std::int64_t boundary : boundaries_) {
+        const int count = static_cast<int>(boundary - position_);
+        if (count == 0) continue;
+        params.ApplyEnvelopesAt(position_);
+        processor_.Process(position_, source, target, count);
+        source += count * inputAlign;
+        target += count * outputAlign;
+        position_ = boundary;
+    }
+    if (&output != &sample) output.SetActualDataLength(framesCount * outputAlign);
+    softSynth_.CountSamples(framesCount);
+    if (processor_.PublishOutputs()) softSynth_.SendOutputs();
+    return S_OK;
+}
+
+void CDXPlugInputPin::DeliverTail() {
+    const int align = processor_.GetOutputFormat().nBlockAlign;
+    for (bool hasSound = true; hasSound;) {
+        TComPtr<IMediaSample> output;
+        if (FAILED(output_.GetDeliveryBuffer(output.Receive()))) return;
+        {
+            std::lock_guard lock(GetLock());
+            if (CheckStreaming() != S_OK) return;
+            const int framesCount = output->GetSize() / align;
+            BYTE* const target = GetData(*output);
+            softSynth_.ApplyEvents(framesCount);
+            hasSound = target && processor_.Process(position_, nullptr, target, framesCount);
+            softSynth_.CountSamples(framesCount);
+            position_ += framesCount;
+            output->SetActualDataLength(framesCount * align);
+        }
+        if (hasSound) output_.Deliver(output.Get());
+    }
+}
+
+}  // namespace OrvelExt::DXPlugin

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "platform/BasePins.h"
+
+#include <cstdint>
+#include <mutex>
+#include <vector>
+
+namespace OrvelExt::DXPlugin {
+
+class CDXPlugInputPin;
+class CDXPlugProcessor;
+class CSoftSynth;
+
+/// Passes the sound on, in the format that the input has or in another one of the same rate.
+class CDXPlugOutputPin : public CBaseOutputPin {
+public:
+    CDXPlugOutputPin(CBaseFilter* filter, CCritSec* lock, CDXPlugProcessor& processor,
+                     CDXPlugInputPin& input);
+
+    HRESULT NonDelegatingQueryInterface(const IID& id, void** object) override;
+
+    HRESULT CheckMediaType(const AM_MEDIA_TYPE& type) override;
+    HRESULT SetMediaType(const AM_MEDIA_TYPE& type) override;
+    HRESULT GetMediaType(int position, CMediaType& type) override;
+    /// Those of the pin to which the input is connected.
+    HRESULT EnumMediaTypes(IEnumMediaTypes** types) override;
+    HRESULT DecideBufferSize(IMemAllocator* allocator, ALLOCATOR_PROPERTIES* request) override;
+
+private:
+    CDXPlugProcessor& processor_;
+    CDXPlugInputPin& input_;
+    TComPtr<IUnknown> position_;  // made when somebody asks for it
+};
+
+/// Takes the sound, block by block, on the host's streaming thread.
+///
+/// A sample on its way holds the stream's lock, and the filter's lock only while it is worked on:
+/// the filter behind may keep it until it is flushed. The stream's lock comes before the filter's.
+class CDXPlugInputPin : public CBaseInputPin {
+public:
+    CDXPlugInputPin(CBaseFilter* filter, CCritSec* lock, CDXPlugProcessor& processor,
+                    CSoftSynth& softSynth, CDXPlugOutputPin& output);
+
+    /// The next sample is the first again. Under the filter's lock.
+    void ResetPosition() { position_ = 0; }
+
+    HRESULT CheckMediaType(const AM_MEDIA_TYPE& type) override;
+    HRESULT SetMediaType(const AM_MEDIA_TYPE& type) override;
+    HRESULT CompleteConnect(IPin* pin) override;
+
+    /// Frees a sample on its way, and returns when it has gone.
+    HRESULT BeginFlush() override;
+    HRESULT EndFlush() override;
+    HRESULT NewSegment(REFERENCE_TIME start, REFERENCE_TIME stop, double rate) override;
+    HRESULT Receive(IMediaSample* sample) override;
+    HRESULT EndOfStream() override;
+
+private:
+    /// S_OK when samples may pass.
+    HRESULT CheckStreaming() const;
+    /// Copies what the sample says of itself.
+    HRESULT GetOutputSample(IMediaSample& sample, IMediaSample** output);
+    HRESULT ProcessSample(IMediaSample& sample, IMediaSample& output);
+    void DeliverTail();
+
+    CDXPlugProcessor& processor_;
+    CSoftSynth& softSynth_;
+    CDXPlugOutputPin& output_;
+    std::mutex streamLock_;
+    std::int64_t position_ = 0;  // in samples since the last pause or jump
+    std::vector<std::int64_t> boundaries_;
+};
+
+}  // namespace OrvelExt::DXPlugin

@@ -1,0 +1,118 @@
+#include "dxplugin/HostState.h"
+
+#include "dxplugin/DXPlugProcessor.h"
+#include "platform/WideText.h"
+#include "serialization/XmlDataObject.h"
+
+#include <algorithm>
+#include <mutex>
+#include <cstring>
+#include <memory>
+#include <new>
+
+namespace OrvelExt::DXPlugin {
+
+using Orvel::Serialization::CXmlDataObject;
+
+namespace {
+
+constexpr char kRootName[] = "Preset";
+
+HRESULT Write(IStream* stream, const void* data, ULONG size) {
+    ULONG written = 0;
+    return SUCCEEDED(stream->Write(data, size, &written)) && written == size ? S_OK : E_FAIL;
+}
+
+/// Reads what comes, up to the size: a damaged length takes no memory.
+std::string Read(IStream* stream, ULONG size) {
+    constexpr ULONG kPieceSize = 65536;
+    std::string data;
+    while (data.size() < size) {
+        const std::size_t done = data.size();
+        const ULONG wanted = std::min<ULONG>(kPieceSize, size - done);
+        data.resize(done + wanted);
+        ULONG read = 0;
+        if (FAILED(stream->Read(data.data() + done, wanted, &read))) read = 0;
+        data.resize(done + std::min(read, wanted));
+        if (read < wanted) break;
+    }
+    return data;
+}
+
+}  // namespace
+
+HRESULT CHostState::GetPresetCount(LONG* count) {
+    if (!count) return E_INVALIDARG;
+    std::lock_guard lock(lock_);
+    *count = processor_.GetCore().GetPresets().GetFactoryPresets().GetCount();
+    return S_OK;
+}
+
+HRESULT CHostState::GetPresetName(LONG index, WCHAR* name, LONG size) {
+    std::lock_guard lock(lock_);
+    auto& presets = processor_.GetCore().GetPresets().GetFactoryPresets();
+    if (index < 0 || index >= presets.GetCount() || !name || size < 0) return E_INVALIDARG;
+    Platform::CopyText(MultiByteToWideChar(presets.GetAt(index).GetName()), name, size);
+    return S_OK;
+}
+
+HRESULT CHostState::SelectPreset(LONG index) {
+    std::lock_guard lock(lock_);
+    auto& presets = processor_.GetCore().GetPresets().GetFactoryPresets();
+    if (index < 0 || index >= presets.GetCount()) return E_INVALIDARG;
+    presets.GetAt(index).Apply();
+    processor_.GetCore().SaveHistoryState();
+    return S_OK;
+}
+
+HRESULT CHostState::WriteToStream(IStream* stream) {
+    std::lock_guard lock(lock_);
+    const std::string program = WriteProgram();
+    if (program.empty()) return E_FAIL;
+    // With its terminating zero.
+    const ULONG size = static_cast<ULONG>(program.size() + 1);
+    const HRESULT result = Write(stream, &size, sizeof size);
+    return FAILED(result) ? result : Write(stream, program.c_str(), size);
+}
+
+HRESULT CHostState::ReadFromStream(IStream* stream) {
+    std::lock_guard lock(lock_);
+    const HRESULT result = ReadProgram(stream);
+    processor_.SyncWhenIdle();
+    processor_.GetCore().SaveHistoryState();
+    return result;
+}
+
+int CHostState::SizeMax() {
+    std::lock_guard lock(lock_);
+    const int length = static_cast<int>(WriteProgram().size());
+    // More than is needed, as hosts know it.
+    return length == 0 ? 0 : (3 * length + 3) / 2 + 4;
+}
+
+std::string CHostState::WriteProgram() const {
+    CXmlDataObject document(kRootName);
+    char* text = nullptr;
+    if (!processor_.GetCore().Serialize(document) || !document.SaveToText(text)) return "";
+    const std::unique_ptr<char[]> holder(text);
+    return text;
+}
+
+HRESULT CHostState::ReadProgram(IStream* stream) try {
+    const std::string length = Read(stream, sizeof(ULONG));
+    ULONG size = 0;
+    if (length.size() < sizeof size) return E_FAIL;
+    std::memcpy(&size, length.data(), sizeof size);
+    if (size == 0) return E_FAIL;
+    const std::string text = Read(stream, size);
+    // Half a program changes nothing.
+    if (text.size() < size) return S_OK;
+    CXmlDataObject document(kRootName);
+    const bool isRead = document.LoadFromText(text.c_str(), std::strlen(text.c_str())) &&
+                        processor_.GetCore().DeSerialize(document);
+    return isRead ? S_OK : E_FAIL;
+} catch (const std::bad_alloc&) {
+    return E_FAIL;
+}
+
+}  // namespace OrvelExt::DXPlugin

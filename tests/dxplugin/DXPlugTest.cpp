@@ -1,0 +1,254 @@
+#include "dsp/FilterPropertiesVariations.h"
+#include "platform/TaskMemory.h"
+
+#include <cmath>
+#include <numeric>
+
+#include "tests/dsp/DoublingFilter.h"
+#include "tests/dxplugin/HostFixture.h"
+
+using namespace OrvelExt::DXPlugin;
+namespace DSP = Orvel::Audio::DSP;
+
+namespace {
+
+WAVEFORMATEX With(WAVEFORMATEX format, void (*change)(WAVEFORMATEX&)) {
+    change(format);
+    return format;
+}
+
+}  // namespace
+
+class DXPlug : public CHostFixture {
+protected:
+    TComPtr<IMediaParams> GetParams() {
+        return TComPtr<IBaseFilter>(plug_.Get()).Query<IMediaParams>();
+    }
+};
+
+TEST_F(DXPlug, TakesStereoOfThreeKinds) {
+    const auto isExtensible = [](WAVEFORMATEX& format) {
+        format.wFormatTag = WAVE_FORMAT_EXTENSIBLE;
+    };
+    for (const WAVEFORMATEX& format :
+         {MakeWaveFormat(2, 16), MakeWaveFormat(2, 8), MakeWaveFormat(2, 32),
+          With(MakeWaveFormat(2, 16), isExtensible)}) {
+        const CMediaType type = MakeAudioType(format);
+        EXPECT_EQ(plug_->GetPin(0)->QueryAccept(&type), S_OK) << format.wBitsPerSample;
+    }
+    const WAVEFORMATEX refused[] = {
+        MakeWaveFormat(1, 16),
+        MakeWaveFormat(3, 16),
+        MakeWaveFormat(2, 24),
+        With(MakeWaveFormat(2, 32), isExtensible),
+        MakeWaveFormat(2, 16, 0),
+        MakeWaveFormat(2, 16, -1),
+        With(MakeWaveFormat(2, 16), [](WAVEFORMATEX& format) { format.nBlockAlign = 0; }),
+    };
+    for (const WAVEFORMATEX& format : refused) {
+        EXPECT_EQ(ConnectInput(MakeAudioType(format)), VFW_E_TYPE_NOT_ACCEPTED);
+    }
+    CMediaType shortFormat = MakeAudioType(MakeWaveFormat(2, 16));
+    shortFormat.cbFormat = 16;
+    EXPECT_EQ(ConnectInput(shortFormat), VFW_E_TYPE_NOT_ACCEPTED);
+
+    const CMediaType type = MakeAudioType(MakeWaveFormat(2, 16));
+    EXPECT_EQ(ConnectOutput(type), VFW_E_NOT_CONNECTED);
+    ASSERT_EQ(ConnectInput(type), S_OK);
+    EXPECT_EQ(ConnectOutput(MakeAudioType(MakeWaveFormat(2, 16, 48000))), VFW_E_TYPE_NOT_ACCEPTED);
+    EXPECT_EQ(plug_->GetPin(1)->Connect(&sink_->pin, nullptr), S_OK);
+}
+
+/// In place and, with a format that differs in name only, through a second buffer.
+TEST_F(DXPlug, LeavesTheSoundAsItIs) {
+    std::vector<std::int16_t> shorts(65536);
+    std::iota(shorts.begin(), shorts.end(), std::int16_t{-32768});
+    std::vector<BYTE> bytes(256);
+    std::iota(bytes.begin(), bytes.end(), BYTE{0});
+    const std::vector<float> floats{1e-11f, -0.0f, 2.5f, -3.0f};
+    source_->pin.buffers = {2, 2 * 65536};
+    const std::pair<int, std::string> cases[] = {
+        {16, ToBytes(shorts)}, {8, ToBytes(bytes)}, {32, ToBytes(floats)}};
+    for (const auto& [bits, sound] : cases) {
+        for (const bool isInPlace : {true, false}) {
+            const WAVEFORMATEX format = MakeWaveFormat(2, bits);
+            WAVEFORMATEX output = format;
+            if (!isInPlace) ++output.nAvgBytesPerSec;
+            Connect(format, output);
+            Run();
+            for (const float bypass : {0.0f, 1.0f}) {
+                GetParams()->SetParam(0, bypass);
+                sink_->pin.received.clear();
+                ASSERT_EQ(source_->pin.Send(sound), S_OK);
+                EXPECT_TRUE(sink_->pin.received.front() == sound) << bits << isInPlace << bypass;
+            }
+            Disconnect();
+        }
+    }
+}
+
+TEST_F(DXPlug, ConvertsBetweenFormats) {
+    Connect(MakeWaveFormat(2, 32), MakeWaveFormat(2, 16));
+    Run();
+    ASSERT_EQ(source_->pin.Send(ToBytes(std::vector{0.5f, -0.25f, 1.5f, -1.0f})), S_OK);
+    EXPECT_EQ(sink_->pin.received.back(),
+              ToBytes(std::vector<std::int16_t>{16383, -8191, 32767, -32767}));
+
+    // The buffers behind the filter are those of the first connection.
+    source_->Stop();
+    plug_->Stop();
+    source_->pin.Disconnect();
+    plug_->GetPin(0)->Disconnect();
+    source_->pin.buffers.cbBuffer *= 2;
+    ASSERT_EQ(ConnectInput(MakeAudioType(MakeWaveFormat(2, 32))), S_OK);
+    Run();
+    EXPECT_EQ(source_->pin.Send(std::string(source_->pin.buffers.cbBuffer, '\0')), E_FAIL);
+    EXPECT_EQ(sink_->pin.received.size(), 1u);
+}
+
+TEST_F(DXPlug, EndsWithoutAnotherSample) {
+    Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, 16));
+    EXPECT_EQ(source_->pin.DeliverEndOfStream(), S_OK);
+    Run();
+    ASSERT_EQ(source_->pin.Send(ToBytes(std::vector<std::int16_t>(512, 10000))), S_OK);
+    sink_->pin.endCount = 0;
+    EXPECT_EQ(source_->pin.DeliverEndOfStream(), S_OK);
+    EXPECT_EQ(sink_->pin.endCount, 1);
+    EXPECT_EQ(sink_->pin.received.size(), 1u);
+}
+
+TEST_F(DXPlug, TakesSamplesOnlyWhileItStreams) {
+    Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, 16));
+    sink_->Pause();
+    source_->Pause();
+    EXPECT_EQ(source_->pin.Send("1234"), E_UNEXPECTED);
+    plug_->Pause();
+    EXPECT_EQ(source_->pin.Send("1234"), S_OK);
+    EXPECT_EQ(source_->pin.DeliverBeginFlush(), S_OK);
+    EXPECT_EQ(source_->pin.Send("1234"), S_FALSE);
+    EXPECT_EQ(source_->pin.DeliverEndFlush(), S_OK);
+    EXPECT_EQ(source_->pin.Send("1234"), S_OK);
+    EXPECT_EQ(sink_->pin.received.size(), 2u);
+}
+
+TEST_F(DXPlug, AnswersForItsParts) {
+    const TComPtr<IBaseFilter> filter = plug_.Get();
+    CLSID id{};
+    EXPECT_EQ(filter->GetClassID(&id), S_OK);
+    EXPECT_EQ(StringFromCLSID(id), "{1AAD9718-F920-440E-B7D5-583624E7326C}");
+    CAUUID pages{};
+    ASSERT_EQ(filter.Query<ISpecifyPropertyPages>()->GetPages(&pages), S_OK);
+    ASSERT_EQ(pages.cElems, 1u);
+    EXPECT_EQ(StringFromCLSID(*pages.pElems), "{0FEEC2C7-717E-495F-BCEF-FE65B9AC8514}");
+    CoTaskMemFree(pages.pElems);
+    EXPECT_EQ(filter.Query<IDXCustomData>()->GetPluginGUI(), nullptr);
+    EXPECT_EQ(plug_->GetPin(2), nullptr);
+
+    const auto infos = filter.Query<IMediaParamInfo>();
+    DWORD count = 0;
+    EXPECT_EQ(infos->GetParamCount(&count), S_OK);
+    ASSERT_EQ(count, 8u);
+    MP_PARAMINFO info{};
+    infos->GetParamInfo(0, &info);
+    EXPECT_EQ(info.szLabel, std::u16string(u"Bypass"));
+    EXPECT_EQ(info.mpType, MPT_BOOL);
+    EXPECT_EQ(info.mopCaps, MP_CURVE_JUMP);
+    infos->GetParamInfo(2, &info);
+    EXPECT_EQ(info.szLabel, std::u16string(u"Speed"));
+    EXPECT_EQ(info.mopCaps, 15u);
+    EXPECT_FLOAT_EQ(info.mpdNeutralValue, 0.5f);
+    EXPECT_EQ(infos.Query<IBaseFilter>().Get(), filter.Get());
+}
+
+TEST_F(DXPlug, ItsParametersOutliveIt) {
+    const TComPtr<IMediaParams> params = GetParams();
+    plug_ = new CDXPlug(nullptr, std::make_unique<DSP::CDoublingFilter>(), nullptr, 50.0, nullptr,
+                        nullptr);
+    EXPECT_EQ(params->SetParam(1, 0.5f), E_UNEXPECTED);
+    EXPECT_FALSE(params.Query<IBaseFilter>());
+}
+
+namespace {
+
+/// Notes how its first parameter moves in each block.
+class CMovingFilter : public DSP::CDoublingFilter {
+public:
+    struct CBlock {
+        int length;
+        double start, middle, end;
+    };
+
+    explicit CMovingFilter(std::vector<CBlock>& blocks) : CDoublingFilter(2, 2), blocks_(blocks) {
+        for (auto& param : inputs_.params.GetStorage()) param.SetMax(1.0);
+    }
+
+protected:
+    void ProcessStreams(const Orvel::Containers::IConstVector<DSP::IAudioStream>& inputs,
+                        Orvel::Containers::IVector<DSP::IAudioStream>& outputs, int length,
+                        const DSP::IConstFilterPropertiesVariations* moves) override {
+        CDoublingFilter::ProcessStreams(inputs, outputs, length, moves);
+        if (moves) SetProperties(*moves->GetCurrentProperties());
+        CBlock block{length, params[0], params[0], params[0]};
+        const auto at = [&](double sample) {
+            double value = block.start;
+            const auto& coefficients = moves->GetVariations(DSP::kParams);
+            for (int i = 0; i < coefficients.GetCount(); ++i) {
+                value += coefficients.GetAt(i).GetValueAt(0) * std::pow(sample, i + 1);
+            }
+            return value;
+        };
+        if (moves) {
+            block.middle = at(length / 2.0);
+            block.end = at(length);
+            SetProperties(*moves->GetTargetProperties());
+            EXPECT_NEAR(block.end, params[0], 1e-9);
+        }
+        blocks_.push_back(block);
+    }
+
+private:
+    std::vector<CBlock>& blocks_;
+};
+
+}  // namespace
+
+class MovingDXPlug : public CHostFixture {
+protected:
+    MovingDXPlug() : CHostFixture(std::make_unique<CMovingFilter>(blocks_)) {
+        // All instances of a process share the ranges of the first one's parameters.
+        auto& midi = *plug_->GetGUIConnections()->GetMIDIController();
+        midi.GetInputCCSettings().GetAt(1).SetMin(0.0);
+        midi.GetInputCCSettings().GetAt(1).SetMax(1.0);
+    }
+
+    std::vector<CMovingFilter::CBlock> blocks_;
+};
+
+TEST_F(MovingDXPlug, FollowsCurvesWithinEachBlock) {
+    source_->pin.buffers.cbBuffer = 600 * 8;
+    Connect(MakeWaveFormat(2, 32), MakeWaveFormat(2, 32));
+    const auto params = TComPtr<IBaseFilter>(plug_.Get()).Query<IMediaParams>();
+    const auto time = [](int samples) { return REFERENCE_TIME{samples} * 10'000'000 / 44100 + 1; };
+    MP_ENVELOPE_SEGMENT segments[] = {
+        {time(100), time(1100), 0.0f, 1.0f, MP_CURVE_SQUARE, 0},
+        {time(1100), time(1200), 0.25f, 0.25f, MP_CURVE_JUMP, 0},
+    };
+    ASSERT_EQ(params->AddEnvelope(1, 2, segments), S_OK);
+    Run();
+    const std::string block = ToBytes(std::vector<float>(2 * 600, 0.25f));
+    source_->pin.Send(block);
+    source_->pin.Send(block);
+    source_->pin.Send(block);
+    const CMovingFilter::CBlock expected[] = {
+        {100, 0, 0, 0},          {500, 0, 0.0625, 0.25},  {500, 0.25, 0.5625, 1},
+        {100, 0.25, 0.25, 0.25}, {600, 0.25, 0.25, 0.25},
+    };
+    ASSERT_EQ(blocks_.size(), std::size(expected));
+    for (std::size_t i = 0; i < blocks_.size(); ++i) {
+        EXPECT_EQ(blocks_[i].length, expected[i].length) << i;
+        EXPECT_NEAR(blocks_[i].start, expected[i].start, 1e-5) << i;
+        EXPECT_NEAR(blocks_[i].middle, expected[i].middle, 1e-5) << i;
+        EXPECT_NEAR(blocks_[i].end, expected[i].end, 1e-5) << i;
+    }
+    EXPECT_EQ(sink_->pin.received.back(), ToBytes(std::vector<float>(2 * 600, 0.5f)));
+}

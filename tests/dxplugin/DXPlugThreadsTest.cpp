@@ -1,0 +1,83 @@
+#include <future>
+#include <thread>
+
+#include "tests/dxplugin/HostFixture.h"
+
+using namespace OrvelExt::DXPlugin;
+
+/// The filters behind may keep a sample until it is flushed.
+class BlockedDXPlug : public CHostFixture, public testing::WithParamInterface<int> {
+protected:
+    /// Sends a sample in each format way and returns when the sink holds it.
+    void Block() {
+        sink_->pin.blocks = true;
+        Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, GetParam()));
+        Run();
+        sending_ = std::async(std::launch::async, [this] { return source_->pin.Send("1234"); });
+        sink_->pin.WaitUntilBlocked();
+    }
+
+    std::future<HRESULT> sending_;
+};
+
+INSTANTIATE_TEST_SUITE_P(InPlaceAndCopied, BlockedDXPlug, testing::Values(16, 32));
+
+TEST_P(BlockedDXPlug, LetsGoWhenItIsFlushed) {
+    Block();
+    EXPECT_EQ(plug_->Pause(), S_OK);
+    EXPECT_EQ(source_->pin.DeliverBeginFlush(), S_OK);
+    EXPECT_EQ(sending_.get(), S_OK);
+    EXPECT_EQ(source_->pin.DeliverEndFlush(), S_OK);
+    sink_->pin.blocks = false;
+    EXPECT_EQ(source_->pin.Send("1234"), S_OK);
+}
+
+TEST_P(BlockedDXPlug, LetsGoWhenItIsStopped) {
+    Block();
+    EXPECT_EQ(plug_->Stop(), S_OK);
+    EXPECT_EQ(sending_.get(), S_OK);
+    EXPECT_EQ(source_->pin.Send("1234"), VFW_E_NOT_COMMITTED);
+}
+
+class BusyDXPlug : public CHostFixture {};
+
+/// Knobs turn, curves come and the transport jumps while sound runs.
+TEST_F(BusyDXPlug, StandsAHostOfManyThreads) {
+    Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, 32));
+    const auto params = TComPtr<IBaseFilter>(plug_.Get()).Query<IMediaParams>();
+    const auto gestures = params.Query<IMediaParamsUICallback>();
+    sink_->Run(0);
+    source_->Run(0);
+    std::atomic<bool> isOver = false;
+    std::thread streaming([&] {
+        const std::string sound = ToBytes(std::vector<std::int16_t>(256, 1000));
+        while (!isOver) source_->pin.Send(sound);
+    });
+    std::thread turning([&] {
+        for (int i = 0; !isOver; ++i) {
+            DWORD index = 2;
+            float value = (i % 100) / 100.0f;
+            gestures->ParamsBeginCapture(&index, 1);
+            gestures->ParamsChanged(&index, 1, &value);
+            gestures->ParamsEndCapture(&index, 1);
+        }
+    });
+    std::thread automating([&] {
+        for (int i = 0; !isOver; ++i) {
+            MP_ENVELOPE_SEGMENT segment{i * 1000, i * 1000 + 5000, 0.0f, 1.0f, MP_CURVE_LINEAR, 0};
+            params->AddEnvelope(3, 1, &segment);
+            if (i % 64 == 0) params->FlushEnvelope(DWORD_ALLPARAMS, 0, i * 2000);
+        }
+    });
+    for (int i = 0; i < 50; ++i) {
+        EXPECT_EQ(plug_->Run(0), S_OK);
+        source_->pin.DeliverBeginFlush();
+        source_->pin.DeliverEndFlush();
+        EXPECT_EQ(plug_->Pause(), S_OK);
+        EXPECT_EQ(plug_->Stop(), S_OK);
+    }
+    isOver = true;
+    streaming.join();
+    turning.join();
+    automating.join();
+}

@@ -1,0 +1,122 @@
+#include "dxplugin/DXPlugProcessor.h"
+#include "dxplugin/SoftSynth.h"
+#include "plugin/PluginGUI.h"
+
+#include <memory>
+#include <utility>
+#include <vector>
+
+#include <gtest/gtest.h>
+
+#include "tests/dsp/DoublingFilter.h"
+
+using namespace OrvelExt::DXPlugin;
+
+namespace {
+
+/// The filter that lends its identity.
+class CInstrumentFilter final : public CUnknown, public CSoftSynth {
+public:
+    using CSoftSynth::CSoftSynth;
+    DECLARE_IUNKNOWN
+};
+
+/// A host whose unit of time is ten samples.
+class CHost final : public CUnknown, public IMfxTimeConverter2, public IMfxEventSink {
+public:
+    DECLARE_IUNKNOWN
+    HRESULT NonDelegatingQueryInterface(const IID& id, void** object) override {
+        if (id == IMfxTimeConverter2::kId) return GetInterface<IMfxTimeConverter2>(this, object);
+        if (id == IMfxEventSink::kId) return GetInterface<IMfxEventSink>(this, object);
+        return CUnknown::NonDelegatingQueryInterface(id, object);
+    }
+    HRESULT ConvertTime(const MFX_TIME* from, MFX_TIME_KIND kind, MFX_TIME* to) override {
+        *to = {kind, kind == MFX_TIME_SAMPLES ? from->value * 10 : from->value / 10};
+        return S_OK;
+    }
+    HRESULT OnEvent(IMfxInputPort*, const MFX_EVENT* event) override {
+        events.push_back(*event);
+        return S_OK;
+    }
+
+    std::vector<MFX_EVENT> events;
+};
+
+class CEventQueue final : public CUnknown, public IMfxEventQueue {
+public:
+    DECLARE_IUNKNOWN
+    HRESULT GetCount(LONG* count) override {
+        *count = static_cast<LONG>(events.size());
+        return S_OK;
+    }
+    HRESULT GetAt(LONG index, MFX_EVENT* event) override {
+        *event = events[index];
+        return S_OK;
+    }
+
+    std::vector<MFX_EVENT> events;
+};
+
+}  // namespace
+
+class SoftSynth : public testing::Test {
+protected:
+    SoftSynth() { synth_.Connect(host_->GetInner()); }
+
+    /// Controller values by their time.
+    void Queue(const std::vector<std::pair<LONG, BYTE>>& values) {
+        const TComPtr<CEventQueue> queue = new CEventQueue;
+        for (const auto& [time, value] : values) {
+            queue->events.push_back({time, 0, 3, MFX_CONTROLLER, 20, value, {}});
+            queue->events.push_back({time, 0, 3, 1, 20, 99, {}});  // a note
+        }
+        EXPECT_EQ(synth_.QueueEvents(0, 0, 0, 0, queue.Get()), S_OK);
+    }
+    /// The last controller value that was applied when the next 100 samples are over.
+    int Play() {
+        synth_.ApplyEvents(100);
+        synth_.CountSamples(100);
+        return processor_.GetCore().GetMIDIController().GetLastCCMessage().GetValue();
+    }
+
+    CCritSec lock_;
+    CUnknown filter_;
+    CDXPlugProcessor processor_{*filter_.GetInner(),
+                                std::make_unique<Orvel::Audio::DSP::CDoublingFilter>(),
+                                nullptr,
+                                50.0,
+                                nullptr,
+                                nullptr};
+    CInstrumentFilter synth_{lock_, processor_};
+    const TComPtr<CHost> host_ = new CHost;
+};
+
+TEST_F(SoftSynth, AppliesControllersInTheirBlock) {
+    Queue({{5, 1}, {12, 2}, {100000, 9}, {25, 3}});
+    EXPECT_EQ(Play(), 1);
+    EXPECT_EQ(Play(), 2);
+    EXPECT_EQ(Play(), 3);
+
+    // The host goes back: what waits for a later time keeps nobody up.
+    synth_.SetStartTime(3);
+    Queue({{2, 4}, {14, 5}});
+    EXPECT_EQ(Play(), 3);
+    EXPECT_EQ(Play(), 5);
+
+    // It plays from 3 to 23 again and again.
+    synth_.ApplyLoop(3, 23);
+    Queue({{4, 6}});
+    EXPECT_EQ(Play(), 6);
+
+    Queue({{14, 7}});
+    synth_.Disconnect();
+    synth_.Connect(host_->GetInner());
+    EXPECT_EQ(Play(), 6);
+}
+
+TEST_F(SoftSynth, KeepsTheNewestOfTooManyControllers) {
+    Queue({{5, 1}});
+    for (int i = 0; i < 4096; ++i) Queue({{15, static_cast<BYTE>(i % 128)}});
+    EXPECT_EQ(Play(), 0);
+    EXPECT_EQ(Play(), 127);
+}

@@ -12,8 +12,9 @@
 namespace Platform {
 
 class CDeviceContext;
-class CWindow;
 class CCursor;
+/// Never defined: a window's handle is a number.
+class CWindow;
 
 /// Part of every drawing object, to find what was never given back.
 class CObjectCounter {

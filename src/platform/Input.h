@@ -2,8 +2,8 @@
 
 #include "platform/Messages.h"
 
-// Who gets the keys and the mouse. A thread knows the focus, the active window and the capture
-// only among its own windows.
+// Who gets the keys and the mouse. One window of the desktop has the focus, and one may capture the
+// mouse; only the window's own thread can give it either.
 
 /// Makes the window's top-level window the active one too, hidden or not. Returns the focus before;
 /// null takes it away. A disabled window gets none.

@@ -49,14 +49,13 @@ HDC BeginPaint(HWND window, PAINTSTRUCT* paint) {
     {
         const CLockedWindow object(window);
         if (!object) return nullptr;
-        const std::vector<RECT> update = object->GetUpdate();
         const RECT bounds = object->GetBounds();
-        const HDC frame = object->CreateContext(update);
-        OffsetViewportOrgEx(frame, bounds.left, bounds.top);
-        object->DrawFrame(frame);
-        paint->hdc = object->CreateContext(Intersect(update, {object->GetClient()}));
-        paint->hdc->area = frame->area;
-        DeleteDC(frame);
+        const RECT client = object->GetClient();
+        paint->hdc = object->CreateContext(object->GetUpdate());
+        OffsetViewportOrgEx(paint->hdc, bounds.left, bounds.top);
+        object->DrawFrame(paint->hdc);
+        OffsetViewportOrgEx(paint->hdc, -bounds.left, -bounds.top);
+        IntersectClipRect(paint->hdc, client.left, client.top, client.right, client.bottom);
         object->invalid.clear();
         erase = std::exchange(object->backgroundInvalid, false);
     }

@@ -52,6 +52,15 @@ void Platform::TellPosition(HWND window) {
     SendMessageA(window, WM_MOVE, 0, MAKELPARAM(place.left, place.top));
 }
 
+void Platform::TellChange(HWND window, const RECT& before) {
+    const RECT after = GetClientPlace(window);
+    const bool isMoved = after.left != before.left || after.top != before.top;
+    const bool isResized = after.right - after.left != before.right - before.left ||
+                           after.bottom - after.top != before.bottom - before.top;
+    if (isMoved) TellPosition(window);
+    if (isResized) TellSize(window);
+}
+
 HWND GetParent(HWND window) {
     const CLockedWindow object(window);
     return object ? object->parent->handle : nullptr;
@@ -116,12 +125,7 @@ BOOL SetWindowPos(HWND window, HWND insertAfter, int x, int y, int width, int he
         object->place = LimitPlace(x, y, width, height);
         if (!(flags & SWP_NOZORDER)) object->Restack(insertAfter);
     }
-    const RECT after = GetClientPlace(window);
-    const bool isMoved = after.left != before.left || after.top != before.top;
-    const bool isResized = after.right - after.left != before.right - before.left ||
-                           after.bottom - after.top != before.bottom - before.top;
-    if (isMoved) TellPosition(window);
-    if (isResized) TellSize(window);
+    TellChange(window, before);
     return TRUE;
 }
 

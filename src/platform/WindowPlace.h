@@ -10,5 +10,7 @@ RECT LimitPlace(int x, int y, int width, int height);
 /// Send WM_SIZE and WM_MOVE with the client area that the window has.
 void TellSize(HWND window);
 void TellPosition(HWND window);
+/// The same for what has changed since the client area, in that of the parent, was the given one.
+void TellChange(HWND window, const RECT& before);
 
 }  // namespace Platform

@@ -51,12 +51,22 @@ CMessageQueue& CWindowSystem::GetQueue() {
 }
 
 void CWindowSystem::Remove(CWindowObject& window) {
-    // Some windows are still on their way out themselves.
+    {
+        const CRearrangement change(window);
+        window.style &= ~WS_VISIBLE;
+    }
+    // What is left belongs to threads that go on, or is on its way out itself.
     while (!window.children.empty()) {
         CWindowObject& child = *window.children.back();
         child.Unlink();
         child.parent = &screen;
+        child.owner = window.handle;
+        child.style &= ~WS_VISIBLE;
         screen.children.push_back(&child);
+    }
+    for (const CWindowObject* const other : screen.children) {
+        if (other->owner != window.handle) continue;
+        other->queue->AddAction([handle = other->handle] { DestroyWindow(handle); });
     }
     window.Unlink();
     window.queue->Forget(window.handle);
@@ -74,7 +84,7 @@ void CWindowSystem::Activate(CWindowObject& window) {
 
 std::optional<MSG> CWindowSystem::FindPaint(CWindowObject& window, const CMessageFilter& filter) {
     if (!window.IsShown()) return std::nullopt;
-    if (window.queue == &GetQueue() && !window.invalid.empty() &&
+    if (!window.invalid.empty() && window.queue == &GetQueue() &&
         filter.Takes(window.handle, WM_PAINT)) {
         if (!window.GetUpdate().empty()) return MSG{window.handle, WM_PAINT, 0, 0};
         // Whatever uncovers this part makes it invalid again.
@@ -86,10 +96,14 @@ std::optional<MSG> CWindowSystem::FindPaint(CWindowObject& window, const CMessag
     return std::nullopt;
 }
 
-std::optional<MSG> CWindowSystem::TakeHover(const CMessageFilter& filter, LONGLONG now) {
+const CWindowObject* CWindowSystem::FindHovered() {
     const CWindowObject* const window = Find(tracking.window);
-    if (!window || window->queue != &GetQueue() || !tracking.hoverTime || now < tracking.hoverDue ||
-        !filter.Takes(window->handle, WM_MOUSEHOVER)) {
+    return window && window->queue == &GetQueue() && tracking.hoverTime ? window : nullptr;
+}
+
+std::optional<MSG> CWindowSystem::TakeHover(const CMessageFilter& filter, LONGLONG now) {
+    const CWindowObject* const window = FindHovered();
+    if (!window || now < tracking.hoverDue || !filter.Takes(window->handle, WM_MOUSEHOVER)) {
         return std::nullopt;
     }
     if (filter.removes) tracking.hoverTime = 0;
@@ -108,7 +122,7 @@ LONGLONG CWindowSystem::GetNextTick() {
     constexpr LONGLONG kHour = 3'600'000 * kTicksPerMs;
     LONGLONG next = GetTicks() + kHour;
     for (const CTimer& timer : GetQueue().timers) next = std::min(next, timer.due);
-    return tracking.hoverTime ? std::min(next, tracking.hoverDue) : next;
+    return FindHovered() ? std::min(next, tracking.hoverDue) : next;
 }
 
 CLockedSystem::CLockedSystem() : system_(system), lock_(mutex) {}

@@ -64,6 +64,9 @@ public:
     /// When the next timer or WM_MOUSEHOVER is due; within the hour.
     LONGLONG GetNextTick();
 
+    /// The window of this thread that waits for a WM_MOUSEHOVER.
+    const CWindowObject* FindHovered();
+
     std::map<std::string, std::shared_ptr<const CWindowClass>, std::less<>> classes;
     std::unordered_map<HWND, std::unique_ptr<CWindowObject>> windows;
     std::uintptr_t lastHandle = 0x10000;

@@ -94,6 +94,8 @@ inline const HWND HWND_TOPMOST = reinterpret_cast<HWND>(std::intptr_t{-1});
 constexpr UINT SWP_NOSIZE = 0x0001;
 constexpr UINT SWP_NOMOVE = 0x0002;
 constexpr UINT SWP_NOZORDER = 0x0004;
+// These change nothing: no window is ever activated by its place, nor is its owner moved, and what
+// a change uncovers is always painted later.
 constexpr UINT SWP_NOREDRAW = 0x0008;
 constexpr UINT SWP_NOACTIVATE = 0x0010;
 constexpr UINT SWP_NOCOPYBITS = 0x0100;
@@ -102,6 +104,7 @@ constexpr UINT SWP_DEFERERASE = 0x2000;
 constexpr UINT SWP_ASYNCWINDOWPOS = 0x4000;
 /// Puts the window below `insertAfter`, a sibling; itself and others change nothing.
 BOOL SetWindowPos(HWND window, HWND insertAfter, int x, int y, int width, int height, UINT flags);
+/// Always repaints.
 BOOL MoveWindow(HWND window, int x, int y, int width, int height, BOOL repaint);
 /// From a client area to its window. Only children have frames.
 BOOL AdjustWindowRectEx(RECT* rectangle, DWORD style, DWORD extendedStyle);

@@ -30,11 +30,16 @@ XIOErrorHandler otherLossHandler = nullptr;
 
 /// A window may go while a request for it is under way.
 int HandleError(Display* display, XErrorEvent* error) {
-    return display == ownDisplay || !otherErrorHandler ? 0 : otherErrorHandler(display, error);
+    return display == ownDisplay ? 0 : otherErrorHandler(display, error);
 }
 
-int HandleLoss(Display* display) {
-    return display == ownDisplay || !otherLossHandler ? 0 : otherLossHandler(display);
+int HandleLoss(Display* display) { return display == ownDisplay ? 0 : otherLossHandler(display); }
+
+void SetErrorHandlers() {
+    const XErrorHandler errorHandler = XSetErrorHandler(HandleError);
+    if (errorHandler != HandleError) otherErrorHandler = errorHandler;
+    const XIOErrorHandler lossHandler = XSetIOErrorHandler(HandleLoss);
+    if (lossHandler != HandleLoss) otherLossHandler = lossHandler;
 }
 
 /// Where the pointer is when no window here has it.
@@ -57,6 +62,7 @@ private:
     void ReadEvents();
     void ReadEvent(XEvent& event);
     void ReadPointer(CWindowObject& window, const POINT& point);
+    void ReadLeave(const XCrossingEvent& event);
     void ReadButtonPress(const XButtonEvent& event);
     void ReadPlace(CX11Window& view, CWindowObject& window, const XConfigureEvent& event);
     void ReadFocus(const CWindowObject& window, const XFocusChangeEvent& event);
@@ -196,8 +202,7 @@ void CX11Display::ReadEvent(XEvent& event) {
         case EnterNotify:
             return ReadPointer(*window, {event.xcrossing.x_root, event.xcrossing.y_root});
         case LeaveNotify:
-            if (event.xcrossing.mode == NotifyNormal) system_.user.MovePointer(kFarAway);
-            return;
+            return ReadLeave(event.xcrossing);
         case ButtonPress:
             ReadPointer(*window, {event.xbutton.x_root, event.xbutton.y_root});
             return ReadButtonPress(event.xbutton);
@@ -232,6 +237,14 @@ void CX11Display::ReadPointer(CWindowObject& window, const POINT& point) {
     if (point.x != last.x || point.y != last.y) system_.user.MovePointer(point);
 }
 
+void CX11Display::ReadLeave(const XCrossingEvent& event) {
+    // Whoever has a button down goes on to follow the pointer.
+    constexpr unsigned kButtons =
+        Button1Mask | Button2Mask | Button3Mask | Button4Mask | Button5Mask;
+    const bool isBorrowed = event.mode == NotifyGrab;
+    if (!isBorrowed && !(event.state & kButtons)) system_.user.MovePointer(kFarAway);
+}
+
 void CX11Display::ReadButtonPress(const XButtonEvent& event) {
     if (const WPARAM button = ReadButton(event)) system_.user.ChangeButton(button, true);
     if (const int turn = ReadWheel(event)) system_.user.TurnWheel(turn);
@@ -240,14 +253,12 @@ void CX11Display::ReadButtonPress(const XButtonEvent& event) {
 void CX11Display::ReadPlace(CX11Window& view, CWindowObject& window, const XConfigureEvent& event) {
     const auto place = view.TakePlace(event);
     if (!place) return;
+    const RECT before = window.place;
     {
         const CRearrangement change(window);
         window.place = *place;
     }
-    window.queue->AddAction([handle = window.handle] {
-        TellPosition(handle);
-        TellSize(handle);
-    });
+    window.queue->AddAction([handle = window.handle, before] { TellChange(handle, before); });
 }
 
 void CX11Display::ReadFocus(const CWindowObject& window, const XFocusChangeEvent& event) {
@@ -296,8 +307,7 @@ bool ShowOnDisplay() {
     }
     const CLockedSystem system;
     ownDisplay = display;
-    otherErrorHandler = XSetErrorHandler(HandleError);
-    otherLossHandler = XSetIOErrorHandler(HandleLoss);
+    SetErrorHandlers();
     system->display = std::make_unique<CX11Display>(*system, display);
     return true;
 }

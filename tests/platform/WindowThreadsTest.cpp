@@ -95,6 +95,21 @@ TEST_F(WindowThreadsTest, ThreadsAnswerEachOtherWhileTheyWait) {
     DestroyWindow(window);
 }
 
+TEST_F(WindowThreadsTest, EndOfAThreadTakesItsWindowsAlong) {
+    std::atomic<HWND> parent = nullptr;
+    std::thread owner([&] {
+        parent = Create();
+        RunUntil([&] { return GetWindow(parent, GW_CHILD) != nullptr; });
+    });
+    while (!parent) std::this_thread::yield();
+    EXPECT_FALSE(DestroyWindow(parent));
+    const HWND child = CreateWindowExA(0, "Threads", "", WS_CHILD, 0, 0, 1, 1, parent, nullptr);
+    PostMessageA(parent, 0, 0, 0);
+    owner.join();
+    EXPECT_FALSE(IsWindow(parent));
+    RunUntil([&] { return !IsWindow(child); });
+}
+
 TEST_F(WindowThreadsTest, EndOfTheWindowReleasesWhoWaitsButNotWhoIsServed) {
     const HWND window = Create();
     std::atomic<bool> isServed = false;

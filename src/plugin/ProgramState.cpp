@@ -127,6 +127,12 @@ private:
     TFactories& inputs_;
 };
 
+/// The state of a model that there is none of.
+class CEmptyState : public virtual Serialization::ISerialize {
+public:
+    bool Serialize(IWriteDataStream&) const override { return true; }
+};
+
 /// Reads the object, or lets it start afresh when it is missing or incomplete.
 void ReadOrReset(const IReadDataStream& stream, const char* name,
                  Serialization::IDeSerialize& object) {
@@ -159,7 +165,7 @@ bool CAudioPluginInternalsBase::Serialize(IWriteDataStream& stream) const {
     written &= stream.WriteObject("inputSurfaces", TInputObjectsSerializer(inputs_.surfaces));
     written &= stream.WriteObject("inputCustomProperties",
                                   TInputObjectsSerializer(inputs_.customProperties));
-    written &= stream.WriteObject("model", Serialization::CMemDataObject());
+    written &= stream.WriteObject("model", CEmptyState());
     if (gui_) written &= stream.WriteObject("GUI", *gui_);
     return written;
 }

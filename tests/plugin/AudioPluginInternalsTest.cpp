@@ -1,0 +1,293 @@
+#include "plugin/AudioPluginInternalsBase.h"
+
+#include "dsp/analyser/StereoSpectrel.h"
+#include "math/Constants.h"
+#include "plugin/MIDIEvent.h"
+#include "serialization/XmlDataObject.h"
+#include "tests/core/FunctionCommand.h"
+#include "tests/plugin/EchoFilter.h"
+#include "tests/plugin/PluginDriver.h"
+
+#include <gtest/gtest.h>
+
+#include <sys/resource.h>
+
+#include <cmath>
+#include <csignal>
+#include <numbers>
+#include <sstream>
+
+using namespace Orvel;
+using namespace Orvel::Audio;
+using namespace Orvel::Audio::Plugin;
+
+namespace {
+
+enum { kBypass, kPrecision, kSpeed, kAttack, kRelease, kPeakReset };
+
+std::unique_ptr<DSP::IFilter> MakeAnalyser() {
+    return std::make_unique<PluginsFilters::CStereoSpectrel>();
+}
+
+std::string GetState(const CAudioPluginInternalsBase& internals) {
+    Serialization::CXmlDataObject document("Preset");
+    EXPECT_TRUE(internals.Serialize(document));
+    char* text = nullptr;
+    EXPECT_TRUE(document.SaveToText(text));
+    const std::unique_ptr<char[]> owned(text);
+    return text;
+}
+
+void SetState(CAudioPluginInternalsBase& internals, const std::string& state) {
+    Serialization::CXmlDataObject document("");
+    ASSERT_TRUE(document.LoadFromText(state.c_str(), state.size())) << state;
+    EXPECT_TRUE(internals.DeSerialize(document));
+}
+
+}  // namespace
+
+TEST(AudioPluginInternals, SoundBecomesCurvesForOthers) {
+    CPluginDriver plugin(MakeAnalyser());
+    plugin.Start(44100.0);
+    auto& curves = *plugin.internals.GetGUIConnections().GetOutputCurves();
+    int changes = 0;
+    CFunctionCommand count([&] { ++changes; });
+    curves.GetAt(0).GetValueChangedEventProvider().AddListener(count);
+    for (int block = 0; block < 87; ++block) {
+        plugin.Process(512, [](int channel, int frame) {
+            const double sine = std::sin(2 * std::numbers::pi * 990.52734375 * frame / 44100.0);
+            return static_cast<float>(channel == 0 ? sine : sine / 2);
+        });
+    }
+    EXPECT_EQ(plugin.updates, 44);
+    EXPECT_GE(changes, 20);
+    EXPECT_LE(changes, 21);
+    const auto read = [&](int curve, double frequency) {
+        const std::unique_ptr<Math::IFunction> copy(curves.GetAt(curve).GetValue());
+        return copy->GetValue(frequency);
+    };
+    EXPECT_NEAR(read(0, 991.98), -6.02, 0.02);
+    EXPECT_NEAR(read(2, 991.98), -12.05, 0.02);
+    EXPECT_NEAR(read(4, 991.98), -9.04, 0.02);
+    EXPECT_NEAR(read(6, 991.98), -6.02, 0.02);
+    EXPECT_NEAR(read(0, 970.42), -12.04, 0.02);
+    EXPECT_NEAR(read(0, 1013.55), -12.04, 0.02);
+}
+
+TEST(AudioPluginInternals, EveryInputReachesTheFilterAndEveryOutputComesBack) {
+    auto owned = std::make_unique<CEchoFilter>();
+    CEchoFilter& filter = *owned;
+    CPluginDriver plugin(std::move(owned));
+    const IPluginGUIConnections& connections = plugin.internals.GetGUIConnections();
+    plugin.Start(44100.0);
+    const auto getOutputs = [&] {
+        std::ostringstream outputs;
+        const std::unique_ptr<char[]> text(connections.GetOutputStrings()->GetAt(0).GetValue());
+        const std::unique_ptr<Math::IFunction> curve(
+            connections.GetOutputCurves()->GetAt(0).GetValue());
+        outputs << filter.GetOutputParamsValues().GetValueAt(0) << " " << text.get() << " "
+                << curve->GetValue(0.5);
+        return outputs.str();
+    };
+    EXPECT_EQ(getOutputs(), "1 empty 0");
+
+    // While the host does not stream, the filter hears of each change at once.
+    plugin.inputs.GetAt(1).SetValue(4.0);
+    connections.GetInputStrings()->GetAt(0).SetValue("hello");
+    connections.GetInputCurves()->GetAt(0).SetValue(Math::CConstantFunction(3.0));
+    EXPECT_EQ(getOutputs(), "4 hello 3");
+
+    plugin.Process(64, [](int, int) { return 0.0f; });
+    const int updates = filter.updates;
+    plugin.Process(64, [](int, int) { return 0.0f; });
+    EXPECT_EQ(filter.updates, updates);
+}
+
+TEST(AudioPluginInternals, AFreshProgramHoldsEveryDefault) {
+    CPluginDriver plugin(MakeAnalyser());
+    EXPECT_EQ(GetState(plugin.internals),
+              "<?xml version=\"1.0\" encoding=\"utf-8\" ?><Preset version=\"3\" progName=\"Default "
+              "Settings\" MIDIInputDefault=\"1\" "
+              "MIDIOutputDefault=\"1\"><inputParams count=\"8\" p0=\"0\" p1=\"7\" p2=\"100\" "
+              "p3=\"0\" p4=\"200\" p5=\"0\" p6=\"-120\" p7=\"0\" /><inputStrings /><inputCurves />"
+              "<inputSurfaces /><inputCustomProperties /><model /></Preset>");
+    plugin.inputs.GetAt(kPeakReset).SetValue(0.1);
+    EXPECT_NE(GetState(plugin.internals).find("p5=\"0.10000000000000000555\""), std::string::npos);
+}
+
+TEST(AudioPluginInternals, AStateGivesWhatItHasAndDefaultsForTheRest) {
+    CPluginDriver plugin(std::make_unique<CEchoFilter>());
+    const IPluginGUIConnections& connections = plugin.internals.GetGUIConnections();
+    connections.GetInputStrings()->GetAt(0).SetValue("text");
+    connections.GetInputCurves()->GetAt(0).SetValue(Math::CConstantFunction(3.0));
+    connections.GetUseDefaultMIDIInput()->SetValue(false);
+    plugin.internals.GetMIDIController().GetInputCCSettings().GetAt(1).SetNumber(99);
+    plugin.inputs.GetAt(1).SetValue(6.0);
+    const std::string full = GetState(plugin.internals);
+
+    const auto describe = [&] {
+        const std::unique_ptr<char[]> text(connections.GetInputStrings()->GetAt(0).GetValue());
+        const std::unique_ptr<Math::IFunction> curve(
+            connections.GetInputCurves()->GetAt(0).GetValue());
+        std::ostringstream values;
+        values << connections.GetPresetsManager()->GetCurrentPresetName().get() << " "
+               << plugin.inputs.GetAt(1).GetValue() << " " << text.get() << " "
+               << curve->GetValue(0.5) << " "
+               << connections.GetMIDIController()->GetInputCCSettings().GetAt(1).GetNumber();
+        return values.str();
+    };
+    const std::pair<std::string, const char*> cases[] = {
+        {"<P/>", "Default 1 empty 0 1"},
+        {full, "Default Settings 6 text 3 99"},
+        {"<P version='3' progName=''><inputParams count='9' p1='2'/></P>", " 2 text 3 1"},
+        {"<P version='3'><inputParams p1='2'/><inputCurves count='1'><obj0 isNull='1'/>"
+         "</inputCurves></P>",
+         "Default 1 text 0 1"},
+        {"<P version='3'><inputParams count='1' p1='x'/><inputStrings count='1' s0='s'/></P>",
+         "Default 1 s 0 1"},
+        {"<P version='2'><inputStrings count='1' s0='x'/></P>", "Default 1 empty 0 1"},
+    };
+    for (const auto& [state, values] : cases) {
+        SetState(plugin.internals, state);
+        EXPECT_EQ(describe(), values) << state;
+    }
+}
+
+TEST(AudioPluginInternals, PresetsOfAllFoldersFollowEachOther) {
+    CPluginDriver plugin(MakeAnalyser());
+    const auto write = [&](const char* file, const char* name, int speed) {
+        std::filesystem::create_directories(plugin.GetFolder().GetNative(file).parent_path());
+        plugin.GetFolder().Write(file, "<Preset version='3' progName='" + std::string(name) +
+                                           "'><inputParams count='8' p2='" + std::to_string(speed) +
+                                           "'/></Preset>");
+    };
+    write("user/S/u0.preset", "u0", 30);
+    write("user/Default.preset", "Default", 40);
+    write("user/Z.PRESET", "Z", 50);
+    plugin.GetFolder().Write("user/broken.preset", "<Preset");
+    CAudioPluginPresets& presets = plugin.internals.GetPresets();
+    presets.RefreshPresets();
+    EXPECT_EQ(presets.GetUserPresets().GetCount(), 3);
+    EXPECT_STREQ(presets.GetUserFolder().GetSubFolders().GetAt(0).GetName(), "S");
+
+    std::string visited;
+    const auto visit = [&](bool next) {
+        next ? presets.NextPreset() : presets.PreviousPreset();
+        plugin.internals.SaveHistoryState();
+        visited += std::string(presets.GetCurrentPresetName().get()) + " " +
+                   std::to_string(static_cast<int>(plugin.inputs.GetAt(kSpeed).GetValue())) + ", ";
+    };
+    plugin.internals.SaveHistoryState();
+    for (int i = 0; i < 4; ++i) visit(true);
+    visit(false);
+    visit(false);
+    // Nothing can be read from the broken one: the program stays, and the next comes after it.
+    EXPECT_EQ(visited, "u0 30, u0 30, Default 40, u0 30, Default 40, Default 40, ");
+}
+
+TEST(AudioPluginInternals, BuiltInPresetsTakeThePlaceOfFiles) {
+    CPluginDriver plugin(std::make_unique<CEchoFilter>());
+    CAudioPluginPresets& presets = plugin.internals.GetPresets();
+    plugin.inputs.GetAt(kBypass).SetValue(1.0);
+    presets.NextPreset();
+    EXPECT_STREQ(presets.GetCurrentPresetName().get(), "Seven");
+    EXPECT_EQ(plugin.inputs.GetAt(1).GetValue(), 7.0);
+    EXPECT_EQ(plugin.inputs.GetAt(kBypass).GetValue(), 0.0);
+    presets.NextPreset();
+    EXPECT_STREQ(presets.GetCurrentPresetName().get(), "Anything");
+    EXPECT_NE(plugin.inputs.GetAt(1).GetValue(), 7.0);
+
+    EXPECT_TRUE(presets.SaveDefaultPreset());
+    EXPECT_STREQ(presets.GetCurrentPresetName().get(), "Default");
+    plugin.inputs.GetAt(1).SetValue(2.0);
+    presets.ResetToDefaultSettings();
+    EXPECT_NE(plugin.inputs.GetAt(1).GetValue(), 2.0);
+    presets.ResetDefaultPreset();
+    presets.ResetToDefaultSettings();
+    EXPECT_EQ(plugin.inputs.GetAt(1).GetValue(), 1.0);
+}
+
+TEST(AudioPluginInternals, WhatCannotBeReadOrWrittenChangesNothing) {
+    CPluginDriver plugin(MakeAnalyser());
+    const CTemporaryFolder& folder = plugin.GetFolder();
+    CAudioPluginPresets& presets = plugin.internals.GetPresets();
+    plugin.inputs.GetAt(kSpeed).SetValue(150.0);
+    const std::string state = GetState(plugin.internals);
+    std::string nested;
+    for (int i = 0; i < 100000; ++i) nested += "<a>";
+    for (int i = 0; i < 100000; ++i) nested += "</a>";
+    EXPECT_FALSE(presets.ReadPresetFile(folder.Write("deep.preset", nested).c_str()));
+    EXPECT_FALSE(presets.ReadPresetFile(folder.GetPath("missing.preset").c_str()));
+    EXPECT_EQ(GetState(plugin.internals), state);
+
+    const std::string preset = folder.Write("user/old.preset", "old");
+    const auto ignored = std::signal(SIGXFSZ, SIG_IGN);
+    rlimit normal;
+    getrlimit(RLIMIT_FSIZE, &normal);
+    const rlimit full{200, normal.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    const bool written = presets.WritePresetFile(preset.c_str());
+    const bool saved = presets.SaveDefaultPreset();
+    setrlimit(RLIMIT_FSIZE, &normal);
+    std::signal(SIGXFSZ, ignored);
+    EXPECT_FALSE(written);
+    EXPECT_FALSE(saved);
+    EXPECT_EQ(presets.GetUserPresets().GetCount(), 1);
+    std::string content;
+    std::ifstream(folder.GetNative("user/old.preset")) >> content;
+    EXPECT_EQ(content, "old");
+}
+
+TEST(AudioPluginInternals, ControllersMoveTheParametersThatAreBoundToThem) {
+    CPluginDriver plugin(MakeAnalyser());
+    IMIDICCSetting& release =
+        plugin.internals.GetMIDIController().GetInputCCSettings().GetAt(kRelease);
+    release.SetMIDIEnabled(true);
+    release.SetChannel(10);
+    release.SetNumber(74);
+    release.SetMin(100.0);
+    release.SetMax(4100.0);
+    release.SetCurve(DataModel::Objects::kSquareCurve);
+    IMIDICCSetting& precision =
+        plugin.internals.GetMIDIController().GetInputCCSettings().GetAt(kPrecision);
+    precision.SetMIDIEnabled(true);  // on any channel
+
+    const auto receive = [&](int status, int number, int value, int param) {
+        MIDI::CMIDIEvent event;
+        const unsigned char bytes[] = {static_cast<unsigned char>(status),
+                                       static_cast<unsigned char>(number),
+                                       static_cast<unsigned char>(value)};
+        event.Assign(bytes, 3);
+        CMIDICCMessage message;
+        const bool received = plugin.internals.ReceiveMIDIInput(event, message);
+        EXPECT_EQ(received, (status & 0xF0) == 0xB0);
+        EXPECT_EQ(message.GetChannel(), received ? (status & 15) + 1 : 0);
+        return plugin.inputs.GetAt(param).GetValue();
+    };
+    EXPECT_NEAR(receive(0xB9, 74, 0x20, kRelease), 353.9525, 1e-4);
+    EXPECT_NEAR(receive(0xB9, 74, 0x40, kRelease), 1115.8100, 1e-4);
+    EXPECT_NEAR(receive(0xB9, 74, 0x7F, kRelease), 4100.0, 1e-9);
+    EXPECT_NEAR(receive(0xB0, 74, 0x40, kRelease), 4100.0, 1e-9);
+    EXPECT_NEAR(receive(0x99, 74, 0x40, kRelease), 4100.0, 1e-9);
+    EXPECT_EQ(receive(0xB5, 1, 7, kPrecision), 1.0);
+    EXPECT_EQ(receive(0xB5, 1, 8, kPrecision), 2.0);
+    EXPECT_EQ(receive(0xB5, 1, 64, kPrecision), 6.0);
+}
+
+TEST(AudioPluginInternals, AnOutputIsSentOnceForEachControllerValue) {
+    CPluginDriver plugin(std::make_unique<CEchoFilter>());
+    IMIDICCSetting& output = plugin.internals.GetMIDIController().GetOutputCCSettings().GetAt(0);
+    MIDI::CMIDIEvent event;
+    event.SetSize(3);
+    EXPECT_FALSE(plugin.internals.SendMIDIOutput(0, event));
+    output.SetMIDIEnabled(true);
+    output.SetChannel(16);
+    plugin.inputs.GetAt(1).SetValue(5.0);
+    plugin.Start(44100.0);
+    EXPECT_TRUE(plugin.internals.SendMIDIOutput(0, event));
+    EXPECT_EQ(event.GetData()[0], 0xBF);
+    EXPECT_EQ(GetEventData2(event), 64);
+    EXPECT_FALSE(plugin.internals.SendMIDIOutput(0, event));
+    plugin.Start(44100.0);
+    EXPECT_TRUE(plugin.internals.SendMIDIOutput(0, event));
+}

@@ -1,0 +1,55 @@
+#include "dsp/analyser/StereoSpectrel.h"
+#include "tests/plugin/PluginDriver.h"
+
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <chrono>
+#include <thread>
+
+using namespace Orvel;
+using namespace Orvel::Audio::Plugin;
+
+TEST(AudioPluginInternalsThreads, TheAudioThreadNeverWaitsForWhoeverReads) {
+    CPluginDriver plugin(std::make_unique<PluginsFilters::CStereoSpectrel>());
+    plugin.Start(44100.0);
+    auto& curve = plugin.internals.GetGUIConnections().GetOutputCurves()->GetAt(0);
+    auto& lock = dynamic_cast<Core::ILock&>(curve);
+    std::atomic<int> changes = 0;
+    struct CCounter : Core::INotify {
+        explicit CCounter(std::atomic<int>& count) : count(count) {}
+        void Notify() override { ++count; }
+        std::atomic<int>& count;
+    } counter(changes);
+    curve.GetValueChangedEventProvider().AddListener(counter);
+    const auto noise = [](int channel, int frame) {
+        return static_cast<float>((frame * 7919 + channel * 31) % 1000) / 1000.0f;
+    };
+
+    // While somebody holds the lock blocks go on, and what changed comes afterwards.
+    std::atomic<bool> locked = false, release = false;
+    std::thread holder([&] {
+        lock.Lock();
+        locked = true;
+        while (!release) std::this_thread::yield();
+        lock.Unlock();
+    });
+    while (!locked) std::this_thread::yield();
+    for (int i = 0; i < 50; ++i) plugin.Process(512, noise);
+    EXPECT_EQ(changes, 0);
+    release = true;
+    holder.join();
+    plugin.Process(512, noise);
+    EXPECT_EQ(changes, 1);
+
+    std::atomic<bool> done = false;
+    std::thread reader([&] {
+        while (!done) {
+            const std::unique_ptr<Math::IFunction> copy(curve.GetValue());
+            copy->GetValue(1000.0);
+        }
+    });
+    for (int i = 0; i < 200; ++i) plugin.Process(512, noise);
+    done = true;
+    reader.join();
+}

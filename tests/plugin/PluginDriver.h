@@ -1,0 +1,131 @@
+#pragma once
+
+#include "datamodel/capture/CaptureParam.h"
+#include "dsp/AudioStream.h"
+#include "plugin/AudioPluginFilePaths.h"
+#include "plugin/AudioPluginInternals.h"
+#include "plugin/PluginGUI.h"
+#include "tests/TemporaryFolder.h"
+
+#include <functional>
+#include <mutex>
+#include <string>
+#include <vector>
+
+namespace Orvel::Audio::Plugin {
+
+/// All folders and files of the plug-in in a folder of the test.
+class CTestPluginPaths : public CAudioPluginFilePathsBase {
+public:
+    explicit CTestPluginPaths(const IPackageInfo* = nullptr) {
+        Set(kFactoryPresets, folder.GetPath("factory").c_str(), {});
+        Set(kUserPresets, folder.GetPath("user").c_str(), {});
+        Set(kGlobalSettings, folder.GetPath("global.pref").c_str(), {});
+        std::filesystem::create_directories(folder.GetNative("user"));
+    }
+
+    CTemporaryFolder folder;
+};
+
+/// Parameters as a host keeps them, without the host.
+template <class TInterface>
+class THostParams
+    : public CoreUtilities::TDynamicCollection<
+          DataModel::Objects::CCaptureParam, TInterface, Containers::IVector<TInterface>,
+          Core::TNCDynamicVector<DataModel::Objects::CCaptureParam, Core::CStepGrowthStrategy>> {
+public:
+    explicit THostParams(const DSP::IParamsInfo& infos)
+        : THostParams::TDynamicCollection(infos.GetCount()) {
+        for (int i = 0; i < infos.GetCount(); ++i) {
+            this->GetStorage()[i].GetInfo().Assign(infos.GetAt(i));
+            this->GetStorage()[i].SetValue(infos.GetAt(i).GetDefault());
+        }
+    }
+};
+
+/// A plug-in instance driven as a host does it: blocks while it streams, and otherwise changes as
+/// they are made.
+class CPluginDriver {
+public:
+    explicit CPluginDriver(std::unique_ptr<DSP::IFilter> filter)
+        : internals(std::move(filter), 50.0, nullptr, nullptr, settings_),
+          inputs(internals.GetInputParamsInfo()),
+          outputs_(internals.GetOutputParamsInfo()) {
+        internals.ConnectModelAndGUI(&inputs, &outputs_, &changed_);
+    }
+    ~CPluginDriver() { internals.DisconnectModelAndGUI(); }
+
+    const CTemporaryFolder& GetFolder() const { return settings_.GetPaths().folder; }
+
+    void Start(double sampleRate) {
+        const std::lock_guard guard(lock_);
+        internals.UpdateDSPIO(sampleRate, {});
+    }
+
+    /// The sound comes from `getSample(channel, frame)`. The block is fed in place.
+    void Process(int framesCount, const std::function<float(int, int)>& getSample) {
+        const int channels = internals.GetFilter().GetProcessInfo().GetInputsInfo().GetCount();
+        std::vector<float> samples(framesCount * channels);
+        for (int i = 0; i < framesCount * channels; ++i) {
+            samples[i] = getSample(i % channels, frame_ + i / channels);
+        }
+        frame_ += framesCount;
+        std::vector<DSP::CAudioStream> channelStreams(channels);
+        for (int i = 0; i < channels; ++i) {
+            channelStreams[i].data = samples.data();
+            channelStreams[i].offset = i;
+            channelStreams[i].length = framesCount * channels;
+            channelStreams[i].stride = channels;
+        }
+        DSP::CAudioStreams streams(channels, channelStreams.data());
+
+        const std::lock_guard guard(lock_);
+        auto* const variations = internals.ApplyInputsForBlock(framesCount);
+        const DSP::CProcessData data{.inputs = &streams,
+                                     .outputs = &streams,
+                                     .samplesCount = framesCount,
+                                     .variations = variations};
+        internals.GetBypassManager().Process(internals.GetFilter(), data);
+        internals.CountOutputSamples(framesCount);
+        if (variations) variations->ApplyChanges();
+        if (internals.GetOutputDataSync().IsTimeToUpdate()) {
+            internals.GetOutputDataSync().ResetCounter();
+            internals.GetFilter().UpdateOutputs();
+            ++updates;
+            pending_ = true;
+        }
+        if (pending_) pending_ = !internals.CollectChangedOutputs(false);
+    }
+
+private:
+    class CSettings : public TAudioPluginConfig<CTestPluginPaths> {
+    public:
+        CSettings() : TAudioPluginConfig(nullptr) {}
+
+        const CTestPluginPaths& GetPaths() const {
+            return dynamic_cast<const CTestPluginPaths&>(GetDataPath());
+        }
+    };
+
+    void SyncWhenIdle() {
+        const std::lock_guard guard(lock_);
+        internals.SyncFilter();
+        pending_ = !internals.CollectChangedOutputs(false);
+    }
+
+    CSettings settings_;
+    std::recursive_mutex lock_;
+    Core::TCommand<CPluginDriver> changed_{this, &CPluginDriver::SyncWhenIdle};
+    int frame_ = 0;
+    bool pending_ = false;
+
+public:
+    int updates = 0;  // how often outputs were due
+    CAudioPluginInternalsBase internals;
+    THostParams<DataModel::ICaptureParam> inputs;
+
+private:
+    THostParams<DataModel::IConstCaptureParam> outputs_;
+};
+
+}  // namespace Orvel::Audio::Plugin

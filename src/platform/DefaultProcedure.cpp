@@ -4,7 +4,6 @@
 #include "platform/Painting.h"
 #include "platform/WindowSystem.h"
 
-#include <algorithm>
 
 using namespace Platform;
 

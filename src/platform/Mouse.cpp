@@ -3,7 +3,6 @@
 #include "platform/InputEvents.h"
 #include "platform/WindowSystem.h"
 
-#include <algorithm>
 #include <cstdlib>
 #include <utility>
 

@@ -4,7 +4,6 @@
 #include "platform/WindowPlace.h"
 #include "platform/WindowSystem.h"
 
-#include <utility>
 
 using namespace Platform;
 

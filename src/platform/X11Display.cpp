@@ -49,7 +49,7 @@ constexpr POINT kFarAway{INT16_MIN, INT16_MIN};
 
 /// Mirrors the shown top-level windows on an X server and brings the user's input back. Xlib is
 /// called under the lock of the window system alone.
-class CX11Display : public IDisplay {
+class CX11Display : public virtual IDisplay {
 public:
     CX11Display(CWindowSystem& system, Display* display);
     ~CX11Display() override;
@@ -113,7 +113,10 @@ void CX11Display::Disconnect() {
 
 void CX11Display::WaitForEvents(int socket) {
     pollfd sources[]{{socket, POLLIN, 0}, {stop_, POLLIN, 0}};
-    while (poll(sources, std::size(sources), -1) > 0 && !sources[1].revents) {
+    for (;;) {
+        // A signal ends this too soon, which does no harm.
+        poll(sources, std::size(sources), -1);
+        if (sources[1].revents) return;
         const CLockedSystem locked;
         if (isLost_) return;
         ReadEvents();

@@ -2,6 +2,7 @@
 
 #include "platform/Cursors.h"
 #include "platform/Input.h"
+#include "platform/WideText.h"
 
 #include <algorithm>
 #include <iterator>
@@ -131,16 +132,22 @@ Cursor CreatePictureCursor(Display* display, const CBitmapObject& picture, const
 CX11Key ReadKey(XKeyEvent& event, XIC inputContext) {
     char text[64];
     KeySym symbol = NoSymbol;
-    Status status = XLookupBoth;
-    const bool hasMethod = inputContext && event.type == KeyPress;
-    const int length =
-        hasMethod ? Xutf8LookupString(inputContext, &event, text, sizeof text, &symbol, &status)
-                  : XLookupString(&event, text, sizeof text, &symbol, nullptr);
-    const bool hasText = status == XLookupBoth || status == XLookupChars;
+    std::string typed;
+    if (inputContext && event.type == KeyPress) {
+        Status status = XLookupNone;
+        const int length =
+            Xutf8LookupString(inputContext, &event, text, sizeof text, &symbol, &status);
+        if (status == XLookupBoth || status == XLookupChars) typed.assign(text, length);
+    } else {
+        // Without an input method each byte is one of the first 256 characters.
+        const int length = XLookupString(&event, text, sizeof text, &symbol, nullptr);
+        const auto* const bytes = reinterpret_cast<const BYTE*>(text);
+        typed = WideCharToMultiByte(std::u16string(bytes, bytes + length));
+    }
     const int key = FindVirtualKey(symbol);
     // This one edits; the character that it has here is none elsewhere.
-    if (!hasText || key == VK_DELETE) return {key, ""};
-    return {key || !length ? key : VK_PACKET, {text, std::size_t(length)}};
+    if (key == VK_DELETE) return {key, ""};
+    return {key || typed.empty() ? key : VK_PACKET, typed};
 }
 
 WPARAM ReadButton(const XButtonEvent& event) {

@@ -110,6 +110,7 @@ void CX11Window::Draw(const CWindowObject& window, const std::vector<RECT>& area
         const int height = part.bottom - part.top;
         // Here the top row comes first.
         std::vector<DWORD> pixels;
+        pixels.reserve(std::size_t(width) * height);
         for (int y = part.top; y < part.bottom; ++y) {
             const auto* const row = reinterpret_cast<const DWORD*>(window.picture->GetRow(y));
             pixels.insert(pixels.end(), row + part.left, row + part.right);

@@ -7,6 +7,7 @@
 #include <memory>
 #include <thread>
 
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -28,6 +29,8 @@ public:
         if (pipe(ends) != 0) return;
         process_ = fork();
         if (process_ == 0) {
+            // A test that crashes leaves nothing behind.
+            prctl(PR_SET_PDEATHSIG, SIGTERM);
             const std::string fd = std::to_string(ends[1]);
             execlp("Xvfb", "Xvfb", "-displayfd", fd.c_str(), "-screen", "0", "300x200x24",
                    "-nolisten", "tcp", nullptr);
@@ -62,9 +65,9 @@ private:
 
 class X11Test : public CWindowLogTest {
 protected:
-    X11Test() {
-        EXPECT_NE(server_.user, nullptr);
-        EXPECT_TRUE(Platform::ShowOnDisplay());
+    void SetUp() override {
+        ASSERT_NE(server_.user, nullptr);
+        ASSERT_TRUE(Platform::ShowOnDisplay());
         EXPECT_EQ(GetSystemMetrics(SM_CXSCREEN), kWidth);
     }
 

@@ -1,8 +1,7 @@
 #pragma once
 
-#include "core/Capture.h"
 #include "datamodel/capture/CaptureObject.h"
-#include "datamodel/controls/ParamViewerConfig.h"
+#include "datamodel/controls/FunctionViewer.h"
 
 namespace Orvel::DataModel::Controls {
 
@@ -28,6 +27,25 @@ public:
     /// Fires when an axis or the orientation changed.
     virtual Core::IEventProvider& GetDisplayChangedEventProvider() = 0;
     virtual Core::IEventProvider& GetZoomChangedEventProvider() = 0;
+};
+
+class CCurveViewer : public TFunctionViewer<ICurveViewer, IConstCaptureCurve, 2> {
+public:
+    explicit CCurveViewer(IConstCaptureCurve& curve);
+
+    void Connect(IConstCaptureCurve& curve) override;
+
+    void SetVertical(bool vertical) override;
+    bool IsVertical() const override { return vertical_; }
+    const IParamViewerConfig& GetXConfig() const override { return GetAxis(0); }
+    IParamViewerConfig& GetXConfig() override { return GetAxis(0); }
+    const IParamViewerConfig& GetYConfig() const override { return GetAxis(1); }
+    IParamViewerConfig& GetYConfig() override { return GetAxis(1); }
+    IConstCaptureCurve& GetCurve() const override { return GetObject(); }
+    double GetYPosition(double xPosition, bool clip) const override;
+
+private:
+    bool vertical_ = false;
 };
 
 }  // namespace Orvel::DataModel::Controls

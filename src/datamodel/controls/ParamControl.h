@@ -29,4 +29,36 @@ public:
     virtual double GetLargeStepFactor() const = 0;
 };
 
+/// Its own gesture reaches the number, and ends there whatever becomes of the control.
+class CParamControl : public CBaseParamViewer,
+                      public Core::CEnable,
+                      public virtual IParamControl,
+                      public virtual Core::TIConnect<ICaptureParam> {
+public:
+    explicit CParamControl(ICaptureParam& param) : CBaseParamViewer(param), param_(&param) {}
+    ~CParamControl() override { CParamControl::EndCapture(); }
+
+    void Connect(ICaptureParam& param) override;
+
+    void SetPosition(double position) override;
+    void ResetToDefault() override;
+    void BeginCapture() override;
+    void EndCapture() override;
+    void BeginMirrorCapture() override { paramCapture_.BeginCapture(); }
+    void EndMirrorCapture() override { paramCapture_.EndCapture(); }
+
+    void SetFineMode(bool fine) override;
+    bool IsFineMode() const override { return fine_; }
+    void SetFineFactor(int factor) override;
+    int GetFineFactor() const override { return fineFactor_; }
+
+    ICaptureParam& GetControlledParam() const override { return *param_; }
+    double GetLargeStepFactor() const override { return 5.0; }
+
+private:
+    ICaptureParam* param_;
+    int fineFactor_ = 10;
+    bool fine_ = false;
+};
+
 }  // namespace Orvel::DataModel::Controls

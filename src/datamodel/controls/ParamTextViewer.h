@@ -1,6 +1,12 @@
 #pragma once
 
+#include "core/Connect.h"
+#include "core/Listener.h"
+#include "core/Update.h"
 #include "datamodel/capture/CaptureObject.h"
+#include "datamodel/objects/ParamDataToText.h"
+
+#include <optional>
 
 namespace Orvel::DataModel::Controls {
 
@@ -8,6 +14,56 @@ namespace Orvel::DataModel::Controls {
 class IParamTextViewer : public virtual TIConstCaptureValue<const char*> {
 public:
     virtual IConstCaptureParam& GetParam() const = 0;
+};
+
+class CBaseParamTextViewer : public virtual IParamTextViewer, public virtual Core::IUpdate {
+public:
+    /// Never null.
+    const char* GetValue() const override { return text_.GetString(); }
+    Core::IEventProvider& GetValueChangedEventProvider() override { return textChanged_; }
+    Core::IEventProvider& GetBeginCaptureEventProvider() override { return captureBegun_; }
+    Core::IEventProvider& GetEndCaptureEventProvider() override { return captureEnded_; }
+    bool IsCaptured() const override { return param_->IsCaptured(); }
+    IConstCaptureParam& GetParam() const override { return *param_; }
+
+    /// Says how the number is written. Its descriptor is a copy of the parameter's.
+    Objects::CParamDataToText& GetConverter() { return converter_; }
+    void Update() override;
+
+protected:
+    explicit CBaseParamTextViewer(IConstCaptureParam& param);
+
+    void Bind(IConstCaptureParam& param);
+    /// Shows the text until the next `Update`, and notifies nobody.
+    void StoreText(const char* text) { text_ = text; }
+    void NotifyTextChanged() { textChanged_.Notify(); }
+
+private:
+    using TListener = Core::TListener<CBaseParamTextViewer>;
+
+    void OnParamInfoChanged();
+    void OnBeginCapture() { captureBegun_.Notify(); }
+    void OnEndCapture() { captureEnded_.Notify(); }
+
+    Objects::CParamDataToText converter_;
+    Core::CCharString text_;
+    IConstCaptureParam* param_ = nullptr;
+    Core::CEventProvider textChanged_;
+    Core::CEventProvider captureBegun_;
+    Core::CEventProvider captureEnded_;
+    std::optional<TListener> converterChanged_;
+    std::optional<TListener> valueChanged_;
+    std::optional<TListener> paramCaptureBegun_;
+    std::optional<TListener> paramCaptureEnded_;
+    std::optional<TListener> infoChanged_;
+};
+
+class CParamTextViewer : public CBaseParamTextViewer,
+                         public virtual Core::TIConnect<IConstCaptureParam> {
+public:
+    explicit CParamTextViewer(IConstCaptureParam& param) : CBaseParamTextViewer(param) {}
+
+    void Connect(IConstCaptureParam& param) override { Bind(param); }
 };
 
 }  // namespace Orvel::DataModel::Controls

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "core/Capture.h"
+#include "core/Connect.h"
+#include "core/Update.h"
 #include "datamodel/capture/CaptureObject.h"
 #include "datamodel/controls/ParamViewerConfig.h"
 
@@ -15,6 +17,49 @@ public:
     /// The gesture on the number, whoever makes it.
     virtual Core::IConstCapture& GetParamCapture() = 0;
     virtual Core::IEventProvider& GetPositionChangedEventProvider() = 0;
+};
+
+/// What viewers and controls of numbers share. The number must outlive them, or they are connected
+/// to another one first.
+class CBaseParamViewer : public CParamViewerConfig,
+                         public virtual Core::CConstCapture,
+                         public virtual IParamViewer,
+                         public virtual Core::IUpdate {
+public:
+    IConstCaptureParam& GetParam() const override { return *param_; }
+    double GetPosition() const override { return position_; }
+    Core::IConstCapture& GetParamCapture() override { return paramCapture_; }
+    Core::IEventProvider& GetPositionChangedEventProvider() override { return positionChanged_; }
+    void Update() override { UpdatePosition(); }
+
+protected:
+    explicit CBaseParamViewer(IConstCaptureParam& param);
+
+    void Bind(IConstCaptureParam& param);
+    virtual void UpdatePosition();
+
+    Core::CCapture paramCapture_;  // follows the parameter's own
+
+private:
+    using TListener = Core::TListener<CBaseParamViewer>;
+
+    void OnBeginCapture() { paramCapture_.BeginCapture(); }
+    void OnEndCapture() { paramCapture_.EndCapture(); }
+
+    IConstCaptureParam* param_ = nullptr;
+    double position_ = 0.0;
+    Core::CEventProvider positionChanged_;
+    TListener configChanged_;
+    std::optional<TListener> valueChanged_;
+    std::optional<TListener> captureBegun_;
+    std::optional<TListener> captureEnded_;
+};
+
+class CParamViewer : public CBaseParamViewer, public virtual Core::TIConnect<IConstCaptureParam> {
+public:
+    explicit CParamViewer(IConstCaptureParam& param) : CBaseParamViewer(param) {}
+
+    void Connect(IConstCaptureParam& param) override { Bind(param); }
 };
 
 }  // namespace Orvel::DataModel::Controls

@@ -1,6 +1,9 @@
 #pragma once
 
+#include "core/Listener.h"
 #include "datamodel/capture/Reverse.h"
+
+#include <optional>
 
 namespace Orvel::Math {
 class IFunction;
@@ -62,5 +65,92 @@ public:
     /// Fires when there is another descriptor, not when the descriptor changes.
     virtual Core::IEventProvider& GetParamInfoChangedEventProvider() = 0;
 };
+
+/// Follows its descriptor. A position passes through scale, response curve, reversal, steps and
+/// zoom, in this order, and a value the other way.
+class CParamViewerConfig : public virtual IParamViewerConfig {
+public:
+    explicit CParamViewerConfig(const Objects::IConstParamInfo& info);
+
+    const Objects::IConstParamInfo& GetParamInfo() const override { return *info_; }
+    void SetParamInfo(const Objects::IConstParamInfo& info);
+
+    void SetResponseFunctions(const Math::IFunction* function,
+                              const Math::IFunction* inverse) override;
+    void SetResponseCurve(int index) override;
+    void SetLogScale(bool logarithmic) override;
+    void SetUseParameterCurve(bool use) override;
+    void SetReversed(bool reversed) override;
+    bool IsReversed() const override { return reversed_; }
+
+    void SetZoom(double zoom) override;
+    double GetZoom() const override { return zoom_; }
+    void SetOffset(double offset) override;
+    double GetOffset() const override { return offset_; }
+
+    void SetZoomPositions(bool zoom) override;
+    bool IsZoomPositions() const override { return zoomPositions_; }
+    void SetPositionsCount(int count) override;
+    int GetPositionsCount() const override;
+    double GetVisiblePositionsCount() const override;
+    void ResetPositionsCount() override { SetPositionsCount(GetNaturalPositionsCount()); }
+
+    double GetDefaultPosition(bool clip) const override;
+    double GetStartPosition(bool clip) const override;
+    double GetEndPosition(bool clip) const override;
+    double ValueToViewPosition(double value, bool clip) const override;
+    double ViewPositionToValue(double position) const override;
+
+    Core::IEventProvider& GetChangedEventProvider() override { return changed_; }
+    Core::IEventProvider& GetReversedChangedEventProvider() override { return reversedChanged_; }
+    Core::IEventProvider& GetZoomChangedEventProvider() override { return zoomChanged_; }
+    Core::IEventProvider& GetOffsetChangedEventProvider() override { return offsetChanged_; }
+    Core::IEventProvider& GetParamInfoChangedEventProvider() override { return paramInfoChanged_; }
+
+protected:
+    /// Takes a count that the parameter can have, or as many positions as it has values. Notifies
+    /// nobody.
+    virtual void ApplyPositionsCount(int count);
+    /// As it was set, before any zoom.
+    int GetStoredPositionsCount() const { return positionsCount_; }
+
+private:
+    void OnParamInfoChanged();
+    int GetNaturalPositionsCount() const;
+    double ValueToScale(double value) const;
+    double ScaleToValue(double position) const;
+    double GetZoomShift() const { return (zoom_ - 1.0) * offset_; }
+
+    const Objects::IConstParamInfo* info_ = nullptr;
+    const Math::IFunction* response_;
+    const Math::IFunction* responseInverse_;
+    bool logarithmic_ = false;
+    bool useParameterCurve_ = true;
+    bool reversed_ = false;
+    double zoom_ = 1.0;
+    double offset_ = 0.0;
+    bool zoomPositions_ = true;
+    int positionsCount_ = -1;
+
+    Core::CEventProvider changed_;
+    Core::CEventProvider reversedChanged_;
+    Core::CEventProvider zoomChanged_;
+    Core::CEventProvider offsetChanged_;
+    Core::CEventProvider paramInfoChanged_;
+    std::optional<Core::TListener<CParamViewerConfig>> infoChanged_;
+};
+
+/// The nearest position in 0 .. 1, which for not-a-number is 0.
+inline double ClipPosition(double position) {
+    if (position >= 1.0) return 1.0;
+    return position > 0.0 ? position : 0.0;
+}
+
+// What skins call them.
+
+/// "boolean", "integer" and "enumeration"; any other text is a continuous number.
+int ParseParamTypeName(const char* name);
+/// The number of a curve in `math/ResponseCurves.h`, which for an unknown name is the linear one.
+int ParseResponseCurveName(const char* name);
 
 }  // namespace Orvel::DataModel::Controls

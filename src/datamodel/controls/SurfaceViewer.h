@@ -1,8 +1,7 @@
 #pragma once
 
-#include "core/Capture.h"
 #include "datamodel/capture/CaptureObject.h"
-#include "datamodel/controls/ParamViewerConfig.h"
+#include "datamodel/controls/FunctionViewer.h"
 
 namespace Orvel::DataModel::Controls {
 
@@ -27,6 +26,22 @@ public:
     virtual Core::IEventProvider& GetZoomChangedEventProvider() = 0;
 
     virtual IConstCaptureSurface& GetSurface() const = 0;
+};
+
+class CSurfaceViewer : public TFunctionViewer<ISurfaceViewer, IConstCaptureSurface, 3> {
+public:
+    explicit CSurfaceViewer(IConstCaptureSurface& surface);
+
+    void Connect(IConstCaptureSurface& surface) override;
+
+    const IParamViewerConfig& GetXConfig() const override { return GetAxis(0); }
+    IParamViewerConfig& GetXConfig() override { return GetAxis(0); }
+    const IParamViewerConfig& GetYConfig() const override { return GetAxis(1); }
+    IParamViewerConfig& GetYConfig() override { return GetAxis(1); }
+    const IParamViewerConfig& GetZConfig() const override { return GetAxis(2); }
+    IParamViewerConfig& GetZConfig() override { return GetAxis(2); }
+    double GetZPosition(double xPosition, double yPosition, bool clip) const override;
+    IConstCaptureSurface& GetSurface() const override { return GetObject(); }
 };
 
 }  // namespace Orvel::DataModel::Controls

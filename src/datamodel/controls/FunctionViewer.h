@@ -1,0 +1,92 @@
+#pragma once
+
+#include "core/Capture.h"
+#include "core/Connect.h"
+#include "core/Listener.h"
+#include "core/Update.h"
+#include "datamodel/controls/ParamViewerConfig.h"
+
+#include <array>
+#include <optional>
+
+namespace Orvel::DataModel::Controls {
+
+/// What the viewers of curves and surfaces share: a configuration for each axis, and the events of
+/// all that can change. TViewer is the interface, TObject the kind of value.
+template <class TViewer, class TObject, int kAxes>
+class TFunctionViewer : public virtual TViewer,
+                        public virtual Core::IUpdate,
+                        public virtual Core::TIConnect<TObject> {
+public:
+    Core::IEventProvider& GetBeginCaptureEventProvider() override { return captureBegun_; }
+    Core::IEventProvider& GetEndCaptureEventProvider() override { return captureEnded_; }
+    bool IsCaptured() const override { return object_->IsCaptured(); }
+
+    void ResetPositionsCounts() override {
+        for (auto& axis : axes_) axis->config.ResetPositionsCount();
+    }
+    Core::IEventProvider& GetChangedEventProvider() override { return changed_; }
+    Core::IEventProvider& GetDisplayChangedEventProvider() override { return displayChanged_; }
+    Core::IEventProvider& GetZoomChangedEventProvider() override { return zoomChanged_; }
+    void Update() override { changed_.Notify(); }
+
+protected:
+    using CAxesInfo = std::array<const Objects::IConstParamInfo*, kAxes>;
+
+    TFunctionViewer(TObject& object, const CAxesInfo& infos) {
+        for (int i = 0; i < kAxes; ++i) axes_[i].emplace(*infos[i], *this);
+        Bind(object, infos);
+    }
+
+    void Bind(TObject& object, const CAxesInfo& infos) {
+        object_ = &object;
+        valueChanged_.emplace(object.GetValueChangedEventProvider(), this,
+                              &TFunctionViewer::Update);
+        objectCaptureBegun_.emplace(object.GetBeginCaptureEventProvider(), this,
+                                    &TFunctionViewer::OnBeginCapture);
+        objectCaptureEnded_.emplace(object.GetEndCaptureEventProvider(), this,
+                                    &TFunctionViewer::OnEndCapture);
+        for (int i = 0; i < kAxes; ++i) axes_[i]->config.SetParamInfo(*infos[i]);
+    }
+
+    TObject& GetObject() const { return *object_; }
+    CParamViewerConfig& GetAxis(int index) { return axes_[index]->config; }
+    const CParamViewerConfig& GetAxis(int index) const { return axes_[index]->config; }
+    void OnDisplayChanged() {
+        displayChanged_.Notify();
+        changed_.Notify();
+    }
+
+private:
+    using TListener = Core::TListener<TFunctionViewer>;
+
+    struct CAxis {
+        CAxis(const Objects::IConstParamInfo& info, TFunctionViewer& viewer)
+            : config(info),
+              changed(config.GetChangedEventProvider(), &viewer,
+                      &TFunctionViewer::OnDisplayChanged),
+              zoomChanged(config.GetZoomChangedEventProvider(), &viewer,
+                          &TFunctionViewer::OnZoomChanged) {}
+
+        CParamViewerConfig config;
+        TListener changed;
+        TListener zoomChanged;
+    };
+
+    void OnZoomChanged() { zoomChanged_.Notify(); }
+    void OnBeginCapture() { captureBegun_.Notify(); }
+    void OnEndCapture() { captureEnded_.Notify(); }
+
+    TObject* object_ = nullptr;
+    Core::CEventProvider changed_;
+    Core::CEventProvider displayChanged_;
+    Core::CEventProvider zoomChanged_;
+    Core::CEventProvider captureBegun_;
+    Core::CEventProvider captureEnded_;
+    std::array<std::optional<CAxis>, kAxes> axes_;
+    std::optional<TListener> valueChanged_;
+    std::optional<TListener> objectCaptureBegun_;
+    std::optional<TListener> objectCaptureEnded_;
+};
+
+}  // namespace Orvel::DataModel::Controls

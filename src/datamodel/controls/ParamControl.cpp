@@ -1,0 +1,61 @@
+#include "datamodel/controls/ParamControl.h"
+
+#include "core/Change.h"
+#include "core/Numbers.h"
+#include "datamodel/objects/ParamInfo.h"
+
+#include <algorithm>
+
+namespace Orvel::DataModel::Controls {
+
+void CParamControl::Connect(ICaptureParam& param) {
+    EndCapture();
+    param_ = &param;
+    Bind(param);
+}
+
+void CParamControl::SetPosition(double position) {
+    if (IsEnabled()) param_->SetValue(ViewPositionToValue(ClipPosition(position)));
+}
+
+void CParamControl::ResetToDefault() {
+    if (IsEnabled()) param_->SetValue(param_->GetInfo().GetDefault());
+}
+
+void CParamControl::BeginCapture() {
+    if (IsCaptured()) return;
+    Begin();
+    param_->BeginCapture();
+}
+
+void CParamControl::EndCapture() {
+    if (!IsCaptured()) return;
+    End();
+    param_->EndCapture();
+}
+
+void CParamControl::SetFineMode(bool fine) {
+    if (!Core::Change(fine_, fine)) return;
+    const int count = GetStoredPositionsCount();
+    if (count == -1) return;
+    if (!fine) {
+        ApplyPositionsCount((count - 1) / fineFactor_ + 1);
+        return;
+    }
+    const int fineCount = Core::LimitToInt((count - 1LL) * fineFactor_ + 1);
+    SetPositionsCount(fineCount);
+    if (GetStoredPositionsCount() == fineCount) return;
+    SetPositionsCount(count);  // the parameter has no values in between
+    fine_ = false;
+}
+
+void CParamControl::SetFineFactor(int factor) {
+    factor = std::max(factor, 1);
+    if (factor == fineFactor_) return;
+    const bool fine = fine_;
+    SetFineMode(false);
+    fineFactor_ = factor;
+    SetFineMode(fine);
+}
+
+}  // namespace Orvel::DataModel::Controls

@@ -1,0 +1,39 @@
+#include "datamodel/controls/ParamTextViewer.h"
+
+#include "core/Change.h"
+
+namespace Orvel::DataModel::Controls {
+
+CBaseParamTextViewer::CBaseParamTextViewer(IConstCaptureParam& param) {
+    Bind(param);
+    if (param.GetInfo().GetType() != Objects::kContinuous) converter_.SetFormat("%.0f");
+    Update();
+    converterChanged_.emplace(converter_.GetChangedEventProvider(), this,
+                              &CBaseParamTextViewer::Update);
+}
+
+void CBaseParamTextViewer::Bind(IConstCaptureParam& param) {
+    param_ = &param;
+    valueChanged_.emplace(param.GetValueChangedEventProvider(), this,
+                          &CBaseParamTextViewer::Update);
+    paramCaptureBegun_.emplace(param.GetBeginCaptureEventProvider(), this,
+                               &CBaseParamTextViewer::OnBeginCapture);
+    paramCaptureEnded_.emplace(param.GetEndCaptureEventProvider(), this,
+                               &CBaseParamTextViewer::OnEndCapture);
+    infoChanged_.emplace(param.GetInfo().GetInfoChangedEventProvider(), this,
+                         &CBaseParamTextViewer::OnParamInfoChanged);
+    OnParamInfoChanged();
+}
+
+void CBaseParamTextViewer::OnParamInfoChanged() {
+    converter_.GetInfo().Assign(param_->GetInfo());
+    Update();
+}
+
+void CBaseParamTextViewer::Update() {
+    Core::CCharString text;
+    converter_.ValueToText(param_->GetValue(), text);
+    if (Core::Change(text_, text)) NotifyTextChanged();
+}
+
+}  // namespace Orvel::DataModel::Controls

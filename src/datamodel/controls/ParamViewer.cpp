@@ -1,0 +1,32 @@
+#include "datamodel/controls/ParamViewer.h"
+
+#include "core/Change.h"
+
+namespace Orvel::DataModel::Controls {
+
+CBaseParamViewer::CBaseParamViewer(IConstCaptureParam& param)
+    : CParamViewerConfig(param.GetInfo()),
+      param_(&param),
+      configChanged_(GetChangedEventProvider(), this, &CBaseParamViewer::UpdatePosition) {
+    Bind(param);
+}
+
+void CBaseParamViewer::Bind(IConstCaptureParam& param) {
+    param_ = &param;
+    valueChanged_.emplace(param.GetValueChangedEventProvider(), this, &CBaseParamViewer::Update);
+    captureBegun_.emplace(param.GetBeginCaptureEventProvider(), this,
+                          &CBaseParamViewer::OnBeginCapture);
+    captureEnded_.emplace(param.GetEndCaptureEventProvider(), this,
+                          &CBaseParamViewer::OnEndCapture);
+    param.IsCaptured() ? paramCapture_.BeginCapture() : paramCapture_.EndCapture();
+    SetParamInfo(param.GetInfo());
+    UpdatePosition();
+}
+
+void CBaseParamViewer::UpdatePosition() {
+    if (Core::Change(position_, ValueToViewPosition(param_->GetValue(), true))) {
+        positionChanged_.Notify();
+    }
+}
+
+}  // namespace Orvel::DataModel::Controls

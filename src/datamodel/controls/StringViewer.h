@@ -1,0 +1,60 @@
+#pragma once
+
+#include "core/Connect.h"
+#include "core/Listener.h"
+#include "datamodel/capture/CaptureObject.h"
+
+#include <optional>
+
+namespace Orvel::DataModel::Controls {
+
+/// Stands for a text of the model, which can be exchanged behind it. Its capture is the gesture
+/// made through it.
+class CBaseStringViewer : public virtual Core::CConstCapture, public virtual IConstCaptureString {
+public:
+    const char* GetValue() const override { return string_->GetValue(); }
+    const Objects::IConstStringInfo& GetInfo() const override { return string_->GetInfo(); }
+    Core::IEventProvider& GetValueChangedEventProvider() override { return valueChanged_; }
+
+protected:
+    explicit CBaseStringViewer(IConstCaptureString& string) { Listen(string); }
+
+    /// Notifies when the new text is another one.
+    void Bind(IConstCaptureString& string);
+
+private:
+    void Listen(IConstCaptureString& string);
+    void OnValueChanged() { valueChanged_.Notify(); }
+
+    IConstCaptureString* string_ = nullptr;
+    Core::CEventProvider valueChanged_;
+    std::optional<Core::TListener<CBaseStringViewer>> stringChanged_;
+};
+
+class CStringViewer : public CBaseStringViewer,
+                      public virtual Core::TIConnect<IConstCaptureString> {
+public:
+    explicit CStringViewer(IConstCaptureString& string) : CBaseStringViewer(string) {}
+
+    void Connect(IConstCaptureString& string) override { Bind(string); }
+};
+
+/// Its own gesture reaches the text, and ends there whatever becomes of the control.
+class CStringControl : public CBaseStringViewer,
+                       public virtual ICaptureString,
+                       public virtual Core::TIConnect<ICaptureString> {
+public:
+    explicit CStringControl(ICaptureString& string) : CBaseStringViewer(string), string_(&string) {}
+    ~CStringControl() override { CStringControl::EndCapture(); }
+
+    void Connect(ICaptureString& string) override;
+
+    void SetValue(const char* text) override { string_->SetValue(text); }
+    void BeginCapture() override;
+    void EndCapture() override;
+
+private:
+    ICaptureString* string_;
+};
+
+}  // namespace Orvel::DataModel::Controls

@@ -1,0 +1,201 @@
+#include "datamodel/controls/ParamControl.h"
+
+#include "datamodel/capture/CaptureParam.h"
+#include "datamodel/capture/CaptureString.h"
+#include "datamodel/controls/ParamTextControl.h"
+#include "datamodel/controls/StringViewer.h"
+#include "tests/core/FunctionCommand.h"
+
+#include <gtest/gtest.h>
+
+#include <limits>
+#include <memory>
+#include <string>
+#include <vector>
+
+using namespace Orvel;
+using namespace Orvel::DataModel;
+using namespace Orvel::DataModel::Controls;
+
+namespace {
+
+std::unique_ptr<Objects::CCaptureParam> MakeParam(int type, double min, double max,
+                                                  double value = 0.0) {
+    auto param = std::make_unique<Objects::CCaptureParam>();
+    param->GetInfo().Assign(Objects::CParamInfo(type, min, max, min, "Gain", "dB", "", nullptr));
+    param->SetValue(value);
+    return param;
+}
+
+/// Counts the events of one provider.
+struct CCounter {
+    explicit CCounter(Core::IEventProvider& provider) { provider.AddListener(command); }
+    int count = 0;
+    CFunctionCommand command{[this] { ++count; }};
+};
+
+/// Begins minus ends of an object, which must have seen as many of both.
+std::string GetGestures(const CCounter& begun, const CCounter& ended) {
+    return std::to_string(begun.count) + "/" + std::to_string(ended.count);
+}
+
+}  // namespace
+
+TEST(ParamViewerConfig, ScaleResponseReversalStepsAndZoomWorkTogether) {
+    const auto param = MakeParam(Objects::kContinuous, 20.0, 20000.0);
+    CParamViewerConfig config(param->GetInfo());
+    config.SetLogScale(true);
+    config.SetResponseCurve(ParseResponseCurveName("log2"));
+    config.SetReversed(true);
+    config.SetZoom(4.0);
+    config.SetOffset(0.25);
+    EXPECT_NEAR(config.ValueToViewPosition(1000.0, false), 2.744049, 1e-6);
+    EXPECT_NEAR(config.ValueToViewPosition(100.0, false), 3.172768, 1e-6);
+    EXPECT_EQ(config.ValueToViewPosition(100.0, true), 1.0);
+    EXPECT_NEAR(config.ViewPositionToValue(0.0), 14707.546, 1e-3);
+    EXPECT_NEAR(config.ViewPositionToValue(0.5), 11491.698, 1e-3);
+    EXPECT_NEAR(config.ViewPositionToValue(1.0), 8550.835, 1e-3);
+
+    config.SetPositionsCount(11);
+    EXPECT_NEAR(config.ValueToViewPosition(1000.0, false), 2.85, 1e-9);
+    EXPECT_NEAR(config.ViewPositionToValue(0.3), 11801.317, 1e-3);
+    EXPECT_NEAR(config.ViewPositionToValue(0.5), 11801.317, 1e-3);
+    config.SetZoomPositions(false);
+    EXPECT_EQ(config.GetPositionsCount(), 41);
+    EXPECT_EQ(config.GetVisiblePositionsCount(), 11.0);
+    EXPECT_NEAR(config.ValueToViewPosition(1000.0, false), 2.75, 1e-9);
+    EXPECT_NEAR(config.ViewPositionToValue(0.5), 11184.824, 1e-3);
+}
+
+TEST(ParamViewerConfig, HasAsManyPositionsAsTheParameterAllows) {
+    struct CCase {
+        int type;
+        double max;
+        std::vector<std::pair<int, int>> counts;  // as set, and as they become
+    };
+    const CCase cases[] = {
+        {Objects::kContinuous, 10.0, {{-1, -1}, {5, 5}, {0, 1}, {-7, -1}}},
+        {Objects::kInteger, 10.0, {{-1, 11}, {20, 11}, {3, 3}, {0, 1}}},
+        {Objects::kBoolean, 1.0, {{-1, 2}, {20, 2}}},
+        {Objects::kInteger, 1e12, {{-1, -1}, {20, 20}}},
+    };
+    for (const CCase& test : cases) {
+        const auto param = MakeParam(test.type, 0.0, test.max);
+        CParamViewerConfig config(param->GetInfo());
+        for (const auto& [set, expected] : test.counts) {
+            config.SetPositionsCount(set);
+            EXPECT_EQ(config.GetPositionsCount(), expected) << test.type << ": " << set;
+        }
+    }
+
+    const auto param = MakeParam(Objects::kInteger, 0.0, 10.0);
+    CParamViewerConfig config(param->GetInfo());
+    param->GetInfo().SetMax(20.0);
+    EXPECT_EQ(config.GetPositionsCount(), 11);
+    param->GetInfo().SetMax(5.0);
+    EXPECT_EQ(config.GetPositionsCount(), 6);
+}
+
+TEST(ParamControl, WritesPositionsAndShowsWhatBecomesOfThem) {
+    const auto param = MakeParam(Objects::kContinuous, 0.0, 10.0, 2.5);
+    CParamControl control(*param);
+    const CCounter moved(control.GetPositionChangedEventProvider());
+    EXPECT_EQ(control.GetPosition(), 0.25);
+    for (const auto& [position, value] :
+         std::vector<std::pair<double, double>>{{0.5, 5.0},
+                                                {1.7, 10.0},
+                                                {-0.2, 0.0},
+                                                {0.3, 3.0},
+                                                {std::numeric_limits<double>::quiet_NaN(), 0.0}}) {
+        control.SetPosition(position);
+        EXPECT_EQ(param->GetValue(), value) << position;
+    }
+    EXPECT_EQ(moved.count, 5);
+    control.SetEnabled(false);
+    control.SetPosition(1.0);
+    EXPECT_EQ(param->GetValue(), 0.0);
+    param->SetValue(10.0);
+    EXPECT_EQ(control.GetPosition(), 1.0);
+}
+
+TEST(ParamControl, FineModeDividesTheStepsAsOftenAsItIsUsed) {
+    const auto param = MakeParam(Objects::kContinuous, 0.0, 10.0);
+    const auto integer = MakeParam(Objects::kInteger, 0.0, 4.0);
+    CParamControl control(*param);
+    control.SetPositionsCount(11);
+    control.SetZoom(2.0);
+    control.SetZoomPositions(false);
+    for (int i = 0; i < 3; ++i) {
+        control.SetFineMode(true);
+        control.SetZoomPositions(true);
+        EXPECT_EQ(control.GetPositionsCount(), 101);
+        control.SetFineMode(false);
+        EXPECT_EQ(control.GetPositionsCount(), 11);
+        control.SetZoomPositions(false);
+    }
+
+    control.Connect(*integer);
+    control.SetFineMode(true);
+    EXPECT_FALSE(control.IsFineMode());
+    EXPECT_EQ(control.GetVisiblePositionsCount(), 5.0);
+}
+
+TEST(ParamControl, AGestureEndsWhereItBegan) {
+    const auto first = MakeParam(Objects::kContinuous, 0.0, 1.0);
+    const auto second = MakeParam(Objects::kContinuous, 0.0, 1.0);
+    const CCounter firstBegun(first->GetBeginCaptureEventProvider());
+    const CCounter firstEnded(first->GetEndCaptureEventProvider());
+    const CCounter secondBegun(second->GetBeginCaptureEventProvider());
+    const CCounter secondEnded(second->GetEndCaptureEventProvider());
+    second->BeginCapture();
+    {
+        CParamControl control(*first);
+        control.BeginCapture();
+        control.BeginCapture();
+        EXPECT_TRUE(control.GetParamCapture().IsCaptured());
+        control.Connect(*second);
+        EXPECT_EQ(GetGestures(firstBegun, firstEnded), "1/1");
+        EXPECT_FALSE(control.IsCaptured());
+        EXPECT_TRUE(control.GetParamCapture().IsCaptured());  // by somebody else
+        second->EndCapture();
+        EXPECT_FALSE(control.GetParamCapture().IsCaptured());
+        control.BeginCapture();
+    }
+    EXPECT_EQ(GetGestures(secondBegun, secondEnded), "2/2");
+}
+
+TEST(ParamTextControl, TakesNumbersAndShowsThemAsTheyBecame) {
+    const auto param = MakeParam(Objects::kContinuous, 0.0, 10.0, 5.0);
+    const auto integer = MakeParam(Objects::kInteger, 0.0, 10.0, 3.0);
+    CParamTextControl control(*param);
+    const CCounter changes(control.GetValueChangedEventProvider());
+    EXPECT_STREQ(control.GetValue(), "5.00 dB");
+    control.SetValue("abc");
+    EXPECT_STREQ(control.GetValue(), "5.00 dB");
+    EXPECT_EQ(changes.count, 2);
+    control.SetValue("12");
+    EXPECT_EQ(param->GetValue(), 10.0);
+    EXPECT_STREQ(control.GetValue(), "10.00 dB");
+    param->GetInfo().SetUnit("Hz");
+    EXPECT_STREQ(control.GetValue(), "10.00 Hz");
+
+    control.Connect(*integer);
+    EXPECT_STREQ(control.GetValue(), "3 dB");
+}
+
+TEST(StringControl, TheTextCanBeExchangedBehindIt) {
+    Objects::CCaptureString first, same, other;
+    first.SetValue("a");
+    same.SetValue("a");
+    CStringControl control(first);
+    const CCounter changes(control.GetValueChangedEventProvider());
+    control.BeginCapture();
+    control.Connect(same);
+    EXPECT_FALSE(first.IsCaptured());
+    EXPECT_EQ(changes.count, 0);
+    control.Connect(other);
+    EXPECT_EQ(changes.count, 1);
+    control.SetValue("b");
+    EXPECT_STREQ(other.GetValue(), "b");
+    EXPECT_EQ(changes.count, 2);
+}

@@ -31,7 +31,7 @@ HRESULT CheckAudioType(const AM_MEDIA_TYPE& type, int channelsCount) {
     const bool isAccepted = type.majortype == MEDIATYPE_Audio && !type.bTemporalCompression &&
                             format && HasKnownSamples(*format) && HasKnownRate(*format) &&
                             (format->nChannels == 1 || format->nChannels == 2) &&
-                            format->nChannels == channelsCount &&
+                            (channelsCount == 0 || format->nChannels == channelsCount) &&
                             format->nBlockAlign == format->nChannels * format->wBitsPerSample / 8;
     return isAccepted ? S_OK : VFW_E_TYPE_NOT_ACCEPTED;
 }

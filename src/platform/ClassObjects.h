@@ -32,6 +32,7 @@ HRESULT CoCreateInstance(const CLSID& classId, IUnknown* outer, const IID& id, v
 void CoFreeUnusedLibraries();
 
 // What a module exports.
+#pragma GCC visibility push(default)
 extern "C" {
 HRESULT DllGetClassObject(const CLSID& classId, const IID& id, void** object);
 /// S_OK when there are neither objects nor locks, else S_FALSE.
@@ -39,3 +40,4 @@ HRESULT DllCanUnloadNow();
 HRESULT DllRegisterServer();
 HRESULT DllUnregisterServer();
 }
+#pragma GCC visibility pop

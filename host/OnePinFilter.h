@@ -1,0 +1,16 @@
+#pragma once
+
+#include "platform/BaseFilter.h"
+#include "platform/BasePins.h"
+
+/// A filter at one end of the sound's way. `Pin` is made of the filter and its lock.
+template <class Pin>
+class TOnePinFilter : private CCritSec, public CBaseFilter {
+public:
+    TOnePinFilter() : CBaseFilter(nullptr, this, GUID_NULL), pin(this, this) {}
+
+    int GetPinCount() override { return 1; }
+    CBasePin* GetPin(int index) override { return index == 0 ? &pin : nullptr; }
+
+    Pin pin;
+};

@@ -1,0 +1,66 @@
+#include "host/Options.h"
+
+#include <charconv>
+#include <string_view>
+
+namespace {
+
+template <class T>
+T ReadNumber(std::string_view text, T lowest, T highest) {
+    T number{};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    const bool isRead = error == std::errc() && end == text.data() + text.size();
+    if (!isRead || !(number >= lowest && number <= highest)) {
+        throw CInputError("Not a number that fits here: '" + std::string(text) + "'");
+    }
+    return number;
+}
+
+std::pair<int, float> ReadValue(std::string_view text) {
+    const std::size_t sign = text.find('=');
+    if (sign == text.npos) throw CInputError("--set takes INDEX=VALUE");
+    return {ReadNumber(text.substr(0, sign), 0, 9999),
+            ReadNumber(text.substr(sign + 1), 0.0f, 1.0f)};
+}
+
+int ReadFormat(std::string_view text) {
+    if (text == "u8") return 8;
+    if (text == "s16") return 16;
+    if (text == "f32") return 32;
+    throw CInputError("--format takes s16, u8 or f32");
+}
+
+}  // namespace
+
+COptions ReadOptions(const std::vector<std::string>& arguments) {
+    COptions options;
+    for (auto argument = arguments.begin(); argument != arguments.end(); ++argument) {
+        const std::string& name = *argument;
+        const auto take = [&]() -> const std::string& {
+            if (++argument == arguments.end()) throw CInputError(name + " takes a value");
+            return *argument;
+        };
+        if (name == "--list") {
+            options.isListing = true;
+        } else if (name == "--set") {
+            options.values.push_back(ReadValue(take()));
+        } else if (name == "--at") {
+            options.frequencies.push_back(ReadNumber(take(), 0.0, 1e6));
+        } else if (name == "--format") {
+            options.bits = ReadFormat(take());
+        } else if (name == "--block") {
+            options.blockLength = ReadNumber(take(), 1, 1 << 20);
+        } else if (name == "--output") {
+            options.output = take();
+        } else if (name == "--save-state") {
+            options.savedState = take();
+        } else if (name == "--load-state") {
+            options.loadedState = take();
+        } else if (name.starts_with("-") || !options.sound.empty()) {
+            throw CInputError("Unknown option: " + name);
+        } else {
+            options.sound = name;
+        }
+    }
+    return options;
+}

@@ -1,0 +1,142 @@
+#include "host/Player.h"
+
+#include <cstdio>
+#include <memory>
+
+#include <unistd.h>
+
+#include "host/OnePinFilter.h"
+#include "host/Options.h"
+#include "host/Plugin.h"
+#include "host/Sound.h"
+
+namespace {
+
+class CSoundPin : public CBaseOutputPin {
+public:
+    CSoundPin(CBaseFilter* filter, CCritSec* lock) : CBaseOutputPin(filter, lock, u"Sound") {}
+
+    void SetSound(ISound& sound, int blockLength) {
+        sound_ = &sound;
+        blockLength_ = blockLength;
+    }
+
+    HRESULT CheckMediaType(const AM_MEDIA_TYPE& type) override {
+        const WAVEFORMATEX* const format = GetWaveFormat(type);
+        return format && *format == sound_->GetFormat() ? S_OK : VFW_E_TYPE_NOT_ACCEPTED;
+    }
+    HRESULT GetMediaType(int position, CMediaType& type) override {
+        if (position > 0) return VFW_S_NO_MORE_ITEMS;
+        type.majortype = MEDIATYPE_Audio;
+        type.SetFormat(sound_->GetFormat());
+        return S_OK;
+    }
+    HRESULT DecideBufferSize(IMemAllocator* allocator, ALLOCATOR_PROPERTIES* request) override {
+        *request = {2, blockLength_ * sound_->GetFormat().nBlockAlign};
+        return allocator->SetProperties(request, request);
+    }
+
+    /// Returns how many frames it sent; fewer than a block only at the end.
+    int SendBlock() {
+        TComPtr<IMediaSample> sample;
+        if (FAILED(GetDeliveryBuffer(sample.Receive()))) return 0;
+        BYTE* data = nullptr;
+        sample->GetPointer(&data);
+        const int count = sound_->Read(data, blockLength_);
+        sample->SetActualDataLength(count * sound_->GetFormat().nBlockAlign);
+        return count > 0 && SUCCEEDED(Deliver(sample.Get())) ? count : 0;
+    }
+
+private:
+    ISound* sound_ = nullptr;
+    int blockLength_ = 0;
+};
+
+/// Takes every format, and writes what it gets if there is a writer.
+class CListenerPin : public CBaseInputPin {
+public:
+    CListenerPin(CBaseFilter* filter, CCritSec* lock) : CBaseInputPin(filter, lock, u"Listener") {}
+
+    void SetWriter(CSoundWriter* writer) { writer_ = writer; }
+
+    HRESULT CheckMediaType(const AM_MEDIA_TYPE&) override { return S_OK; }
+    HRESULT Receive(IMediaSample* sample) override {
+        if (IsFlushing()) return S_FALSE;
+        BYTE* data = nullptr;
+        const HRESULT result = sample->GetPointer(&data);
+        if (SUCCEEDED(result) && writer_) writer_->Write(data, sample->GetActualDataLength());
+        return result;
+    }
+
+private:
+    CSoundWriter* writer_ = nullptr;
+};
+
+/// Connects the filters for as long as it lives.
+class CConnection {
+public:
+    CConnection(IPin& output, IPin& input) : pins_{&output, &input} {
+        if (FAILED(output.Connect(&input, nullptr))) {
+            throw CInputError("The plug-in does not take this sound");
+        }
+    }
+    ~CConnection() {
+        for (const TComPtr<IPin>& pin : pins_) pin->Disconnect();
+    }
+
+    CConnection(const CConnection&) = delete;
+    CConnection& operator=(const CConnection&) = delete;
+
+private:
+    const TComPtr<IPin> pins_[2];
+};
+
+/// Lets the filters run for as long as it lives; those that receive come first.
+class CRun {
+public:
+    explicit CRun(std::initializer_list<IBaseFilter*> filters) : filters_(filters) {
+        for (IBaseFilter* filter : filters_) {
+            if (FAILED(filter->Run(0))) throw CInputError("The plug-in does not start");
+        }
+    }
+    ~CRun() {
+        for (IBaseFilter* filter : filters_) filter->Stop();
+    }
+
+    CRun(const CRun&) = delete;
+    CRun& operator=(const CRun&) = delete;
+
+private:
+    const std::vector<IBaseFilter*> filters_;
+};
+
+void ShowProgress(long long done, long long all) {
+    static const bool isTerminal = isatty(STDERR_FILENO);
+    static int shown = -1;
+    const int percent = all > 0 ? static_cast<int>(100 * done / all) : 100;
+    if (!isTerminal || percent == shown) return;
+    shown = percent;
+    std::fprintf(stderr, "\rPlaying %3d %%%s", percent, percent == 100 ? "\n" : "");
+}
+
+}  // namespace
+
+void Play(CPlugin& plugin, ISound& sound, int blockLength, const std::string& output) {
+    const TComPtr<TOnePinFilter<CSoundPin>> source = new TOnePinFilter<CSoundPin>;
+    const TComPtr<TOnePinFilter<CListenerPin>> listener = new TOnePinFilter<CListenerPin>;
+    source->pin.SetSound(sound, blockLength);
+    const CConnection before(source->pin, *plugin.FindPin(PINDIR_INPUT));
+    const CConnection behind(*plugin.FindPin(PINDIR_OUTPUT), listener->pin);
+    std::unique_ptr<CSoundWriter> writer;
+    if (!output.empty()) writer = std::make_unique<CSoundWriter>(output, sound.GetFormat());
+    listener->pin.SetWriter(writer.get());
+
+    const CRun run{listener.Get(), &plugin.GetFilter(), source.Get()};
+    long long done = 0;
+    ShowProgress(done, sound.GetLength());
+    while (const int count = source->pin.SendBlock()) {
+        done += count;
+        ShowProgress(done, sound.GetLength());
+    }
+    source->pin.DeliverEndOfStream();
+}

@@ -1,0 +1,130 @@
+#include "host/Plugin.h"
+
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <memory>
+
+#include "datamodel/objects/CurveInfo.h"
+#include "host/Options.h"
+#include "math/Function.h"
+#include "platform/ClassObjects.h"
+#include "platform/MemoryStream.h"
+#include "platform/Path.h"
+#include "platform/SaveFile.h"
+#include "platform/WideText.h"
+#include "plugin/GUIConnections.h"
+
+using OrvelExt::DXPlugin::IDXCustomData;
+
+namespace {
+
+constexpr CLSID kPluginId = "{1AAD9718-F920-440E-B7D5-583624E7326C}"_guid;
+
+std::string GetSystemPath(const std::string& path) {
+    return Platform::FromNativePath(std::filesystem::absolute(path));
+}
+
+struct CCurve {
+    std::string name;
+    double lowest;
+    double highest;
+    std::unique_ptr<const Orvel::Math::IFunction> function;
+};
+
+/// Copies of the curves as they are now.
+std::vector<CCurve> GetCurves(const TComPtr<IBaseFilter>& filter) {
+    const auto data = filter.Query<IDXCustomData>();
+    auto* const curves = data ? data->GetGUIConnections()->GetOutputCurves() : nullptr;
+    std::vector<CCurve> copies;
+    for (int i = 0; curves && i < curves->GetCount(); ++i) {
+        auto& curve = curves->GetAt(i);
+        const auto& frequency = curve.GetInfo().GetXInfo();
+        copies.push_back({curve.GetInfo().GetName(), frequency.GetMin(), frequency.GetMax(),
+                          std::unique_ptr<const Orvel::Math::IFunction>(curve.GetValue())});
+    }
+    return copies;
+}
+
+}  // namespace
+
+CPlugin::CPlugin(const std::string& modulePath) {
+    void* filter = nullptr;
+    if (FAILED(RegisterModule(GetSystemPath(modulePath).c_str())) ||
+        FAILED(CoCreateInstance(kPluginId, nullptr, IBaseFilter::kId, &filter))) {
+        throw CInputError("Cannot load the plug-in '" + modulePath + "'");
+    }
+    *filter_.Receive() = static_cast<IBaseFilter*>(filter);
+    params_ = filter_.Query<IMediaParams>();
+}
+
+TComPtr<IPin> CPlugin::FindPin(PIN_DIRECTION wanted) const {
+    TComPtr<IEnumPins> pins;
+    TComPtr<IPin> pin;
+    filter_->EnumPins(pins.Receive());
+    while (pins->Next(pin.Receive()) == S_OK) {
+        PIN_DIRECTION direction;
+        if (SUCCEEDED(pin->QueryDirection(&direction)) && direction == wanted) return pin;
+    }
+    return nullptr;
+}
+
+void CPlugin::LoadState(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    const std::string content(std::istreambuf_iterator<char>(file), {});
+    const TComPtr<IStream> stream = new CMemoryStream(content);
+    if (!file || FAILED(filter_.Query<IPersistStream>()->Load(stream.Get()))) {
+        throw CInputError("Cannot load the state '" + path + "'");
+    }
+}
+
+void CPlugin::SaveState(const std::string& path) const {
+    const TComPtr<CMemoryStream> stream = new CMemoryStream;
+    if (FAILED(filter_.Query<IPersistStream>()->Save(stream.Get(), TRUE)) ||
+        !Platform::SaveFile(GetSystemPath(path).c_str(), stream->GetContent())) {
+        throw CInputError("Cannot save the state '" + path + "'");
+    }
+}
+
+void CPlugin::SetValue(int index, float value) {
+    if (FAILED(params_->SetParam(index, value))) {
+        throw CInputError("There is no parameter " + std::to_string(index));
+    }
+}
+
+void CPlugin::ListParams() const {
+    const auto infos = filter_.Query<IMediaParamInfo>();
+    DWORD count = 0;
+    infos->GetParamCount(&count);
+    for (DWORD i = 0; i < count; ++i) {
+        MP_PARAMINFO info{};
+        float value = 0.0f;
+        infos->GetParamInfo(i, &info);
+        params_->GetParam(i, &value);
+        std::printf("%u\t%s\t%s\t%g..%g\t%g\t%g\n", i, WideCharToMultiByte(info.szLabel).c_str(),
+                    WideCharToMultiByte(info.szUnitText).c_str(), info.mpdMinValue,
+                    info.mpdMaxValue, info.mpdNeutralValue, value);
+    }
+}
+
+void CPlugin::PrintLevels(double frequency) const {
+    for (const CCurve& curve : GetCurves(filter_)) {
+        std::printf("%s\t%.10g\t%.3f\n", curve.name.c_str(), frequency,
+                    curve.function->GetValue(frequency));
+    }
+}
+
+void CPlugin::PrintPeaks() const {
+    for (const CCurve& curve : GetCurves(filter_)) {
+        double peak = curve.lowest;
+        double level = curve.function->GetValue(peak);
+        for (double x = curve.lowest; x <= curve.highest; ++x) {
+            const double y = curve.function->GetValue(x);
+            if (y <= level) continue;
+            peak = x;
+            level = y;
+        }
+        std::printf("%-25s %8.0f Hz %8.2f dB\n", curve.name.c_str(), peak, level);
+    }
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "dxplugin/DXCustomData.h"
+#include "platform/Filter.h"
+#include "platform/MediaParams.h"
+
+#include <string>
+#include <vector>
+
+/// The plug-in as a host finds it: by its class id in the registry. Everything goes through its COM
+/// interfaces.
+class CPlugin {
+public:
+    /// Loads the module and lets it register itself. Throws `CInputError`.
+    explicit CPlugin(const std::string& modulePath);
+
+    IBaseFilter& GetFilter() const { return *filter_; }
+    /// Null when it has no such pin.
+    TComPtr<IPin> FindPin(PIN_DIRECTION direction) const;
+
+    /// Both throw `CInputError` for files that cannot be used.
+    void LoadState(const std::string& path);
+    void SaveState(const std::string& path) const;
+
+    /// From 0 to 1. Throws `CInputError` when there is no such parameter.
+    void SetValue(int index, float value);
+    /// One line for each: index, label, unit, range, neutral and current value.
+    void ListParams() const;
+
+    /// One line for each curve: its name, the frequency and the level there.
+    void PrintLevels(double frequency) const;
+    /// One line for each curve: where it is highest.
+    void PrintPeaks() const;
+
+private:
+    TComPtr<IBaseFilter> filter_;
+    TComPtr<IMediaParams> params_;
+};

@@ -1,0 +1,177 @@
+#include "host/Sound.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <numbers>
+#include <vector>
+
+#include <sndfile.h>
+
+#include "host/Options.h"
+
+namespace {
+
+constexpr int kChannels = 2;
+
+struct CFileCloser {
+    void operator()(SNDFILE* file) const { sf_close(file); }
+};
+using CFileHolder = std::unique_ptr<SNDFILE, CFileCloser>;
+
+WAVEFORMATEX MakeFormat(int bits, int sampleRate) {
+    WAVEFORMATEX format{};
+    format.wFormatTag = bits == 32 ? WAVE_FORMAT_IEEE_FLOAT : WAVE_FORMAT_PCM;
+    format.nChannels = kChannels;
+    format.nSamplesPerSec = static_cast<DWORD>(sampleRate);
+    format.wBitsPerSample = static_cast<WORD>(bits);
+    format.nBlockAlign = static_cast<WORD>(kChannels * bits / 8);
+    format.nAvgBytesPerSec = format.nSamplesPerSec * format.nBlockAlign;
+    return format;
+}
+
+/// Writes samples from -1 to 1 in the given number of bits.
+void Write(const std::vector<float>& samples, BYTE* data, int bits) {
+    const auto round = [](float sample, int most) {
+        return static_cast<int>(std::lrint(std::clamp(sample, -1.0f, 1.0f) * most));
+    };
+    for (const float sample : samples) {
+        if (bits == 8) {
+            *data = static_cast<BYTE>(128 + round(sample, 127));
+        } else if (bits == 16) {
+            *reinterpret_cast<std::int16_t*>(data) =
+                static_cast<std::int16_t>(round(sample, 32767));
+        } else {
+            *reinterpret_cast<float*>(data) = sample;
+        }
+        data += bits / 8;
+    }
+}
+
+/// The bits of an integer file that the plug-in takes as they are, else 32.
+int GetOwnBits(const SF_INFO& info) {
+    switch (info.format & SF_FORMAT_SUBMASK) {
+        case SF_FORMAT_PCM_S8:
+        case SF_FORMAT_PCM_U8:
+            return 8;
+        case SF_FORMAT_PCM_16:
+            return 16;
+        default:
+            return 32;
+    }
+}
+
+class CSoundFile : public ISound {
+public:
+    CSoundFile(const std::string& path, int bits) : file_(sf_open(path.c_str(), SFM_READ, &info_)) {
+        if (!file_) throw CInputError("Cannot read the sound '" + path + "'");
+        if (info_.channels > kChannels) {
+            throw CInputError("'" + path + "' has more than two channels");
+        }
+        format_ = MakeFormat(bits != 0 ? bits : GetOwnBits(info_), info_.samplerate);
+    }
+
+    const WAVEFORMATEX& GetFormat() const override { return format_; }
+    long long GetLength() const override { return info_.frames; }
+    int Read(BYTE* data, int framesCount) override {
+        return format_.wBitsPerSample == GetOwnBits(info_) && format_.wBitsPerSample < 32
+                   ? ReadIntegers(data, framesCount)
+                   : ReadFloats(data, framesCount);
+    }
+
+private:
+    /// To the bit: the library gives 8-bit samples as the upper half of 16 bits.
+    int ReadIntegers(BYTE* data, int framesCount) {
+        std::vector<std::int16_t> samples(framesCount * info_.channels);
+        const auto read =
+            static_cast<int>(sf_readf_short(file_.get(), samples.data(), framesCount));
+        Spread(samples);
+        if (format_.wBitsPerSample == 16) {
+            std::copy_n(samples.data(), read * kChannels, reinterpret_cast<std::int16_t*>(data));
+        } else {
+            std::transform(
+                samples.data(), samples.data() + read * kChannels, data,
+                [](std::int16_t sample) { return static_cast<BYTE>(128 + sample / 256); });
+        }
+        return read;
+    }
+    int ReadFloats(BYTE* data, int framesCount) {
+        std::vector<float> samples(framesCount * info_.channels);
+        const auto read =
+            static_cast<int>(sf_readf_float(file_.get(), samples.data(), framesCount));
+        Spread(samples);
+        samples.resize(read * kChannels);
+        Write(samples, data, format_.wBitsPerSample);
+        return read;
+    }
+    /// Puts a single channel on both.
+    template <class T>
+    void Spread(std::vector<T>& samples) const {
+        if (info_.channels == kChannels) return;
+        std::vector<T> both;
+        for (const T sample : samples) both.insert(both.end(), kChannels, sample);
+        samples = std::move(both);
+    }
+
+    SF_INFO info_{};
+    const CFileHolder file_;
+    WAVEFORMATEX format_;
+};
+
+class CTestSound : public ISound {
+public:
+    explicit CTestSound(int bits) : format_(MakeFormat(bits != 0 ? bits : 16, 44100)) {}
+
+    const WAVEFORMATEX& GetFormat() const override { return format_; }
+    long long GetLength() const override { return 2 * 44100; }
+    int Read(BYTE* data, int framesCount) override {
+        framesCount = std::min(framesCount, static_cast<int>(GetLength()) - position_);
+        std::vector<float> samples;
+        for (const int end = position_ + framesCount; position_ < end; ++position_) {
+            for (const double frequency : {1000.0, 3000.0}) {
+                const double phase = 2.0 * std::numbers::pi * frequency * position_ / 44100.0;
+                samples.push_back(static_cast<float>(0.5 * std::sin(phase)));
+            }
+        }
+        Write(samples, data, format_.wBitsPerSample);
+        return framesCount;
+    }
+
+private:
+    const WAVEFORMATEX format_;
+    int position_ = 0;
+};
+
+int GetSubtype(int bits) {
+    return bits == 8 ? SF_FORMAT_PCM_U8 : bits == 16 ? SF_FORMAT_PCM_16 : SF_FORMAT_FLOAT;
+}
+
+}  // namespace
+
+std::unique_ptr<ISound> OpenSoundFile(const std::string& path, int bits) {
+    return std::make_unique<CSoundFile>(path, bits);
+}
+
+std::unique_ptr<ISound> MakeTestSound(int bits) { return std::make_unique<CTestSound>(bits); }
+
+struct CSoundWriter::CFile {
+    CFileHolder holder;
+};
+
+CSoundWriter::CSoundWriter(const std::string& path, const WAVEFORMATEX& format)
+    : file_(std::make_unique<CFile>()) {
+    SF_INFO info{};
+    info.samplerate = static_cast<int>(format.nSamplesPerSec);
+    info.channels = format.nChannels;
+    info.format = SF_FORMAT_WAV | GetSubtype(format.wBitsPerSample);
+    file_->holder.reset(sf_open(path.c_str(), SFM_WRITE, &info));
+    if (!file_->holder) throw CInputError("Cannot write the sound '" + path + "'");
+}
+
+CSoundWriter::~CSoundWriter() = default;
+
+void CSoundWriter::Write(const BYTE* data, int size) {
+    if (sf_write_raw(file_->holder.get(), data, size) != size) {
+        throw CInputError("The disk is full");
+    }
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "platform/MediaTypes.h"
+
+#include <memory>
+#include <string>
+
+/// Stereo sound to play.
+class ISound {
+public:
+    virtual ~ISound() = default;
+
+    virtual const WAVEFORMATEX& GetFormat() const = 0;
+    virtual long long GetLength() const = 0;
+    /// Fills up to that many frames; returns less only at the end.
+    virtual int Read(BYTE* data, int framesCount) = 0;
+};
+
+/// What libsndfile reads, a mono file on both channels. Without bits, files of 8 and 16 bits keep
+/// theirs, to the bit, and all others become 32-bit floats. Throws `CInputError`.
+std::unique_ptr<ISound> OpenSoundFile(const std::string& path, int bits);
+
+/// Two seconds of 1 kHz on the left and 3 kHz on the right.
+std::unique_ptr<ISound> MakeTestSound(int bits);
+
+/// Writes bytes of the format as they are into a WAV file.
+class CSoundWriter {
+public:
+    /// Throws `CInputError`.
+    CSoundWriter(const std::string& path, const WAVEFORMATEX& format);
+    ~CSoundWriter();
+
+    CSoundWriter(const CSoundWriter&) = delete;
+    CSoundWriter& operator=(const CSoundWriter&) = delete;
+
+    void Write(const BYTE* data, int size);
+
+private:
+    struct CFile;
+    const std::unique_ptr<CFile> file_;
+};

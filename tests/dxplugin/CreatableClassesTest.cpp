@@ -1,0 +1,101 @@
+#include "datamodel/objects/DynamicPropertyValue.h"
+#include "math/Function.h"
+#include "runtime/ClassIds.h"
+#include "runtime/InterfaceIds.h"
+#include "runtime/ObjectsFactory.h"
+
+#include <memory>
+
+#include <gtest/gtest.h>
+
+using namespace Orvel::Runtime::ClassIds;
+
+namespace {
+
+template <class T>
+void ExpectCreatable(std::initializer_list<const char*> classIds) {
+    for (const char* id : classIds) {
+        const std::unique_ptr<T> object(
+            static_cast<T*>(Orvel::Runtime::CreateObject(id, Orvel::Runtime::kInterfaceId<T>)));
+        ASSERT_TRUE(object) << id;
+        EXPECT_STREQ(object->GetClassId(), id);
+    }
+}
+
+constexpr std::initializer_list<const char*> kFunctions = {
+    kFunctionIdentity,
+    kFunctionNegate,
+    kFunctionSquare,
+    kFunctionSquareRoot,
+    kFunctionExp,
+    kFunctionLog,
+    kFunctionNormExp,
+    kFunctionNormLog,
+    kFunctionNormExp1,
+    kFunctionNormLog1,
+    kFunctionNormExp2,
+    kFunctionNormLog2,
+    kFunctionNormExp3,
+    kFunctionNormLog3,
+    kFunctionTodB,
+    kFunctionFromdB,
+    kFunctionNot,
+    kFunctionCos,
+    kFunctionSin,
+    kFunctionTan,
+    kFunctionCosh,
+    kFunctionSinh,
+    kFunctionTanh,
+    kFunctionFloor,
+    kFunctionCeil,
+    kFunctionRound,
+    kFunctionAbs,
+    kFunctionsCombination,
+    kLUTFunctionFloatNearest,
+    kLUTFunctionFloatLinear,
+    kLUTFunctionFloatSpline,
+    kCircularLUTFunctionFloatSpline,
+    kDeprecatedCircularLUTFunctionFloatSpline,
+    kLUTFunctionDoubleNearest,
+    kLUTFunctionDoubleLinear,
+    kLUTFunctionDoubleSpline,
+    kCircularLUTFunctionDoubleSpline,
+    kConstantFunction,
+    kFunctionsOperationDivision,
+    kFunctionsOperationSum,
+    kFunctionsOperationDifference,
+    kFunctionsOperationProduct,
+    kFunctionProxy,
+    kFunctionsComposition,
+    kFilterCascadeGainResponse,
+    kBiquadGain,
+    kBiquadPhaseShift,
+    kTodBFunction,
+    kMonoQuadGain,
+    kMonoQuadPhaseShift};
+constexpr std::initializer_list<const char*> kBinaryFunctions = {
+    kBinaryFunctionAverage,     kBinaryFunctionMax,
+    kBinaryFunctionMin,         kBinaryFunctionSum,
+    kBinaryFunctionDifference,  kBinaryFunctionProduct,
+    kBinaryFunctionPower,       kBinaryFunctionDivision,
+    kBinaryFunctionModule,      kBinaryFunctionDistance,
+    kBinaryFunctionEquality,    kBinaryFunctionNotEqual,
+    kBinaryFunctionLowerThan,   kBinaryFunctionLowerThanEqual,
+    kBinaryFunctionGreaterThan, kBinaryFunctionGreaterThanEqual,
+    kBinaryFunctionAnd,         kBinaryFunctionOr,
+    kBinaryFunctionX,           kBinaryFunctionY,
+    kConstantBinaryFunction,    kBinaryFunctionComposition,
+    kBinaryFunctionProxy,       kBinaryFunctionsCombination};
+constexpr std::initializer_list<const char*> kConstants = {kConstant, kConstantsCombination,
+                                                           kConstantComposition};
+
+}  // namespace
+
+/// Files name these classes. Each registers itself, if only the module has its file.
+TEST(CreatableClasses, AreAllInTheModule) {
+    ExpectCreatable<Orvel::Math::IFunction>(kFunctions);
+    ExpectCreatable<Orvel::Math::IBinaryFunction>(kBinaryFunctions);
+    ExpectCreatable<Orvel::Math::IConstant>(kConstants);
+    ExpectCreatable<Orvel::DataModel::Objects::IDynamicPropertyValue>(
+        {kDefaultDynamicPropertyValue});
+}

@@ -1,0 +1,122 @@
+#include <cmath>
+#include <cstdio>
+#include <fstream>
+#include <iterator>
+#include <map>
+#include <numbers>
+#include <sstream>
+#include <string>
+#include <vector>
+
+#include <sndfile.h>
+#include <sys/wait.h>
+
+#include <gtest/gtest.h>
+
+#include "tests/TemporaryFolder.h"
+
+/// Runs the program for a user who has nothing yet.
+class Host : public testing::Test {
+protected:
+    struct CResult {
+        int code;
+        std::string output;
+    };
+
+    /// The arguments name files of the test's folder.
+    CResult Run(const std::string& arguments) const {
+        const std::string command = "cd " + folder_.GetNative().string() +
+                                    " && HOME=$PWD XDG_CONFIG_HOME= " HOST_PATH " " + arguments +
+                                    " 2>&1";
+        std::FILE* const program = popen(command.c_str(), "r");
+        CResult result{};
+        for (int c; (c = std::fgetc(program)) != EOF;) result.output += static_cast<char>(c);
+        const int status = pclose(program);
+        result.code = WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+        return result;
+    }
+
+    /// Levels by the names of the curves.
+    std::map<std::string, double> GetLevels(const std::string& arguments) const {
+        const CResult result = Run(arguments);
+        EXPECT_EQ(result.code, 0) << result.output;
+        std::map<std::string, double> levels;
+        std::istringstream lines(result.output);
+        for (std::string line; std::getline(lines, line);) {
+            const std::size_t tab = line.find('\t');
+            if (tab != line.npos)
+                levels[line.substr(0, tab)] = std::stod(line.substr(line.rfind('\t')));
+        }
+        return levels;
+    }
+
+    /// One second of a tone at half the full level on the first channel.
+    void WriteTone(const char* name, int channelsCount) const {
+        SF_INFO info{};
+        info.samplerate = 44100;
+        info.channels = channelsCount;
+        info.format = SF_FORMAT_WAV | SF_FORMAT_PCM_16;
+        std::vector<short> samples(44100 * channelsCount);
+        for (int i = 0; i < 44100; ++i) {
+            const double phase = 2.0 * std::numbers::pi * 1378.125 * i / 44100.0;
+            samples[i * channelsCount] = static_cast<short>(std::lrint(16383.5 * std::sin(phase)));
+        }
+        SNDFILE* const file = sf_open(folder_.GetNative(name).c_str(), SFM_WRITE, &info);
+        sf_writef_short(file, samples.data(), 44100);
+        sf_close(file);
+    }
+    std::string Read(const char* name) const {
+        std::ifstream file(folder_.GetNative(name), std::ios::binary);
+        return {std::istreambuf_iterator<char>(file), {}};
+    }
+
+private:
+    const CTemporaryFolder folder_;
+};
+
+TEST_F(Host, MeasuresAFileAndLeavesItsSound) {
+    WriteTone("tone.wav", 2);
+    auto levels = GetLevels("tone.wav --block 512 --at 1380.147 --output out.wav");
+    EXPECT_NEAR(levels["Instant Spectrum (L)"], -12.05, 0.05);
+    EXPECT_NEAR(levels["Max Instant Spectrum"], -12.05, 0.05);
+    EXPECT_EQ(levels["Instant Spectrum (R)"], -200.0);
+    EXPECT_NEAR(levels["Average Instant Spectrum"], -106.02, 0.05);
+    EXPECT_NEAR(GetLevels("tone.wav --at 1401.707")["Instant Spectrum (L)"], -18.06, 0.05);
+    EXPECT_TRUE(Read("out.wav") == Read("tone.wav"));
+
+    WriteTone("mono.wav", 1);
+    for (const std::string format : {"u8", "s16", "f32"}) {
+        levels = GetLevels("mono.wav --at 1380.147 --format " + format);
+        EXPECT_NEAR(levels["Instant Spectrum (L)"], -12.05, 0.05) << format;
+        EXPECT_EQ(levels["Instant Spectrum (L)"], levels["Instant Spectrum (R)"]) << format;
+    }
+}
+
+TEST_F(Host, FindsThePeaksOfItsOwnSound) {
+    std::istringstream lines(Run("").output);
+    int count = 0;
+    for (std::string line; std::getline(lines, line); ++count) {
+        const double peak = std::stod(line.substr(line.find("  ")));
+        if (line.find("(L)") != line.npos) EXPECT_NEAR(peak, 1000.0, 22.0);
+        if (line.find("(R)") != line.npos) EXPECT_NEAR(peak, 3000.0, 22.0);
+    }
+    EXPECT_EQ(count, 8);
+}
+
+TEST_F(Host, KeepsTheStateInAFile) {
+    EXPECT_EQ(Run("--set 2=0.75 --set 0=1 --list --save-state state").code, 0);
+    const std::string listed = Run("--load-state state --set 0=0 --list").output;
+    EXPECT_NE(listed.find("\n2\tSpeed\t\t0..1\t0.5\t0.75\n"), listed.npos) << listed;
+    EXPECT_TRUE(listed.starts_with("0\tBypass\t\t0..1\t0\t0\n")) << listed;
+}
+
+TEST_F(Host, SaysInOneLineWhatIsWrong) {
+    WriteTone("six.wav", 6);
+    for (const char* arguments :
+         {"nothere.wav", "--colour red", "six.wav", "--set 8=0.5", "--set 2=1.5", "--set 2",
+          "--block 0", "--at", "--load-state nothere", "--load-state six.wav"}) {
+        const CResult result = Run(arguments);
+        EXPECT_EQ(result.code, 2) << arguments;
+        EXPECT_EQ(result.output.find('\n'), result.output.size() - 1) << result.output;
+    }
+}

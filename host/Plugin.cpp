@@ -59,6 +59,12 @@ CPlugin::CPlugin(const std::string& modulePath) {
     params_ = filter_.Query<IMediaParams>();
 }
 
+CPlugin::~CPlugin() {
+    params_.Reset();
+    filter_.Reset();
+    CoFreeUnusedLibraries();
+}
+
 TComPtr<IPin> CPlugin::FindPin(PIN_DIRECTION wanted) const {
     TComPtr<IEnumPins> pins;
     TComPtr<IPin> pin;

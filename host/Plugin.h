@@ -13,6 +13,11 @@ class CPlugin {
 public:
     /// Loads the module and lets it register itself. Throws `CInputError`.
     explicit CPlugin(const std::string& modulePath);
+    /// Unloads the module, too.
+    ~CPlugin();
+
+    CPlugin(const CPlugin&) = delete;
+    CPlugin& operator=(const CPlugin&) = delete;
 
     IBaseFilter& GetFilter() const { return *filter_; }
     /// Null when it has no such pin.

@@ -1,4 +1,3 @@
-#include "platform/GdiObjects.h"
 #include "tests/platform/WindowLog.h"
 
 namespace {
@@ -13,6 +12,23 @@ protected:
     /// What the windows fill themselves with when they paint.
     static HWND Colored(HWND window, COLORREF color) {
         SetWindowLongPtrA(window, GWLP_USERDATA, color);
+        return window;
+    }
+
+    static COLORREF GetColor(HWND window) {
+        return static_cast<COLORREF>(GetWindowLongPtrA(window, GWLP_USERDATA));
+    }
+
+    /// The window that shows at a point inside `window`.
+    static HWND FindTopmost(HWND window, const POINT& point) {
+        for (HWND child = GetWindow(window, GW_CHILD); child;
+             child = GetWindow(child, GW_HWNDNEXT)) {
+            RECT place;
+            GetWindowRect(child, &place);
+            const bool isInside = place.left <= point.x && point.x < place.right &&
+                                  place.top <= point.y && point.y < place.bottom;
+            if (IsWindowVisible(child) && isInside) return FindTopmost(child, point);
+        }
         return window;
     }
 
@@ -96,6 +112,52 @@ TEST_F(PaintingTest, PaintsChildrenAgainWhereTheParentPaintsOverThem) {
     EXPECT_EQ(At(20, 20), kBlue);
     EXPECT_EQ(At(120, 120), kGreen);
     EXPECT_EQ(At(160, 160), kRed);
+}
+
+TEST_F(PaintingTest, ShowsTheTopmostWindowEverywhereWhateverHappened) {
+    std::vector<HWND> windows{parent_};
+    unsigned state = 1;
+    const auto pick = [&state](int count) {
+        state = state * 1103515245 + 12345;
+        return static_cast<int>((state >> 16) % count);
+    };
+    for (int i = 1; i < 9; ++i) {
+        const HWND parent = windows[pick(i)];
+        const DWORD style = WS_CHILD | WS_VISIBLE | (pick(2) ? WS_CLIPCHILDREN : 0);
+        const HWND window = Create("W", style, {pick(30), pick(30), 60, 60}, parent);
+        windows.push_back(Colored(window, RGB(0, 20 * i, 255 - 20 * i)));
+    }
+    for (int step = 0; step < 300 && !HasFailure(); ++step) {
+        const HWND window = windows[1 + pick(8)];
+        const HWND other = windows[pick(9)];
+        switch (pick(5)) {
+            case 0:
+                MoveWindow(window, pick(60) - 20, pick(60) - 20, pick(70), pick(70), TRUE);
+                break;
+            case 1:
+                ShowWindow(window, pick(4) ? SW_SHOWNORMAL : SW_HIDE);
+                break;
+            case 2:
+                SetWindowPos(window, pick(2) ? HWND_TOP : other, 0, 0, 0, 0,
+                             SWP_NOMOVE | SWP_NOSIZE);
+                break;
+            case 3:
+                SetParent(window, other);
+                break;
+            default:
+                InvalidateRect(window, nullptr, TRUE);
+        }
+        if (pick(3)) continue;
+        HandleMessages();
+        const CCanvas screen(100, 100);
+        Platform::DrawScreen(screen.GetDC());
+        for (int i = 0; i < 10'000 && !HasFailure(); i += 7) {
+            const POINT point{i % 100, i / 100};
+            const HWND shown = FindTopmost(parent_, point);
+            EXPECT_EQ(GetPixel(screen.GetDC(), point.x, point.y), GetColor(shown))
+                << "step " << step << " at " << point.x << ", " << point.y;
+        }
+    }
 }
 
 TEST_F(PaintingTest, ErasesWithTheBrushOfTheClassAndDrawsFrames) {

@@ -206,3 +206,74 @@ TEST_F(WindowTest, KeepsItsClassAndItsText) {
     EXPECT_FALSE(UnregisterClassA("Plain", nullptr));
     EXPECT_TRUE(UnregisterClassA("Plain", &module));
 }
+
+TEST_F(WindowTest, HandlersMayDoAnythingToAnyWindow) {
+    static std::vector<HWND> windows;
+    static unsigned state;
+    static int depth;
+    static constexpr auto kPick = [](int count) {
+        state = state * 1103515245 + 12345;
+        return static_cast<int>((state >> 16) % count);
+    };
+    constexpr WNDPROC kProcedure = [](HWND window, UINT message, WPARAM wParam,
+                                      LPARAM lParam) -> LRESULT {
+        if (depth > 5 || kPick(3)) return DefWindowProcA(window, message, wParam, lParam);
+        ++depth;
+        const HWND one = windows[kPick(8)];
+        const HWND other = windows[kPick(8)];
+        switch (kPick(9)) {
+            case 0:
+                DestroyWindow(one);
+                break;
+            case 1:
+                SetFocus(one);
+                break;
+            case 2:
+                SetCapture(one);
+                break;
+            case 3:
+                ShowWindow(one, kPick(2));
+                break;
+            case 4:
+                EnableWindow(one, kPick(3));
+                break;
+            case 5:
+                SetParent(one, other);
+                break;
+            case 6:
+                MoveWindow(one, kPick(50), kPick(50), kPick(100), kPick(100), TRUE);
+                break;
+            case 7:
+                HandleMessages();
+                break;
+            default:
+                SetWindowPos(one, other, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE);
+        }
+        --depth;
+        return DefWindowProcA(window, message, wParam, lParam);
+    };
+    const WNDCLASSA description{0, kProcedure, nullptr, nullptr, "Wild"};
+    RegisterClassA(&description);
+    const Platform::CObjectCounts before = Platform::CountObjects();
+    for (unsigned seed = 1; seed < 40; ++seed) {
+        state = seed;
+        windows.assign(8, nullptr);
+        for (int i = 0; i < 300; ++i) {
+            HWND& window = windows[kPick(8)];
+            const HWND parent = windows[kPick(8)];
+            const DWORD style = WS_VISIBLE | (parent && kPick(3) ? WS_CHILD : 0);
+            if (!IsWindow(window)) {
+                window = CreateWindowExA(0, "Wild", "", style, kPick(50), kPick(50), 100, 100,
+                                         parent, nullptr);
+            }
+            Platform::MovePointer(kPick(150), kPick(150));
+            kPick(2) ? Platform::PressButton(MK_LBUTTON) : Platform::ReleaseButton(MK_LBUTTON);
+            Platform::PressKey('A');
+            if (kPick(2)) HandleMessages();
+        }
+        for (const HWND window : windows) DestroyWindow(window);
+    }
+    Platform::ReleaseButton(MK_LBUTTON);
+    EXPECT_EQ(Platform::CountObjects(), before);
+    EXPECT_TRUE(UnregisterClassA("Wild", nullptr));
+}

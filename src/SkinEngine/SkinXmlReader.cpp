@@ -73,7 +73,8 @@ public:
         }
         try {
             xercesc::SAX2XMLReaderImpl reader;
-            xercesc::SecurityManager limits;  // of how much entities expand
+            xercesc::SecurityManager limits;
+            limits.setEntityExpansionLimit(10'000);  // they can double with every line
             reader.setProperty(xercesc::XMLUni::fgXercesSecurityManager, &limits);
             reader.setContentHandler(this);
             reader.setErrorHandler(this);
@@ -126,6 +127,13 @@ private:
         const XMLCh* const base = resource->getBaseURI();
         const std::string path = GetLocalPath(name, base ? WideCharToMultiByte(base) : path_);
         if (!path.empty()) return new CXmlFileSource(path);
+        if (resource->getResourceIdentifierType() !=
+            xercesc::XMLResourceIdentifier::ExternalEntity) {
+            // A schema may be missing, which the library warns of, but not empty.
+            auto missing = std::make_unique<CXmlFileSource>("");
+            missing->setSystemId(resource->getSystemId());
+            return missing.release();
+        }
         LogWarning(log_, {name.c_str(), ": only local files can be included"});
         static constexpr XMLByte kNothing[1] = {};
         return new xercesc::MemBufInputSource(kNothing, 0, resource->getSystemId());

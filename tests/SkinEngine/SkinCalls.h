@@ -2,10 +2,13 @@
 
 #include "SkinEngine/SkinParser.h"
 #include "core/MemMessageLog.h"
+#include "serialization/MemDataObject.h"
 #include "tests/TemporaryFolder.h"
 
+#include <initializer_list>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace Orvel::SkinEngine {
@@ -18,34 +21,42 @@ public:
     explicit CSkinCalls(const char* root = "MODEL") : root_(root) {}
 
     bool Parse(const std::string& skin) {
+        parser.SetRootElementName(root_);
+        RegisterHandlers();
+        return parser.Parse(folder.Write("skin.xml", skin).c_str());
+    }
+
+    void RegisterHandlers() {
         calls.clear();
         log.ClearAll();
         parser.ClearElementHandlers();
         parser.RegisterPreprocessorHandlers();
-        parser.SetRootElementName(root_);
         for (const char* name : {"MODEL", "X", "Y", "Z", "K", "COLLECTION"}) {
             parser.RegisterOpenHandler(name, std::make_unique<COpen>(*this, name));
             parser.RegisterCloseHandler(name, std::make_unique<CClose>(*this, name));
         }
-        return parser.Parse(folder.Write("skin.xml", skin).c_str());
     }
 
-    /// "error: ...; warning: ...; ", without the information.
+    /// "error: ...; warning: ...; ", without the information and the skin's folder.
     std::string GetMessages() const {
-        std::string text;
+        Core::CCharString text;
         for (const auto& message : log.GetMessages()) {
             if (message.type == Core::IMessageLog::kInformation) continue;
-            text += message.type == Core::IMessageLog::kError ? "error: " : "warning: ";
-            text += std::string(message.text.GetString()) + "; ";
+            text.Append(message.type == Core::IMessageLog::kError ? "error: " : "warning: ", true);
+            text.AppendString(message.text);
+            text.Append("; ", true);
         }
-        return text;
+        text.Replace(folder.GetPath("").c_str(), "");
+        return text.GetString();
     }
 
     const CTemporaryFolder folder;
     CoreUtilities::CMemMessageLog log;
     CSkinParser parser{&log};
     std::string calls;
-    std::unique_ptr<IParsedTemplate> collected;  // by the last COLLECTION
+    // Of the last COLLECTION.
+    std::unique_ptr<IParsedTemplate> content;
+    Serialization::CMemDataObject state;
 
 private:
     struct COpen : CSkinParser::COpenHandler {
@@ -60,7 +71,9 @@ private:
             }
             owner.calls += "; ";
             if (name == "COLLECTION") owner.parser.BeginContentRecording(attributes);
-            return !attributes.GetValue("fails");
+            if (!attributes.GetValue("fails")) return true;
+            owner.log.Log(Core::IMessageLog::kError, "failed", 0);
+            return false;
         }
         CSkinCalls& owner;
         const std::string name;
@@ -70,7 +83,8 @@ private:
         bool Execute() override {
             owner.calls += "/" + name + "; ";
             if (name == "COLLECTION") {
-                owner.collected = owner.parser.EndContentRecording().content;
+                owner.content = owner.parser.EndContentRecording().content;
+                owner.parser.GetPublicState().Serialize(owner.state);
             }
             return true;
         }
@@ -80,5 +94,24 @@ private:
 
     const char* const root_;
 };
+
+struct CSkinCase {
+    const char* content;  // of the root
+    const char* calls;
+    const char* messages = "";
+};
+
+/// Parses each content; a pass succeeds when it has no errors. The files lie beside the skin.
+inline void ExpectCalls(std::initializer_list<CSkinCase> cases,
+                        std::initializer_list<std::pair<const char*, const char*>> files = {}) {
+    CSkinCalls skin;
+    for (const auto& [name, text] : files) skin.folder.Write(name, text);
+    for (const auto& [content, calls, messages] : cases) {
+        const bool parsed = skin.Parse(std::string("<MODEL>") + content + "</MODEL>");
+        EXPECT_EQ(skin.calls, std::string("MODEL; ") + calls + "/MODEL; ") << content;
+        EXPECT_EQ(skin.GetMessages(), messages) << content;
+        EXPECT_EQ(parsed, skin.log.GetMessagesCount(Core::IMessageLog::kError) == 0) << content;
+    }
+}
 
 }  // namespace Orvel::SkinEngine

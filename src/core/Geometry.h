@@ -27,6 +27,10 @@ public:
         second_ = LimitToInt(-1LL * second_);
     }
 
+    /// The axes by number, for code that treats both alike: 0 is the horizontal one.
+    int operator[](int axis) const { return axis == 0 ? first_ : second_; }
+    int& operator[](int axis) { return axis == 0 ? first_ : second_; }
+
     /// For the comparisons of the classes below: a point equals no size.
     bool operator==(const C2DPair&) const = default;
 

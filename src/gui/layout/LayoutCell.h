@@ -2,6 +2,7 @@
 
 #include "core/Align.h"
 #include "core/Graphics.h"
+#include "core/Ownership.h"
 
 #include <utility>
 
@@ -80,6 +81,67 @@ public:
     virtual int GetHMargin() const = 0;
     virtual void SetVMargin(int margin) = 0;
     virtual int GetVMargin() const = 0;
+};
+
+/// What all cells share: changes climb only as far as they change sizes.
+class CLayoutCell : public virtual ILayoutCell {
+public:
+    /// Leaves the group.
+    ~CLayoutCell() override;
+
+    Core::C2DSize GetSize() const override { return size_; }
+    Core::IEventProvider& GetSizeChangedEventProvider() override { return sizeChanged_; }
+    void SetSize(const Core::C2DSize& size) override;
+
+    void RequestLayout() override { Layout(origin_); }
+    void Layout(const Core::C2DPoint& origin) override;
+
+    bool HasParent() const override { return parent_; }
+    void SetParent(IGroupLayoutCell* parent) override { parent_ = parent; }
+    void Detach() override;
+
+    void SetVisible(bool visible) override;
+    bool IsVisible() const override { return visible_; }
+    bool IsVisibleInHierarchy() const override;
+
+    void SetLayoutActive(bool active) override;
+    bool IsLayoutActive() const override { return active_; }
+    void Relayout() override;
+
+    void SetFixedSize(const Core::C2DSize& size) override;
+    void SetFixedHeight(const Core::C2DSize& size) override { SetFixedSide(1, size); }
+    void SetFixedWidth(const Core::C2DSize& size) override { SetFixedSide(0, size); }
+
+    Core::C2DVector GetPosition() const override { return position_; }
+    void SetPosition(const Core::C2DVector& position) override;
+
+protected:
+    /// A fixed side has another length.
+    virtual void OnConstraintsChanged();
+
+    /// Remembers the place for later layouts and returns the cell's corner there.
+    Core::C2DPoint StoreOrigin(const Core::C2DPoint& origin) {
+        origin_ = origin;
+        return origin + position_;
+    }
+    bool IsDirty() const { return dirty_; }
+    void ClearDirty() { dirty_ = false; }
+    /// Without a relayout, for destructors.
+    void Deactivate() { active_ = false; }
+
+private:
+    void SetFixedSide(int axis, const Core::C2DSize& size);
+
+    bool dirty_ = true;
+    Core::C2DPoint origin_;
+    Core::C2DVector position_;
+    Core::C2DSize size_;
+    IGroupLayoutCell* parent_ = nullptr;
+    Core::CEventProvider sizeChanged_;
+    bool active_ = false;
+    bool visible_ = true;
+    bool visibilityChanged_ = false;
+    bool isFixed_[2] = {};  // width and height
 };
 
 }  // namespace Orvel::Layout

@@ -1,0 +1,113 @@
+#pragma once
+
+#include <list>
+#include <utility>
+
+namespace Orvel::Layout {
+
+/// A list with a place where the next item goes, which may change while somebody walks through it:
+/// removed items are skipped at once, and destroyed when the outermost walk has ended.
+template <class T>
+class TCursorList {
+public:
+    TCursorList() = default;
+    TCursorList(const TCursorList&) = delete;
+    TCursorList& operator=(const TCursorList&) = delete;
+
+    int GetCount() const { return count_; }
+
+    template <class... A>
+    T& Insert(A&&... arguments) {
+        ++count_;
+        return entries_.emplace(cursor_, std::forward<A>(arguments)...)->item;
+    }
+
+    template <class TAction>
+    void ForEach(TAction action) {
+        const CWalk walk(*this);
+        for (CEntry& entry : entries_) {
+            if (!entry.removed) action(entry.item);
+        }
+    }
+
+    /// Null when there is none.
+    template <class TCondition>
+    T* Find(TCondition condition) {
+        for (CEntry& entry : entries_) {
+            if (!entry.removed && condition(entry.item)) return &entry.item;
+        }
+        return nullptr;
+    }
+
+    /// The cursor moves to the end.
+    void Remove(const T& item) {
+        const CWalk walk(*this);
+        MoveCursorToEnd();
+        for (CEntry& entry : entries_) {
+            if (&entry.item == &item) Remove(entry);
+        }
+    }
+    void RemoveAll() {
+        const CWalk walk(*this);
+        MoveCursorToEnd();
+        for (CEntry& entry : entries_) Remove(entry);
+    }
+
+    /// The item before the cursor, or null.
+    T* GetCurrent() {
+        for (auto i = cursor_; i != entries_.begin();) {
+            if (!(--i)->removed) return &i->item;
+        }
+        return nullptr;
+    }
+    void MoveCursorToBegin() { cursor_ = entries_.begin(); }
+    void MoveCursorToEnd() { cursor_ = entries_.end(); }
+    void MoveCursorBehind(const T& item) {
+        for (cursor_ = entries_.begin(); cursor_ != entries_.end();) {
+            if (&(cursor_++)->item == &item) return;
+        }
+    }
+
+private:
+    struct CEntry {
+        template <class... A>
+        explicit CEntry(A&&... arguments) : item(std::forward<A>(arguments)...) {}
+
+        T item;
+        bool removed = false;
+    };
+
+    class CWalk {
+    public:
+        explicit CWalk(TCursorList& list) : list_(list) { ++list_.walks_; }
+        ~CWalk() {
+            if (--list_.walks_ == 0) list_.DestroyRemoved();
+        }
+
+    private:
+        TCursorList& list_;
+    };
+
+    void Remove(CEntry& entry) {
+        if (!entry.removed) --count_;
+        entry.removed = true;
+    }
+
+    void DestroyRemoved() {
+        if (count_ == static_cast<int>(entries_.size())) return;
+        std::list<CEntry> removed;  // whose destructors find the list in order
+        for (auto i = entries_.begin(); i != entries_.end();) {
+            const auto entry = i++;
+            if (!entry->removed) continue;
+            if (entry == cursor_) cursor_ = i;
+            removed.splice(removed.end(), entries_, entry);
+        }
+    }
+
+    std::list<CEntry> entries_;
+    typename std::list<CEntry>::iterator cursor_ = entries_.end();
+    int count_ = 0;  // without the removed ones
+    int walks_ = 0;
+};
+
+}  // namespace Orvel::Layout

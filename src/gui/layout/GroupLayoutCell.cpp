@@ -1,0 +1,238 @@
+#include "gui/layout/GroupLayoutCell.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Orvel::Layout {
+
+using Core::C2DPoint;
+using Core::C2DSize;
+using Core::LimitToInt;
+
+CBaseGroupLayoutCell::CChild::CChild(CBaseGroupLayoutCell& group, ILayoutCell& newCell,
+                                     const CLayoutOptions& newOptions, Core::EOwnership ownership)
+    : cell(&newCell),
+      owned(ownership == Core::kOwned ? &newCell : nullptr),
+      options(newOptions),
+      optionsChanged(options.GetChangedEventProvider(), &group, &CBaseGroupLayoutCell::Relayout) {
+    cell->Detach();
+    cell->SetParent(&group);
+}
+
+void CBaseGroupLayoutCell::CChild::Release(bool kept) {
+    cell->SetParent(nullptr);
+    if (kept) static_cast<void>(owned.release());
+}
+
+void CBaseGroupLayoutCell::SetAutoSize(bool automatic) {
+    const bool changed = isAuto_[0] != automatic || isAuto_[1] != automatic;
+    isAuto_[0] = isAuto_[1] = automatic;
+    if (changed) Relayout();
+}
+
+void CBaseGroupLayoutCell::SetInternalAlign(
+    const std::pair<Core::Align::EHAlign, Core::Align::EVAlign>& align) {
+    const bool changed = internalAlign_[0] != align.first || internalAlign_[1] != align.second;
+    internalAlign_[0] = align.first;
+    internalAlign_[1] = align.second;
+    if (changed) Relayout();
+}
+
+void CBaseGroupLayoutCell::OnChildrenChanged() {
+    ++revision_;
+    Relayout();
+}
+
+void CBaseGroupLayoutCell::UpdateContentSize() {
+    if (!IsDirty()) return;
+    const int revision = revision_;
+    ComputeContentSize(true);
+    // Who hears of the sizes of the cells may have changed what is there.
+    if (revision != revision_) ComputeContentSize(true);
+    C2DSize size;
+    for (int axis = 0; axis < 2; ++axis) {
+        size[axis] = isAuto_[axis] ? contentSize_[axis] : explicitSize_[axis];
+    }
+    SetSize(size);
+    ClearDirty();
+}
+
+bool CBaseGroupLayoutCell::ResizeRelative(const CChild& child, const C2DSize& whole) {
+    const C2DSize old = child.cell->GetSize();
+    C2DSize size = old;
+    for (int axis = 0; axis < 2; ++axis) {
+        const CLayoutOptions::CAxis& options = child.options.GetAxis(axis);
+        if (options.IsRelative()) {
+            size[axis] = LimitToInt(static_cast<float>(whole[axis]) * options.part);
+        }
+    }
+    if (size == old) return false;
+    child.cell->SetSize(size);
+    return true;
+}
+
+long long CBaseGroupLayoutCell::Align(int align, long long start, long long space,
+                                      long long length) {
+    switch (align) {
+        case Core::Align::kHCenter:
+            return start + (space - length) / 2;
+        case Core::Align::kRight:
+            return start + space - length;
+        default:
+            return start;
+    }
+}
+
+long long CBaseGroupLayoutCell::GetContentStart(int axis, const C2DPoint& corner) const {
+    return Align(internalAlign_[axis], 0LL + corner[axis] + margins_[axis], GetSize()[axis],
+                 contentSize_[axis]);
+}
+
+CGroupLayoutCell::~CGroupLayoutCell() {
+    children_.ForEach([](CChild& child) { child.Release(false); });
+}
+
+CGroupLayoutCell::CChild* CGroupLayoutCell::Find(const ILayoutCell* cell) const {
+    return children_.Find([&](const CChild& child) { return child.cell == cell; });
+}
+
+ILayoutOptions* CGroupLayoutCell::AddCell(ILayoutCell* cell, const CLayoutOptions& options,
+                                          Core::EOwnership ownership) {
+    if (!cell) return nullptr;
+    CChild& child = children_.Insert(*this, *cell, options, ownership);
+    OnChildrenChanged();
+    return &child.options;
+}
+
+void CGroupLayoutCell::RemoveCell(ILayoutCell* cell, bool destroy) {
+    children_.MoveCursorToEnd();
+    CChild* const child = Find(cell);
+    if (!child) return;
+    child->Release(!destroy);
+    children_.Remove(*child);
+    OnChildrenChanged();
+}
+
+void CGroupLayoutCell::RemoveAllCells() {
+    children_.ForEach([](CChild& child) {
+        child.cell->RemoveAllCells();
+        child.Release(false);
+    });
+    children_.RemoveAll();
+    OnChildrenChanged();
+}
+
+void CGroupLayoutCell::SetCursorCell(ILayoutCell* cell) {
+    if (!cell) {
+        children_.MoveCursorToBegin();
+    } else if (const CChild* const child = Find(cell)) {
+        children_.MoveCursorBehind(*child);
+    } else {
+        children_.MoveCursorToEnd();
+    }
+}
+
+ILayoutCell* CGroupLayoutCell::GetCursorCell() const {
+    const CChild* const child = children_.GetCurrent();
+    return child ? child->cell : nullptr;
+}
+
+void CGroupLayoutCell::SetLayoutActive(bool active) {
+    children_.ForEach([&](CChild& child) { child.cell->SetLayoutActive(active); });
+    CBaseGroupLayoutCell::SetLayoutActive(active);
+}
+
+void CGroupLayoutCell::ComputeContentSize(bool updateChildren) {
+    long long lengths[2] = {};
+    for (int axis = 0; axis < 2; ++axis) {
+        if (IsMainAxis(axis)) lengths[axis] = GetMargin(axis);
+    }
+    bool isEmpty = true;
+    ForEachVisible(children_, [&](CChild& child) {
+        if (updateChildren) child.cell->UpdateContentSize();
+        const C2DSize size = child.cell->GetSize();
+        for (int axis = 0; axis < 2; ++axis) {
+            const CLayoutOptions::CAxis& options = child.options.GetAxis(axis);
+            const long long length = updateChildren && options.IsRelative() ? 0 : size[axis];
+            const long long natural = IsMainAxis(axis) ? lengths[axis] : GetMargin(axis);
+            const long long end = (options.position ? *options.position : natural) + length;
+            lengths[axis] =
+                IsMainAxis(axis) ? end + spacing_ : std::max(lengths[axis], end + GetMargin(axis));
+        }
+        isEmpty = false;
+    });
+    for (int axis = 0; axis < 2; ++axis) {
+        if (IsMainAxis(axis)) lengths[axis] += GetMargin(axis) - (isEmpty ? 0 : spacing_);
+    }
+    SetContentSize(lengths[0], lengths[1]);
+}
+
+void CGroupLayoutCell::ResizeRelativeCells() {
+    const C2DSize inner = GetInnerSize();
+    bool changed = false;
+    ForEachVisible(children_, [&](CChild& child) { changed |= ResizeRelative(child, inner); });
+    if (changed) ComputeContentSize(false);
+}
+
+void CGroupLayoutCell::ShareFreeSpace(int axis) {
+    float sum = 0.0f;
+    ForEachVisible(children_, [&](CChild& child) { sum += child.options.GetFlex(); });
+    const float free = static_cast<float>(0LL + GetSize()[axis] - GetContentSize()[axis]);
+    if (sum == 0.0f || free == 0.0f) return;
+
+    bool changed = false;
+    float due = 0.0f;  // what rounding left over goes to the next
+    ForEachVisible(children_, [&](CChild& child) {
+        if (child.options.GetFlex() == 0.0f) return;
+        due += free / sum * child.options.GetFlex();
+        const int share = LimitToInt(due >= 0.0f ? due + 0.5f : due - 0.5f);
+        due -= static_cast<float>(share);
+        if (share == 0) return;
+        C2DSize size = child.cell->GetSize();
+        size[axis] = LimitToInt(0LL + size[axis] + share);
+        child.cell->SetSize(size);
+        changed = true;
+    });
+    if (changed) ComputeContentSize(false);
+}
+
+void CGroupLayoutCell::Arrange(const C2DPoint& origin) {
+    const int arrangement = ++arrangements_;
+    const C2DPoint corner = StoreOrigin(origin);
+    ResizeRelativeCells();
+    if (layoutType_ == kRow || layoutType_ == kColumn) ShareFreeSpace(layoutType_);
+
+    const C2DSize size = GetSize();
+    long long next =
+        layoutType_ == kRow || layoutType_ == kColumn ? GetContentStart(layoutType_, corner) : 0;
+    children_.ForEach([&](CChild& child) {
+        // What hears of a new place may bring about a later arrangement, which then holds.
+        if (arrangement != arrangements_) return;
+        if (layoutType_ != kStack && !child.cell->IsVisible()) {
+            child.cell->Arrange({0, 0});
+            return;
+        }
+        const C2DSize cellSize = child.cell->GetSize();
+        C2DPoint place;
+        for (int axis = 0; axis < 2; ++axis) {
+            const CLayoutOptions::CAxis& options = child.options.GetAxis(axis);
+            const int margin = GetMargin(axis);
+            long long start;
+            if (options.position) {
+                start = 0LL + corner[axis] + *options.position;
+            } else if (IsMainAxis(axis)) {
+                start = next;
+            } else if (options.align == Core::Align::kHCenter) {
+                start = Align(options.align, corner[axis], size[axis], cellSize[axis]);
+            } else {
+                start = Align(options.align, 0LL + corner[axis] + margin, size[axis] - 2LL * margin,
+                              cellSize[axis]);
+            }
+            if (IsMainAxis(axis)) next = start + spacing_ + cellSize[axis];
+            place[axis] = LimitToInt(start);
+        }
+        child.cell->Arrange(place);
+    });
+}
+
+}  // namespace Orvel::Layout

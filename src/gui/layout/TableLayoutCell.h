@@ -1,0 +1,79 @@
+#pragma once
+
+#include "gui/layout/GroupLayoutCell.h"
+
+#include <vector>
+
+namespace Orvel::Layout {
+
+class ITableLayoutRow {
+public:
+    virtual ~ITableLayoutRow() = default;
+
+    /// Destroys the row, and the cells that the table owns.
+    virtual void Remove() = 0;
+};
+
+/// Arranges cells in rows whose columns line up. Invisible cells take no column.
+class CTableLayoutCell : public CBaseGroupLayoutCell {
+public:
+    /// The first two numbers have no effect.
+    CTableLayoutCell(int, int, int hMargin, int vMargin, int hSpacing, int vSpacing)
+        : CBaseGroupLayoutCell({}, hMargin, vMargin), hSpacing_(hSpacing), vSpacing_(vSpacing) {}
+    ~CTableLayoutCell() override;
+
+    /// A row at the insertion point, which becomes the current one: as high as its cells, or when
+    /// that is 0 or more as `relativeHeight`, a part of the table's, or as `fixedHeight` says.
+    ITableLayoutRow& AddRow(float relativeHeight, int fixedHeight);
+    virtual void RemoveRow(ITableLayoutRow* row);
+    /// Cells are added to the current row. Null: there is none, and the next row goes first.
+    virtual void SetCurrentRow(ITableLayoutRow* row);
+    virtual ITableLayoutRow* GetCurrentRow() { return rows_.GetCurrent(); }
+
+    /// Null without a current row.
+    ILayoutOptions* AddCell(ILayoutCell* cell, const CLayoutOptions& options,
+                            Core::EOwnership ownership) override;
+    void RemoveCell(ILayoutCell* cell, bool destroy) override;
+    void RemoveAllCells() override;
+    void SetCursorCell(ILayoutCell* cell) override;
+    ILayoutCell* GetCursorCell() const override;
+
+    void SetLayoutActive(bool active) override;
+    void Arrange(const Core::C2DPoint& origin) override;
+
+protected:
+    void ComputeContentSize(bool updateChildren) override;
+
+private:
+    class CRow : public virtual ITableLayoutRow {
+    public:
+        CRow(CTableLayoutCell& table, float newRelativeHeight, int newFixedHeight)
+            : relativeHeight(newRelativeHeight), fixedHeight(newFixedHeight), table_(table) {}
+
+        void Remove() override { table_.RemoveRow(this); }
+        bool IsFixed() const { return fixedHeight >= 0; }
+        bool IsRelative() const { return !IsFixed() && relativeHeight >= 0.0f; }
+
+        CChildren cells;
+        const float relativeHeight;
+        const int fixedHeight;
+        int height = 0;  // as last computed
+
+    private:
+        CTableLayoutCell& table_;
+    };
+
+    CRow* FindRow(const ILayoutCell* cell) const;
+    static CChild* Find(CRow& row, const ILayoutCell* cell);
+    void MoveCursorToEnd();
+    int GetColumnsCount() const;
+    void ResizeRelativeCells();
+
+    const int hSpacing_;
+    const int vSpacing_;
+    mutable TCursorList<CRow> rows_;
+    std::vector<int> columnWidths_;
+    int arrangements_ = 0;
+};
+
+}  // namespace Orvel::Layout

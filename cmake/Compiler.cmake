@@ -3,6 +3,10 @@
 # GCC 12 warns of overlaps in std::string that cannot happen.
 add_compile_options(-Wall -Wextra -Wno-restrict)
 
+# A process may hold two versions of the plug-in: neither sees the other's variables, and both go
+# when the host unloads them.
+add_compile_options(-fvisibility=hidden -fno-gnu-unique)
+
 if(SANITIZE)
   add_compile_options(-fsanitize=${SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer -g1)
   add_link_options(-fsanitize=${SANITIZE})

@@ -8,7 +8,8 @@
 
 #include <gtest/gtest.h>
 
-#include "tests/dsp/DoublingFilter.h"
+#include "tests/dxplugin/HostFixture.h"
+#include "tests/plugin/EchoFilter.h"
 
 using namespace OrvelExt::DXPlugin;
 
@@ -119,4 +120,100 @@ TEST_F(SoftSynth, KeepsTheNewestOfTooManyControllers) {
     for (int i = 0; i < 4096; ++i) Queue({{15, static_cast<BYTE>(i % 128)}});
     EXPECT_EQ(Play(), 0);
     EXPECT_EQ(Play(), 127);
+}
+
+/// It takes its inputs also while it streams.
+class CStreamingFilter : public Orvel::Audio::Plugin::CEchoFilter {
+public:
+    CStreamingFilter() {
+        using namespace Orvel::DataModel::Objects;
+        inputs_.params.GetStorage()[0] =
+            CParamInfo(kContinuous, 0.0, 10.0, 1.0, "", "", "", nullptr);
+    }
+
+protected:
+    void AfterProcess(const Orvel::Audio::DSP::CProcessData& data) override {
+        if (data.variations) SetProperties(*data.variations->GetTargetProperties());
+    }
+};
+
+class EchoingDXPlug : public CHostFixture {
+protected:
+    EchoingDXPlug() : CHostFixture(std::make_unique<CStreamingFilter>()) {
+        auto& midi = *plug_->GetGUIConnections()->GetMIDIController();
+        for (auto* const setting : {&midi.GetInputCCSettings().GetAt(1), output_}) {
+            setting->SetMIDIEnabled(true);
+            setting->SetChannel(4);
+            setting->SetNumber(20);
+            setting->SetMin(0.0);
+            setting->SetMax(12.7);
+        }
+        plug_->CSoftSynth::Connect(host_->GetInner());
+    }
+
+    /// A block of 100 samples.
+    void Play() { source_->pin.Send(ToBytes(std::vector<float>(100, 0.5f))); }
+
+    Orvel::Audio::Plugin::IMIDICCSetting* const output_ =
+        &plug_->GetGUIConnections()->GetMIDIController()->GetOutputCCSettings().GetAt(0);
+    const TComPtr<CHost> host_ = new CHost;
+};
+
+/// A controller moves the parameter of the filter, which answers with its output.
+TEST_F(EchoingDXPlug, SendsTheControllersOfItsOutputs) {
+    const WAVEFORMATEX format = MakeWaveFormat(1, 32);
+    source_->pin.buffers.cbBuffer = 400;
+    Connect(format, format);
+    Run();
+    const TComPtr<CEventQueue> queue = new CEventQueue;
+    queue->events.push_back({15, 0, 3, MFX_CONTROLLER, 20, 50, {}});
+    plug_->QueueEvents(0, 0, 0, 0, queue.Get());
+    for (int i = 0; i < 20; ++i) Play();
+    ASSERT_EQ(host_->events.size(), 2u);
+    EXPECT_EQ(host_->events[0].value, 10);
+    const MFX_EVENT& last = host_->events[1];
+    EXPECT_EQ(last.value, 50);
+    EXPECT_EQ(last.channel, 3);
+    EXPECT_EQ(last.number, 20);
+    EXPECT_EQ(LONG{last.time}, 100);
+}
+
+TEST_F(EchoingDXPlug, OffersThePresetsOfItsFilter) {
+    LONG count = 0;
+    WCHAR name[4];
+    EXPECT_EQ(plug_->GetPresetCount(&count), S_OK);
+    EXPECT_EQ(count, 2);
+    EXPECT_EQ(plug_->GetPresetName(0, name, 4), S_OK);
+    EXPECT_EQ(name, std::u16string(u"Sev"));
+    EXPECT_EQ(plug_->SelectPreset(0), S_OK);
+    EXPECT_EQ(plug_->GetGUIConnections()->GetInputParams()->GetAt(1).GetValue(), 7.0);
+}
+
+TEST_F(EchoingDXPlug, LetsTheHostRecordAnAutomatedOutput) {
+    struct CRecorder final : CUnknown, IMediaParamsUICallback {
+        DECLARE_IUNKNOWN
+        HRESULT ParamsBeginCapture(DWORD* indices, DWORD) override {
+            return Add("begin ", *indices);
+        }
+        HRESULT ParamsChanged(DWORD* indices, DWORD, float*) override {
+            return Add("set ", *indices);
+        }
+        HRESULT ParamsEndCapture(DWORD* indices, DWORD) override { return Add("end ", *indices); }
+        HRESULT Add(const char* what, DWORD index) {
+            calls += what + std::to_string(index) + ' ';
+            return S_OK;
+        }
+        std::string calls;
+    };
+    const TComPtr<CRecorder> recorder = new CRecorder;
+    TComPtr<IBaseFilter>(plug_.Get())
+        .Query<IMediaParamsSetUICallback>()
+        ->SetUICallback(recorder.Get());
+    output_->SetAutomationEnabled(true);
+    const WAVEFORMATEX format = MakeWaveFormat(1, 32);
+    Connect(format, format);
+    Run();
+    Play();
+    plug_->Stop();
+    EXPECT_EQ(recorder->calls, "begin 2 set 2 set 2 end 2 ");
 }

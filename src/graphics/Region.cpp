@@ -50,6 +50,14 @@ Core::C2DRectangle CSimple2DRegion::GetIntersectionBoundingBox(
     return shared.GetBoundingBox();
 }
 
+std::unique_ptr<ISimple2DRegion> CutRegion(const ISimple2DRegion& region,
+                                           const Core::C2DRectangle& rectangle) {
+    auto part = region.Clone();
+    part->Intersect(rectangle);
+    part->Offset(Core::C2DPoint() - rectangle.GetPosition());
+    return part;
+}
+
 bool IsRegionEmpty(HRGN region) {
     RECT box;
     return !GetRgnBox(region, &box) || box.left == box.right || box.top == box.bottom;

@@ -46,6 +46,10 @@ private:
     const Core::EOwnership ownership_;
 };
 
+/// The part of the region that lies in the rectangle, counted from the latter's corner.
+std::unique_ptr<ISimple2DRegion> CutRegion(const ISimple2DRegion& region,
+                                           const Core::C2DRectangle& rectangle);
+
 /// Also true for a null region.
 bool IsRegionEmpty(HRGN region);
 

@@ -102,8 +102,7 @@ protected:
     /// Takes the steps in turn, until one has destroyed the object.
     template <class... TStep>
     void WhileAlive(TStep... steps) const {
-        const std::weak_ptr<void> alive = alive_.Watch();
-        (void)((steps(), !alive.expired()) && ...);
+        alive_.WhileAlive(steps...);
     }
 
 private:

@@ -21,22 +21,13 @@ void Print(const IWidget& widget, const IDrawSurface& surface) {
                  PRF_CHECKVISIBLE | PRF_NONCLIENT | PRF_CLIENT | PRF_ERASEBKGND);
 }
 
-/// The part of the region that lies in the rectangle, counted from the latter's corner.
-std::unique_ptr<ISimple2DRegion> CutRegion(const ISimple2DRegion& region,
-                                           const C2DRectangle& rectangle) {
-    auto part = region.Clone();
-    part->Intersect(rectangle);
-    part->Offset(C2DPoint() - rectangle.GetPosition());
-    return part;
-}
-
 void DrawWithChildren(IWidget& widget, IDrawSurface& surface, const ISimple2DRegion& region);
 
 /// Paints a child of the widget in whose coordinates the region is.
 void DrawChild(IWidget& child, IDrawSurface& surface, const ISimple2DRegion& region) {
     if (!child.IsVisible()) return;
     const C2DPoint position = child.GetPosition();
-    const auto part = CutRegion(region, {position, child.GetSize()});
+    const auto part = Graphics::CutRegion(region, {position, child.GetSize()});
     if (part->IsEmpty()) return;
     surface.OffsetOrigin(position);
     DrawWithChildren(child, surface, *part);

@@ -20,6 +20,13 @@ public:
     /// Expires with the object.
     std::weak_ptr<void> Watch() const { return mark_; }
 
+    /// Takes the steps in turn, until one has destroyed the object.
+    template <class... TStep>
+    void WhileAlive(TStep... steps) const {
+        const std::weak_ptr<void> alive = Watch();
+        (void)((steps(), !alive.expired()) && ...);
+    }
+
     /// A new command, to be posted, that runs the given one while the mark
     /// lives. An owned command is deleted with it in any case. Any thread may call this.
     std::unique_ptr<Core::ICommand> Guard(Core::ICommand* command,

@@ -17,6 +17,12 @@ public:
     virtual ILightWidget* SetCapturedWidget(ILightWidget* widget) = 0;
     virtual ILightWidget* GetCapturedWidget() const = 0;
     virtual bool IsCapturedWidget(const ILightWidget* widget) const = 0;
+
+    // The widget leaves the tree, with all below it.
+    /// Takes the mouse and the focus from them.
+    virtual void ReleaseWidget(ILightWidget& widget) = 0;
+    /// The same without a word to them: they may be dying.
+    virtual void ForgetWidget(const ILightWidget& widget) = 0;
 };
 
 /// A widget without a window, in a tree whose root a native widget hosts. The parent
@@ -36,6 +42,8 @@ public:
     /// Gives the child back with the ownership it had; 0 when it was none.
     virtual int RemoveChild(ILightWidget* child) = 0;
     virtual void RemoveAllChildren() = 0;
+    /// On top of the others, without leaving the tree.
+    virtual void BringChildToFront(ILightWidget& child) = 0;
     /// From the bottom child up.
     virtual std::unique_ptr<Containers::I2WaysIterator<ILightWidget>> CreateChildrenIterator() = 0;
 

@@ -1,0 +1,380 @@
+#include "gui/LightWidget.h"
+
+#include "core/Change.h"
+#include "core/StdIterators.h"
+#include "gui/Cursor.h"
+#include "gui/WindowFunctions.h"
+
+#include <algorithm>
+
+namespace Orvel::GUI {
+
+using Core::C2DPoint;
+using Core::C2DRectangle;
+using Core::C2DSize;
+
+CLightWidget::CLightWidget() : cursor_(CreateSystemCursor(ECursorKind::kArrow)) {}
+
+CLightWidget::~CLightWidget() { RemoveAllChildren(); }
+
+void CLightWidget::ConnectGraphicsEvents() {
+    lastSize_ = GetSize();
+    graphicsChanged_.emplace(GetGraphics()->GetChangedEventProvider(), this,
+                             &CLightWidget::InvalidateRect);
+    graphicsResized_.emplace(GetGraphics()->GetSizeChangedEventProvider(), this,
+                             &CLightWidget::OnGraphicsResized);
+}
+
+void CLightWidget::DisconnectGraphicsEvents() {
+    graphicsChanged_.reset();
+    graphicsResized_.reset();
+    if (IInputManager* const context = GetHostContext()) context->ForgetWidget(*this);
+    SetParent(nullptr, Core::kOwned);
+}
+
+void CLightWidget::OnGraphicsResized() {
+    const C2DSize size = GetSize();
+    const C2DSize last = std::exchange(lastSize_, size);
+    alive_.WhileAlive(
+        [&] {
+            InvalidateRect({0, 0, std::max(size.GetWidth(), last.GetWidth()),
+                            std::max(size.GetHeight(), last.GetHeight())});
+        },
+        [&] { sizeChanged_.Notify(); });
+}
+
+// The tree.
+
+std::vector<CLightWidget::CChild>::iterator CLightWidget::FindChild(const ILightWidget* child) {
+    return std::ranges::find(children_, child, &CChild::widget);
+}
+
+void CLightWidget::SetParent(ILightWidget* parent, Core::EOwnership ownership) {
+    if (IInputManager* const context = std::exchange(context_, nullptr)) {
+        context->ForgetWidget(*this);
+    }
+    host_ = nullptr;
+    if (parent == parent_) return;
+    // Both parents come back here, and then there is nothing to change.
+    alive_.WhileAlive(
+        [&] {
+            if (parent_) parent_->RemoveChild(this);
+        },
+        [&] {
+            parent_ = parent;
+            if (parent) parent->AddChild(this, ownership);
+        });
+}
+
+void CLightWidget::SetHost(IWidget* host, IInputManager* context) {
+    alive_.WhileAlive([&] { SetParent(nullptr, Core::kOwned); },
+                      [&] {
+                          host_ = host;
+                          context_ = context;
+                      });
+}
+
+void CLightWidget::AddChild(ILightWidget* child, Core::EOwnership ownership) {
+    if (child->GetParent() != this) return child->SetParent(this, ownership);
+    const auto present = FindChild(child);
+    if (present != children_.end()) {
+        present->ownership = ownership;
+    } else {
+        children_.push_back({child, ownership});
+        InvalidateChild(*child);
+    }
+}
+
+int CLightWidget::RemoveChild(ILightWidget* child) {
+    int ownership = Core::kBorrowed;
+    if (FindChild(child) == children_.end()) return ownership;
+    alive_.WhileAlive(
+        [&] {
+            if (IInputManager* const context = GetHostContext()) context->ReleaseWidget(*child);
+        },
+        [&] { ownership = UnlinkChild(child); });
+    return ownership;
+}
+
+int CLightWidget::UnlinkChild(ILightWidget* child) {
+    const auto position = FindChild(child);
+    // What it heard last may have destroyed it.
+    if (position == children_.end()) return Core::kBorrowed;
+    const Core::EOwnership ownership = position->ownership;
+    children_.erase(position);
+    if (IInputManager* const context = GetHostContext()) context->ForgetWidget(*child);
+    child->SetParent(nullptr, Core::kOwned);
+    InvalidateChild(*child);
+    return ownership;
+}
+
+void CLightWidget::RemoveAllChildren() {
+    const std::weak_ptr<void> alive = alive_.Watch();
+    while (!alive.expired() && !children_.empty()) {
+        ILightWidget* const child = children_.front().widget;
+        if (RemoveChild(child) == Core::kOwned) delete child;
+    }
+}
+
+void CLightWidget::BringToFront() {
+    if (!parent_) return;
+    parent_->BringChildToFront(*this);
+    Invalidate();
+}
+
+void CLightWidget::BringChildToFront(ILightWidget& child) {
+    const auto position = FindChild(&child);
+    if (position != children_.end()) std::rotate(position, position + 1, children_.end());
+}
+
+std::unique_ptr<Containers::I2WaysIterator<ILightWidget>> CLightWidget::CreateChildrenIterator() {
+    struct CToWidget {
+        ILightWidget& operator()(std::vector<CChild>::iterator position) const {
+            return *position->widget;
+        }
+    };
+    using CIterator = Containers::TStd2WaysIterator<ILightWidget, std::vector<CChild>, CToWidget>;
+    return std::make_unique<CIterator>(children_);
+}
+
+// Place and looks.
+
+HWND CLightWidget::GetOwnerWindowHandle() const {
+    const IWidget* const host = GetHostWidget();
+    return host ? host->GetOwnerWindowHandle() : nullptr;
+}
+
+bool CLightWidget::IsVisible() const {
+    const IWidget* const host = GetHostWidget();
+    return shown_ && host && host->IsVisible();
+}
+
+void CLightWidget::Show(bool shown) {
+    if (shown == shown_) return;
+    alive_.WhileAlive(
+        [&] {
+            if (!shown) Invalidate();
+        },
+        [&] {
+            shown_ = shown;
+            if (shown) Invalidate();
+        },
+        [&] { visibilityChanged_.Notify(); });
+}
+
+void CLightWidget::SetPosition(const C2DPoint& position) {
+    if (position == position_) return;
+    alive_.WhileAlive([&] { Invalidate(); },
+                      [&] {
+                          position_ = position;
+                          Invalidate();
+                      });
+}
+
+C2DPoint CLightWidget::GetPositionInWindow() const {
+    return parent_ ? parent_->GetPositionInWindow() + position_ : position_;
+}
+
+C2DPoint CLightWidget::GetScreenPosition() const {
+    const IWidget* const host = GetHostWidget();
+    return host ? ClientToScreen(host->GetHandle(), GetPositionInWindow()) : C2DPoint();
+}
+
+bool CLightWidget::IsTransparent() const {
+    return !(opacity_ >= 1) || GetGraphics()->IsTransparent();
+}
+
+void CLightWidget::SetOpacity(float opacity) {
+    if (!Core::Change(opacity_, opacity)) return;
+    alive_.WhileAlive([&] { Invalidate(); }, [&] { opacityChanged_.Notify(); });
+}
+
+// Painting again.
+
+void CLightWidget::InvalidateRect(const C2DRectangle& rectangle) {
+    if (rectangle.GetWidth() == 0 || rectangle.GetHeight() == 0) return;
+    if (!IsVisible()) return DropPictures();
+    alive_.WhileAlive([&] { InvalidateParent(rectangle); },
+                      [&] { recursiveGraphics_.Invalidate(rectangle); },
+                      [&] { invalidatedArea_.Notify(rectangle); }, [&] { invalidated_.Notify(); });
+}
+
+void CLightWidget::InvalidateParent(const C2DRectangle& rectangle) {
+    if (!parent_) return host_->InvalidateRect(rectangle);
+    C2DRectangle exposed = Core::Intersection(
+        {rectangle.GetPosition() + position_, rectangle.GetSize()}, {{}, parent_->GetSize()});
+    const auto siblings = parent_->CreateChildrenIterator();
+    siblings->MoveToBegin();
+    while (&siblings->GetCurrent() != this) siblings->MoveNext();
+    for (siblings->MoveNext(); !siblings->IsAtEnd(); siblings->MoveNext()) {
+        const ILightWidget& above = siblings->GetCurrent();
+        if (!above.IsShown() || above.IsTransparent()) continue;
+        exposed.Subtract({above.GetPosition(), above.GetSize()});
+    }
+    parent_->InvalidateRect(exposed);
+}
+
+void CLightWidget::InvalidateChild(const ILightWidget& child) {
+    InvalidateRect({child.GetPosition(), child.GetSize()});
+}
+
+void CLightWidget::DropPictures() {
+    for (ILightWidget* widget = this; widget; widget = widget->GetParent()) {
+        if (!widget->IsBuffered()) continue;
+        widget->SetBuffered(false);
+        widget->SetBuffered(true);
+    }
+}
+
+// The mouse and the keyboard.
+
+void CLightWidget::UpdateState() {
+    const auto getState = [this] {
+        if (!enabled_) return kDisabled;
+        if (mouseOver_) return kMouseOver;
+        return HasFocus() ? kFocused : kNormal;
+    };
+    state_.SetValue(getState());
+}
+
+void CLightWidget::SetEnabled(bool enabled) {
+    if (!Core::Change(enabled_, enabled)) return;
+    alive_.WhileAlive([&] { UpdateState(); }, [&] { enableChanged_.Notify(); });
+}
+
+void CLightWidget::SetMouseOver(bool mouseOver) {
+    mouseOver_ = mouseOver;
+    UpdateState();
+}
+
+void CLightWidget::SetAutoFocus(bool autoFocus) {
+    if (Core::Change(autoFocus_, autoFocus) && autoFocus && mouseOver_) SetFocus(true);
+}
+
+bool CLightWidget::HasFocus() const {
+    const IInputManager* const context = GetHostContext();
+    return context && context->GetFocusedWidget() == this;
+}
+
+void CLightWidget::SetFocus(bool focused) {
+    IInputManager* const context = GetHostContext();
+    if (context && (focused || HasFocus())) context->SetFocusedWidget(focused ? this : nullptr);
+}
+
+template <class TEvent>
+void CLightWidget::CLightMouseTarget::Pass(void (IMouseTarget::*notify)(const TEvent&),
+                                           const TEvent& event) {
+    owner_.alive_.WhileAlive([&] { (owner_.GetMouseControl()->*notify)(event); },
+                             [&] { owner_.native_.Notify(event); });
+}
+
+void CLightWidget::CLightMouseTarget::OnLeftButtonDown(const IMouseEvent& event) {
+    owner_.alive_.WhileAlive([&] { owner_.SetMouseOver(true); },
+                             [&] { Pass(&IMouseTarget::OnLeftButtonDown, event); },
+                             [&] { owner_.SetFocus(true); });
+}
+
+void CLightWidget::CLightMouseTarget::OnLeftButtonUp(const IMouseEvent& event) {
+    Pass(&IMouseTarget::OnLeftButtonUp, event);
+}
+
+void CLightWidget::CLightMouseTarget::OnLeftButtonClick(const IMouseEvent& event) {
+    Pass(&IMouseTarget::OnLeftButtonClick, event);
+}
+
+void CLightWidget::CLightMouseTarget::OnLeftButtonDoubleClick(const IMouseEvent& event) {
+    Pass(&IMouseTarget::OnLeftButtonDoubleClick, event);
+}
+
+void CLightWidget::CLightMouseTarget::OnRightButtonDown(const IMouseEvent& event) {
+    owner_.alive_.WhileAlive([&] { owner_.SetMouseOver(true); },
+                             [&] { Pass(&IMouseTarget::OnRightButtonDown, event); },
+                             [&] { owner_.SetFocus(true); });
+}
+
+void CLightWidget::CLightMouseTarget::OnRightButtonUp(const IMouseEvent& event) {
+    Pass(&IMouseTarget::OnRightButtonUp, event);
+}
+
+void CLightWidget::CLightMouseTarget::OnRightButtonClick(const IMouseEvent& event) {
+    Pass(&IMouseTarget::OnRightButtonClick, event);
+}
+
+void CLightWidget::CLightMouseTarget::OnRightButtonDoubleClick(const IMouseEvent& event) {
+    Pass(&IMouseTarget::OnRightButtonDoubleClick, event);
+}
+
+void CLightWidget::CLightMouseTarget::OnMouseEnter(const IMouseEvent& event) {
+    owner_.alive_.WhileAlive(
+        [&] { owner_.SetMouseOver(true); }, [&] { Pass(&IMouseTarget::OnMouseEnter, event); },
+        [&] { owner_.mouseOverChanged_.Notify(); },
+        [&] {
+            const IWidget* const host = owner_.GetHostWidget();
+            if (owner_.autoFocus_ && host && IsInActiveWindow(host->GetHandle())) {
+                owner_.SetFocus(true);
+            }
+        });
+}
+
+void CLightWidget::CLightMouseTarget::OnMouseMove(const IMouseEvent& event) {
+    Pass(&IMouseTarget::OnMouseMove, event);
+}
+
+void CLightWidget::CLightMouseTarget::OnMouseHover(const IMouseEvent& event) {
+    owner_.alive_.WhileAlive([&] { owner_.SetMouseOver(true); },
+                             [&] { Pass(&IMouseTarget::OnMouseHover, event); },
+                             [&] { owner_.hover_.Notify(event.GetPosition()); });
+}
+
+void CLightWidget::CLightMouseTarget::OnMouseLeave(const IMouseEvent& event) {
+    owner_.alive_.WhileAlive([&] { owner_.SetMouseOver(false); },
+                             [&] { Pass(&IMouseTarget::OnMouseLeave, event); },
+                             [&] { owner_.mouseOverChanged_.Notify(); });
+}
+
+void CLightWidget::CLightMouseTarget::OnMouseDrag(const IMouseEvent& event) {
+    Pass(&IMouseTarget::OnMouseDrag, event);
+}
+
+void CLightWidget::CLightMouseTarget::OnMouseWheel(const IMouseWheelEvent& event) {
+    Pass(&IMouseTarget::OnMouseWheel, event);
+}
+
+template <class TEvent>
+void CLightWidget::CLightKeyboardTarget::Pass(void (IKeyboardTarget::*notify)(const TEvent&),
+                                              const TEvent& event) {
+    owner_.alive_.WhileAlive([&] { (owner_.GetKeyboardControl()->*notify)(event); },
+                             [&] { owner_.native_.Notify(event); });
+}
+
+void CLightWidget::CLightKeyboardTarget::OnKeyDown(const IKeyEvent& event) {
+    Pass(&IKeyboardTarget::OnKeyDown, event);
+}
+
+void CLightWidget::CLightKeyboardTarget::OnKeyUp(const IKeyEvent& event) {
+    Pass(&IKeyboardTarget::OnKeyUp, event);
+}
+
+void CLightWidget::CLightKeyboardTarget::OnHotKey(const IHotKeyEvent& event) {
+    Pass(&IKeyboardTarget::OnHotKey, event);
+}
+
+bool CLightWidget::CLightKeyboardTarget::FilterKey(const IKeyEvent& event) {
+    return owner_.GetKeyboardControl()->FilterKey(event);
+}
+
+void CLightWidget::CLightKeyboardTarget::OnSetFocus(const IEvent& event) {
+    OnFocusChanged(&IKeyboardTarget::OnSetFocus, event);
+}
+
+void CLightWidget::CLightKeyboardTarget::OnKillFocus(const IEvent& event) {
+    OnFocusChanged(&IKeyboardTarget::OnKillFocus, event);
+}
+
+void CLightWidget::CLightKeyboardTarget::OnFocusChanged(
+    void (IKeyboardTarget::*notify)(const IEvent&), const IEvent& event) {
+    owner_.alive_.WhileAlive([&] { owner_.UpdateState(); }, [&] { Pass(notify, event); },
+                             [&] { owner_.focusChanged_.Notify(); });
+}
+
+}  // namespace Orvel::GUI

@@ -1,0 +1,228 @@
+#pragma once
+
+#include "core/Listener.h"
+#include "core/Ownership.h"
+#include "core/system/AliveMark.h"
+#include "gui/KeyboardTarget.h"
+#include "gui/LightWidgetGraphics.h"
+#include "gui/MouseTarget.h"
+#include "gui/interfaces/Cursor.h"
+#include "gui/interfaces/LightWidget.h"
+
+#include <optional>
+#include <vector>
+
+namespace Orvel::GUI {
+
+/// The base of all widgets without a window. A concrete class owns the graphics that it shows and
+/// returns it from `GetGraphics`; the widget has the size of that. Its constructor ends with
+/// `ConnectGraphicsEvents`, its destructor begins with `DisconnectGraphicsEvents`.
+///
+/// To react to the mouse and the keyboard it overrides `GetMouseControl` and `GetKeyboardControl`
+/// with targets of its own, which pass every event on to the ones of this class:
+/// `CKnobMouse mouse_{CLightWidget::GetMouseControl()};`
+/// `GetMouseTarget` and `GetKeyboardTarget` are the host's way in: they keep hover and focus, tell
+/// the listeners and call the controls. Nobody overrides them or passes events on to them.
+///
+/// An event may remove and destroy any widget, also the one that it went to.
+class CLightWidget : public virtual ILightWidget {
+public:
+    CLightWidget();
+    ~CLightWidget() override;
+    CLightWidget(const CLightWidget&) = delete;
+    CLightWidget& operator=(const CLightWidget&) = delete;
+
+    bool IsEnabled() const override { return enabled_; }
+    Core::IEventProvider& GetEnableChangedEventProvider() override { return enableChanged_; }
+    void SetEnabled(bool enabled) override;
+
+    Core::C2DSize GetSize() const override { return GetGraphics()->GetSize(); }
+    Core::IEventProvider& GetSizeChangedEventProvider() override { return sizeChanged_; }
+    void SetSize(const Core::C2DSize& size) override { GetGraphics()->SetSize(size); }
+
+    HWND GetOwnerWindowHandle() const override;
+    void Show(bool shown) override;
+    bool IsShown() const override { return shown_; }
+    /// Hidden parents do not count.
+    bool IsVisible() const override;
+    Core::IEventProvider& GetVisibilityChangedEventProvider() override {
+        return visibilityChanged_;
+    }
+
+    void SetPosition(const Core::C2DPoint& position) override;
+    void Move(const Core::C2DVector& offset) override { SetPosition(position_ + offset); }
+    Core::C2DPoint GetPosition() const override { return position_; }
+    void BringToFront() override;
+
+    bool IsTransparent() const override;
+    void SetFocus(bool focused) override;
+    bool HasFocus() const override;
+    Core::IEventProvider& GetFocusChangedEventProvider() override { return focusChanged_; }
+    /// Kept as given, and limited when it is drawn.
+    void SetOpacity(float opacity) override;
+    float GetOpacity() const override { return opacity_; }
+    Core::IEventProvider& GetOpacityChangedEventProvider() override { return opacityChanged_; }
+    /// Fires for every event that reaches the widget, after its control.
+    Core::TIArgEventProvider<const IEvent&>& GetNativeEventProvider() override { return native_; }
+
+    void SetAutoFocus(bool autoFocus) override;
+    bool IsAutoFocus() const override { return autoFocus_; }
+    bool IsMouseOver() const override { return mouseOver_; }
+    bool HitTest(const Core::C2DPoint& point) const override {
+        return GetGraphics()->HitTest(point);
+    }
+    Core::TIArgEventProvider<const Core::C2DPoint&>& GetMouseHoverEventProvider() override {
+        return hover_;
+    }
+    Core::IEventProvider& GetMouseOverChangedEventProvider() override { return mouseOverChanged_; }
+    void SetMouseSensitive(bool sensitive) override { mouseSensitive_ = sensitive; }
+    bool IsMouseSensitive() const override { return mouseSensitive_; }
+    void InvalidateRect(const Core::C2DRectangle& rectangle) override;
+    void Invalidate() override { InvalidateRect({{}, GetSize()}); }
+    void SetCursor(const ICursor* cursor) override { cursor_ = cursor ? cursor->Clone() : nullptr; }
+    const ICursor* GetCursor() const override { return cursor_.get(); }
+    Core::C2DPoint GetPositionInWindow() const override;
+
+    IWidget* GetHostWidget() const override { return parent_ ? parent_->GetHostWidget() : host_; }
+    IInputManager* GetHostContext() const override {
+        return parent_ ? parent_->GetHostContext() : context_;
+    }
+    void SetParent(ILightWidget* parent, Core::EOwnership ownership) override;
+    void SetHost(IWidget* host, IInputManager* context) override;
+    ILightWidget* GetParent() const override { return parent_; }
+    void AddChild(ILightWidget* child, Core::EOwnership ownership) override;
+    int RemoveChild(ILightWidget* child) override;
+    void RemoveAllChildren() override;
+    void BringChildToFront(ILightWidget& child) override;
+    std::unique_ptr<Containers::I2WaysIterator<ILightWidget>> CreateChildrenIterator() override;
+
+    Graphics::I2DGraphics* GetGraphics() override = 0;
+    const Graphics::I2DGraphics* GetGraphics() const override {
+        return const_cast<CLightWidget*>(this)->GetGraphics();
+    }
+    Graphics::I2DGraphics* GetRecursiveGraphics() override { return &recursiveGraphics_; }
+    IKeyboardTarget* GetKeyboardTarget() override { return &keyboardTarget_; }
+    IMouseTarget* GetMouseTarget() override { return &mouseTarget_; }
+    Core::TIConstValue<EWidgetState>& GetState() override { return state_; }
+    void SetBuffered(bool buffered) override { recursiveGraphics_.SetBuffered(buffered); }
+    bool IsBuffered() const override { return recursiveGraphics_.IsBuffered(); }
+
+    /// (0, 0) without a host.
+    Core::C2DPoint GetScreenPosition() const;
+    Core::IEventProvider& GetInvalidatedEventProvider() { return invalidated_; }
+    Core::TIArgEventProvider<const Core::C2DRectangle&>& GetInvalidatedAreaEventProvider() {
+        return invalidatedArea_;
+    }
+
+    /// What the widget does with its events; nothing by default.
+    virtual IKeyboardTarget* GetKeyboardControl() { return &keyboardControl_; }
+    virtual IMouseTarget* GetMouseControl() { return &mouseControl_; }
+
+protected:
+    /// From here on the widget follows its graphics.
+    void ConnectGraphicsEvents();
+    /// Also takes the widget out of its tree, as long as it still has a size.
+    void DisconnectGraphicsEvents();
+
+private:
+    class CLightMouseTarget : public virtual IMouseTarget {
+    public:
+        explicit CLightMouseTarget(CLightWidget& owner) : owner_(owner) {}
+
+        void OnLeftButtonDown(const IMouseEvent& event) override;
+        void OnLeftButtonUp(const IMouseEvent& event) override;
+        void OnLeftButtonClick(const IMouseEvent& event) override;
+        void OnLeftButtonDoubleClick(const IMouseEvent& event) override;
+        void OnRightButtonDown(const IMouseEvent& event) override;
+        void OnRightButtonUp(const IMouseEvent& event) override;
+        void OnRightButtonClick(const IMouseEvent& event) override;
+        void OnRightButtonDoubleClick(const IMouseEvent& event) override;
+        void OnMouseEnter(const IMouseEvent& event) override;
+        void OnMouseMove(const IMouseEvent& event) override;
+        void OnMouseHover(const IMouseEvent& event) override;
+        void OnMouseLeave(const IMouseEvent& event) override;
+        void OnMouseDrag(const IMouseEvent& event) override;
+        void OnMouseWheel(const IMouseWheelEvent& event) override;
+
+    private:
+        template <class TEvent>
+        void Pass(void (IMouseTarget::*notify)(const TEvent&), const TEvent& event);
+
+        CLightWidget& owner_;
+    };
+
+    class CLightKeyboardTarget : public virtual IKeyboardTarget {
+    public:
+        explicit CLightKeyboardTarget(CLightWidget& owner) : owner_(owner) {}
+
+        void OnKeyDown(const IKeyEvent& event) override;
+        void OnKeyUp(const IKeyEvent& event) override;
+        void OnHotKey(const IHotKeyEvent& event) override;
+        bool FilterKey(const IKeyEvent& event) override;
+        void OnSetFocus(const IEvent& event) override;
+        void OnKillFocus(const IEvent& event) override;
+
+    private:
+        template <class TEvent>
+        void Pass(void (IKeyboardTarget::*notify)(const TEvent&), const TEvent& event);
+        void OnFocusChanged(void (IKeyboardTarget::*notify)(const IEvent&), const IEvent& event);
+
+        CLightWidget& owner_;
+    };
+
+    struct CChild {
+        ILightWidget* widget;
+        Core::EOwnership ownership;
+    };
+
+    std::vector<CChild>::iterator FindChild(const ILightWidget* child);
+    void InvalidateChild(const ILightWidget& child);
+    int UnlinkChild(ILightWidget* child);
+    void InvalidateParent(const Core::C2DRectangle& rectangle);
+    /// For changes that nobody sees: the pictures that show the widget are out of date.
+    void DropPictures();
+    void UpdateState();
+    void SetMouseOver(bool mouseOver);
+    void OnGraphicsResized();
+
+    std::vector<CChild> children_;  // from the bottom up
+    ILightWidget* parent_ = nullptr;
+    // Of a root.
+    IWidget* host_ = nullptr;
+    IInputManager* context_ = nullptr;
+
+    bool shown_ = true;
+    bool enabled_ = true;
+    bool mouseSensitive_ = true;
+    bool mouseOver_ = false;
+    bool autoFocus_ = false;
+    Core::C2DPoint position_;
+    Core::C2DSize lastSize_;  // as it was painted
+    float opacity_ = 1;
+    Core::TValue<EWidgetState> state_{kNormal};
+    std::unique_ptr<const ICursor> cursor_;
+
+    Core::CEventProvider enableChanged_;
+    Core::CEventProvider sizeChanged_;
+    Core::CEventProvider visibilityChanged_;
+    Core::CEventProvider focusChanged_;
+    Core::CEventProvider opacityChanged_;
+    Core::CEventProvider mouseOverChanged_;
+    Core::CEventProvider invalidated_;
+    Core::TArgEventProvider<const Core::C2DRectangle&> invalidatedArea_;
+    Core::TArgEventProvider<const Core::C2DPoint&> hover_;
+    Core::TArgEventProvider<const IEvent&> native_;
+
+    CKeyboardTarget keyboardControl_;
+    CMouseTarget mouseControl_;
+    CLightMouseTarget mouseTarget_{*this};
+    CLightKeyboardTarget keyboardTarget_{*this};
+    CLightWidgetGraphics recursiveGraphics_{*this};
+
+    using CAreaListener = Core::TListener<CLightWidget, const Core::C2DRectangle&>;
+    std::optional<CAreaListener> graphicsChanged_;
+    std::optional<Core::TListener<CLightWidget>> graphicsResized_;
+    System::CAliveMark alive_;
+};
+
+}  // namespace Orvel::GUI

@@ -1,0 +1,14 @@
+#include "gui/StandardLightWidgets.h"
+
+#include "platform/Painting.h"
+
+namespace Orvel::GUI::LightWidgets {
+
+CTextLightWidget::CTextLightWidget(bool transparent) {
+    drawer.SetTransparentBackground(transparent);
+    drawer.SetBackgroundColor(Graphics::FromColorRef(GetSysColor(COLOR_WINDOW)));
+    drawer.SetColor(Graphics::FromColorRef(GetSysColor(COLOR_WINDOWTEXT)));
+    ConnectGraphicsEvents();
+}
+
+}  // namespace Orvel::GUI::LightWidgets

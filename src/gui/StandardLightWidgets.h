@@ -1,0 +1,51 @@
+#pragma once
+
+#include "datamodel/capture/CaptureText.h"
+#include "graphics/Font.h"
+#include "graphics/ImageDrawers.h"
+#include "graphics/TextDrawer.h"
+#include "gui/LightWidget.h"
+
+namespace Orvel::GUI::LightWidgets {
+
+// Whoever creates them sets what they show on their public members.
+
+/// A text in the colours of the system's windows.
+class CTextLightWidget : public CLightWidget {
+public:
+    explicit CTextLightWidget(bool transparent);
+    ~CTextLightWidget() override { DisconnectGraphicsEvents(); }
+
+    Graphics::I2DGraphics* GetGraphics() override { return &drawer; }
+
+    DataModel::CCaptureText text{""};
+    Graphics::CTextDrawer drawer{text};
+};
+
+/// Any graphics, which it owns.
+class CGraphicsLightWidget : public CLightWidget {
+public:
+    explicit CGraphicsLightWidget(std::unique_ptr<Graphics::I2DGraphics> graphics)
+        : graphics_(std::move(graphics)) {
+        ConnectGraphicsEvents();
+    }
+    ~CGraphicsLightWidget() override { DisconnectGraphicsEvents(); }
+
+    Graphics::I2DGraphics* GetGraphics() override { return graphics_.get(); }
+
+private:
+    const std::unique_ptr<Graphics::I2DGraphics> graphics_;
+};
+
+/// A picture.
+class CBitmapLightWidget : public CLightWidget {
+public:
+    CBitmapLightWidget() { ConnectGraphicsEvents(); }
+    ~CBitmapLightWidget() override { DisconnectGraphicsEvents(); }
+
+    Graphics::I2DGraphics* GetGraphics() override { return &image; }
+
+    Graphics::CImageGraphics image;
+};
+
+}  // namespace Orvel::GUI::LightWidgets

@@ -1,0 +1,126 @@
+#pragma once
+
+#include "datamodel/capture/CaptureListener.h"
+#include "datamodel/capture/CaptureObject.h"
+#include "datamodel/capture/Link.h"
+
+#include <optional>
+#include <utility>
+
+namespace Orvel::DataModel {
+
+/// Keeps a target in step with a source and passes on the gestures, so that a host records them.
+/// TSource and TTarget are interfaces such as `IConstCaptureParam` and `ICaptureParam`.
+///
+/// The target sees one end for each begin, whatever happens to the link in between. Handlers touch
+/// the target last, since its listeners may destroy the link.
+template <class TSource, class TTarget>
+class TBaseCaptureObjectLink : public CLink {
+public:
+    ~TBaseCaptureObjectLink() override {
+        Pause(true);  // `TransferValue` is gone
+        Disconnect();
+    }
+
+    TBaseCaptureObjectLink(const TBaseCaptureObjectLink&) = delete;
+    TBaseCaptureObjectLink& operator=(const TBaseCaptureObjectLink&) = delete;
+
+    /// Null detaches.
+    void SetSource(TSource* source) {
+        const bool enabled = IsEnabled();
+        SetEnabled(false);
+        listener_.reset();
+        source_ = source;
+        if (source_) {
+            listener_.emplace(*source_, this, &TBaseCaptureObjectLink::OnSourceValueChanged,
+                              &TBaseCaptureObjectLink::OnBeginCapture,
+                              &TBaseCaptureObjectLink::OnEndCapture);
+        }
+        OnSourceChanged();
+        SetEnabled(enabled);
+    }
+    /// Null detaches.
+    void SetTarget(TTarget* target) {
+        EndTargetCapture();
+        target_ = target;
+        OnTargetChanged();
+        if (source_ && source_->IsCaptured()) OnBeginCapture();
+        if (target_ && !transferOnModifyOnly_) OnSourceValueChanged();
+    }
+    void Disconnect() override {
+        SetTarget(nullptr);
+        SetSource(nullptr);
+    }
+    /// Writes the target only when the source changes, not when the link or its settings do.
+    void SetTransferOnModifyOnly(bool modifyOnly) { transferOnModifyOnly_ = modifyOnly; }
+
+protected:
+    explicit TBaseCaptureObjectLink(TSource* source = nullptr) { SetSource(source); }
+
+    /// Writes the target from the source. Either may be null.
+    virtual void TransferValue() = 0;
+    virtual void OnEnabled() {}
+    virtual void OnDisabled() {}
+    virtual void OnSourceChanged() {}
+    virtual void OnTargetChanged() {}
+    virtual void OnBeginCapture() {
+        if (!IsActive() || !target_) return;
+        if (!std::exchange(captureForwarded_, true)) target_->BeginCapture();
+    }
+    void OnSourceValueChanged() {
+        if (IsActive()) TransferValue();
+    }
+    /// Also ends a gesture that began before the link was paused.
+    virtual void OnEndCapture() { EndTargetCapture(); }
+
+    /// For a link whose settings changed, also while it is disabled or paused.
+    void TransferUnlessModifyOnly() {
+        if (!transferOnModifyOnly_) TransferValue();
+    }
+    TSource* GetSource() const { return source_; }
+    TTarget* GetTarget() const { return target_; }
+    bool IsTransferOnModifyOnly() const { return transferOnModifyOnly_; }
+
+private:
+    void Start() override {
+        if (!source_) return;
+        if (source_->IsCaptured()) OnBeginCapture();
+        OnEnabled();
+        if (!transferOnModifyOnly_) OnSourceValueChanged();
+    }
+    void Stop() override {
+        if (!source_) return;
+        OnEndCapture();
+        OnDisabled();
+    }
+    void Restart() override {
+        StoreEnabled(false);
+        StoreEnabled(true);
+    }
+    void EndTargetCapture() {
+        if (std::exchange(captureForwarded_, false)) target_->EndCapture();
+    }
+
+    TSource* source_ = nullptr;
+    TTarget* target_ = nullptr;
+    bool transferOnModifyOnly_ = false;
+    bool captureForwarded_ = false;  // only with a target
+    std::optional<TCaptureListener<TBaseCaptureObjectLink>> listener_;
+};
+
+/// Copies the value as it is.
+template <class TSource, class TTarget>
+class TCaptureObjectLink : public TBaseCaptureObjectLink<TSource, TTarget> {
+public:
+    explicit TCaptureObjectLink(TSource* source = nullptr)
+        : TBaseCaptureObjectLink<TSource, TTarget>(source) {}
+
+protected:
+    void TransferValue() override {
+        if (this->GetSource() && this->GetTarget()) {
+            this->GetTarget()->SetValue(this->GetSource()->GetValue());
+        }
+    }
+};
+
+}  // namespace Orvel::DataModel

@@ -1,0 +1,96 @@
+#pragma once
+
+#include "core/system/AliveMark.h"
+#include "core/system/PreciseCPUWatch.h"
+#include "core/system/RefreshTimer.h"
+#include "datamodel/capture/CaptureObjectLink.h"
+
+#include <algorithm>
+
+namespace Orvel::DataModel {
+
+/// A link whose target glides to the source's value over a fixed time. A disabled or paused link
+/// finishes its glide. The end of a gesture waits for the end of the glide, so that a host records
+/// all of it.
+template <class TSource, class TTarget>
+class TCaptureObjectTimeLink : public TBaseCaptureObjectLink<TSource, TTarget>,
+                               public virtual Core::IRefreshTime {
+    using TBase = TBaseCaptureObjectLink<TSource, TTarget>;
+
+public:
+    /// In milliseconds. Without a duration the target jumps.
+    void SetDuration(int durationMs) { durationMs_ = durationMs; }
+    void SetRefreshTime(int periodMs) override { timer_.SetRefreshTime(periodMs); }
+    int GetRefreshTime() const override { return timer_.GetRefreshTime(); }
+
+    /// Whether the link is writing its target at this moment.
+    bool IsStepping() const { return stepping_; }
+
+protected:
+    /// The timers outlive the link.
+    explicit TCaptureObjectTimeLink(System::ITimerProvider* timers)
+        : timer_(timers, this, &TCaptureObjectTimeLink::Step, kRefreshTimeMs) {}
+
+    /// Takes note of both ends of the way; false when there is none to go.
+    virtual bool StartTransition() = 0;
+    /// Writes the target for a progress in 0 .. 1; false when it had already arrived.
+    virtual bool StepTransition(double progress) = 0;
+
+    void TransferValue() override {
+        watch_.Start();
+        inTransition_ = StartTransition();
+        if (inTransition_ && durationMs_ <= 0.0) {
+            Step();
+        } else {
+            EndPendingCapture();
+        }
+    }
+    /// A glide ends with its target.
+    void OnTargetChanged() override { inTransition_ = endPending_ = false; }
+    void OnBeginCapture() override {
+        if (this->IsActive()) endPending_ = false;
+        TBase::OnBeginCapture();
+    }
+    void OnEndCapture() override {
+        if (inTransition_) {
+            endPending_ = true;
+        } else {
+            TBase::OnEndCapture();
+        }
+    }
+
+private:
+    static constexpr int kRefreshTimeMs = 50;
+
+    double GetProgress() const {
+        if (durationMs_ <= 0.0) return 1.0;
+        const double elapsedMs =
+            static_cast<double>(watch_.GetElapsedTicks() * 1000) / watch_.GetFrequency();
+        return std::clamp(elapsedMs / durationMs_, 0.0, 1.0);
+    }
+    void Step() {
+        if (!inTransition_) return;
+        const double progress = GetProgress();
+        if (progress == 1.0) inTransition_ = false;  // before a listener starts the next
+        const std::weak_ptr<void> alive = alive_.Watch();
+        const bool wasStepping = std::exchange(stepping_, true);
+        const bool moved = StepTransition(progress);
+        if (alive.expired()) return;
+        stepping_ = wasStepping;
+        if (!moved) inTransition_ = false;
+        EndPendingCapture();
+    }
+    void EndPendingCapture() {
+        if (!inTransition_ && std::exchange(endPending_, false)) TBase::OnEndCapture();
+    }
+
+    System::CPreciseCPUWatch watch_;
+    bool inTransition_ = false;
+    bool stepping_ = false;
+    bool endPending_ = false;  // the source's gesture has ended, the target's has not yet
+    double durationMs_ = 250.0;
+    System::CAliveMark alive_;
+    System::TRefreshTimer<TCaptureObjectTimeLink> timer_;
+};
+
+}  // namespace Orvel::DataModel

@@ -1,0 +1,26 @@
+#include "datamodel/capture/CaptureParamTimeLink.h"
+
+#include "datamodel/objects/ParamInfo.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Orvel::DataModel::Objects {
+
+bool CCaptureParamTimeLink::StartTransition() {
+    if (!GetSource() || !GetTarget()) return false;
+    const IConstParamInfo& range = GetTarget()->GetInfo();
+    start_ = GetTarget()->GetValue();
+    end_ = std::max(std::min(GetSource()->GetValue(), range.GetMax()), range.GetMin());
+    return end_ != start_;
+}
+
+bool CCaptureParamTimeLink::StepTransition(double progress) {
+    if (!GetTarget()) return true;
+    const double value = GetTarget()->GetValue();
+    if (!(value < end_ || value > end_)) return false;
+    GetTarget()->SetValue(std::lerp(start_, end_, progress));  // meets the end exactly
+    return true;
+}
+
+}  // namespace Orvel::DataModel::Objects

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "core/Change.h"
+#include "core/Connect.h"
+#include "core/Enable.h"
+
+namespace Orvel::DataModel {
+
+/// What everything that keeps captured values in step has in common: it follows them while it is
+/// enabled and not paused. A new one is disabled.
+///
+/// It has no lock: it lives on the thread of its values. It does not own them; who destroys one
+/// disconnects the link first.
+class CLink : public virtual Core::IEnable, public virtual IDisconnectAndPause {
+public:
+    bool IsEnabled() const override { return enabled_; }
+    Core::IEventProvider& GetEnableChangedEventProvider() override { return enableChanged_; }
+    void SetEnabled(bool enabled) override {
+        if (enabled == enabled_) return;
+        StoreEnabled(enabled);
+        enableChanged_.Notify();
+    }
+    /// Holds back values and new gestures. An enabled link starts anew when it is resumed.
+    void Pause(bool paused) override {
+        if (Core::Change(paused_, paused) && !paused && enabled_) Restart();
+    }
+
+protected:
+    /// Brings the targets up to date; the link already counts as enabled.
+    virtual void Start() = 0;
+    /// Ends the gestures that the link began; it already counts as disabled.
+    virtual void Stop() = 0;
+    virtual void Restart() {
+        SetEnabled(false);
+        SetEnabled(true);
+    }
+
+    bool IsActive() const { return enabled_ && !paused_; }
+    /// Notifies nobody.
+    void StoreEnabled(bool enabled) {
+        enabled_ = enabled;
+        enabled ? Start() : Stop();
+    }
+
+private:
+    bool enabled_ = false;
+    bool paused_ = false;
+    Core::CEventProvider enableChanged_;
+};
+
+}  // namespace Orvel::DataModel

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "platform/Counter.h"
+
+/// The performance counter, which the test moves.
+class CManualClock {
+public:
+    CManualClock() {
+        now_ = 0;
+        Platform::SetCounterForTest([] { return now_; });
+    }
+    ~CManualClock() { Platform::SetCounterForTest(nullptr); }
+
+    void Advance(int ms) { now_ += ms * 10'000; }
+
+private:
+    inline static LONGLONG now_;
+};

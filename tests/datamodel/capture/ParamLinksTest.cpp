@@ -1,0 +1,297 @@
+#include "datamodel/capture/CaptureParamLink.h"
+#include "datamodel/capture/CaptureParamTimeLink.h"
+
+#include "math/FunctionsLibrary.h"
+#include "tests/core/FunctionCommand.h"
+#include "tests/core/system/ManualTimers.h"
+#include "tests/datamodel/capture/ManualClock.h"
+#include "tests/datamodel/capture/TestParam.h"
+#include "tests/datamodel/objects/ListenerCount.h"
+
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <memory>
+
+using namespace Orvel;
+using namespace Orvel::DataModel;
+using namespace Orvel::DataModel::Objects;
+
+TEST(CaptureParamLink, MapsItsSource) {
+    constexpr int kLinear = 6;
+    constexpr int kSquare = 8;
+    const struct {
+        double source, sourceMax;
+        bool normalized, reversed;
+        int curve;
+        double targetMin, targetMax, target;
+    } cases[] = {
+        {0.25, 1, false, false, kLinear, 0, 1, 0.25},
+        {0.25, 1, false, true, kLinear, 0, 1, 0.75},
+        {8, 10, false, false, kLinear, 0, 5, 5},
+        {2, 10, true, false, kLinear, 100, 200, 120},
+        {2, 10, true, true, kLinear, 100, 200, 180},
+        {2, 10, false, true, kSquare, 1, 20, 17},
+        {2.5, 10, true, true, kSquare, 100, 200, 193.75},
+    };
+    for (const auto& c : cases) {
+        CTestParam source(0, c.sourceMax, 0);
+        CTestParam target(c.targetMin, c.targetMax, 0);
+        CCaptureParamLink link(&source);
+        link.SetTarget(&target);
+        link.SetNormalized(c.normalized);
+        link.SetReversed(c.reversed);
+        link.SetResponseCurve(c.curve);
+        link.SetEnabled(true);
+        source.SetValue(c.source);
+        EXPECT_DOUBLE_EQ(target.GetValue(), c.target) << c.source << " of " << c.sourceMax;
+    }
+}
+
+TEST(CaptureParamLink, FollowsOnlyWhileItIsEnabledAndNotPaused) {
+    CTestParam source(0, 10, 1);
+    CTestParam target(0, 10, 0);
+    CCaptureParamLink link(&source);
+    link.SetTarget(&target);
+    CListenerCount enableChanges(link.GetEnableChangedEventProvider());
+    source.SetValue(2);
+    EXPECT_EQ(target.GetValue(), 0);
+    link.SetEnabled(true);
+    EXPECT_EQ(target.GetValue(), 2);
+    link.Pause(true);
+    source.SetValue(3);
+    link.SetEnabled(false);
+    link.SetEnabled(true);
+    EXPECT_EQ(target.GetValue(), 2);
+    EXPECT_EQ(enableChanges(), 3);
+    link.Pause(false);
+    EXPECT_EQ(target.GetValue(), 3);
+    EXPECT_EQ(enableChanges(), 0);
+
+    CTestParam other(0, 10, 7);
+    link.SetSource(&other);
+    EXPECT_EQ(target.GetValue(), 7);
+    EXPECT_EQ(enableChanges(), 2);
+    source.SetValue(4);
+    EXPECT_EQ(target.GetValue(), 7);
+    link.Disconnect();
+    other.SetValue(8);
+    EXPECT_EQ(target.GetValue(), 7);
+    EXPECT_TRUE(link.IsEnabled());
+}
+
+TEST(CaptureParamLink, CanWaitForItsSourceOrAddItsMovements) {
+    CTestParam source(0, 10, 3);
+    CTestParam target(0, 100, 10);
+    CCaptureParamLink link(&source);
+    link.SetTransferOnModifyOnly(true);
+    link.SetTarget(&target);
+    link.SetEnabled(true);
+    link.SetReversed(true);
+    link.SetReversed(false);
+    EXPECT_EQ(target.GetValue(), 10);
+    source.SetValue(4);
+    EXPECT_EQ(target.GetValue(), 4);
+
+    link.SetTransferOnModifyOnly(false);
+    link.SetEnabled(false);
+    link.SetDiffMode(true);
+    target.SetValue(10);
+    link.SetEnabled(true);
+    EXPECT_EQ(target.GetValue(), 10);
+    source.SetValue(6);
+    EXPECT_EQ(target.GetValue(), 12);
+    link.SetDiffMode(false);
+    EXPECT_EQ(target.GetValue(), 6);
+}
+
+TEST(CaptureParamLink, MayBeDestroyedByAListenerOfItsTarget) {
+    CTestParam source(0, 10, 0);
+    CTestParam target(0, 10, 0);
+    for (Core::IEventProvider* event :
+         {&target.GetBeginCaptureEventProvider(), &target.GetValueChangedEventProvider(),
+          &target.GetEndCaptureEventProvider()}) {
+        auto link = std::make_unique<CCaptureParamLink>(&source);
+        link->SetTarget(&target);
+        link->SetEnabled(true);
+        CFunctionCommand destroy([&] { link.reset(); });
+        event->AddListener(destroy);
+        SetByGesture(source, source.GetValue() + 1);
+        event->RemoveListener(&destroy);
+        EXPECT_FALSE(link);
+        EXPECT_FALSE(target.IsCaptured());
+    }
+}
+
+/// A listener of the target writes the source back while the link is being destroyed.
+TEST(CaptureParamLink, TransfersNothingWhileItDies) {
+    CTestParam source(0, 10, 0);
+    CTestParam target(0, 10, 0);
+    auto link = std::make_unique<CCaptureParamLink>(&source);
+    link->SetTarget(&target);
+    link->SetEnabled(true);
+    source.BeginCapture();
+    CFunctionCommand write([&] { source.SetValue(5); });
+    target.GetEndCaptureEventProvider().AddListener(write);
+    link.reset();
+    EXPECT_EQ(source.GetValue(), 5);
+    EXPECT_EQ(target.GetValue(), 0);
+}
+
+namespace {
+
+/// What may happen to a link in the middle of a gesture on its source.
+template <class TLink>
+struct CInterruption {
+    const char* name;
+    std::function<void(std::unique_ptr<TLink>&)> interrupt;
+    bool endsAtOnce;
+};
+
+/// The target sees as many ends as begins, and none of them is missing for long.
+template <class TLink>
+void ExpectBalancedGestures(const std::function<std::unique_ptr<TLink>()>& makeLink) {
+    CTestParam newSource(0, 10, 0);
+    CTestParam newTarget(0, 10, 0);
+    const CInterruption<TLink> interruptions[] = {
+        {"nothing", [](auto&) {}, false},
+        {"disable", [](auto& link) { link->SetEnabled(false); }, true},
+        {"pause", [](auto& link) { link->Pause(true); }, false},
+        {"pause and disable",
+         [](auto& link) {
+             link->Pause(true);
+             link->SetEnabled(false);
+         },
+         true},
+        {"pause and resume",
+         [](auto& link) {
+             link->Pause(true);
+             link->Pause(false);
+         },
+         false},
+        {"disconnect", [](auto& link) { link->Disconnect(); }, true},
+        {"new source", [&](auto& link) { link->SetSource(&newSource); }, true},
+        {"new target", [&](auto& link) { link->SetTarget(&newTarget); }, true},
+        {"destroy", [](auto& link) { link.reset(); }, true},
+    };
+    for (const auto& interruption : interruptions) {
+        SCOPED_TRACE(interruption.name);
+        CTestParam source(0, 10, 0);
+        CTestParam target(0, 10, 0);
+        CListenerCount begins(target.GetBeginCaptureEventProvider());
+        CListenerCount ends(target.GetEndCaptureEventProvider());
+        std::unique_ptr<TLink> link = makeLink();
+        link->SetSource(&source);
+        link->SetTarget(&target);
+        source.BeginCapture();
+        EXPECT_FALSE(target.IsCaptured());
+        link->SetEnabled(true);
+        EXPECT_TRUE(target.IsCaptured());
+        interruption.interrupt(link);
+        EXPECT_EQ(target.IsCaptured(), !interruption.endsAtOnce);
+        EXPECT_EQ(newTarget.IsCaptured(), link && std::string("new target") == interruption.name);
+        source.EndCapture();
+        EXPECT_FALSE(target.IsCaptured());
+        EXPECT_FALSE(newTarget.IsCaptured());
+        EXPECT_EQ(begins(), ends());
+    }
+}
+
+}  // namespace
+
+TEST(CaptureParamLink, EndsEachGestureThatItBegan) {
+    ExpectBalancedGestures<CCaptureParamLink>([] { return std::make_unique<CCaptureParamLink>(); });
+}
+
+namespace {
+
+class CaptureParamTimeLink : public testing::Test {
+protected:
+    void Tick(int ms) {
+        clock.Advance(ms);
+        timers.Tick();
+    }
+
+    CManualClock clock;
+    CManualTimers timers;
+    CTestParam source{0, 20, 0};
+    CTestParam target{0, 10, 0};
+    CCaptureParamTimeLink link{&timers};
+};
+
+}  // namespace
+
+TEST_F(CaptureParamTimeLink, EndsEachGestureThatItBegan) {
+    ExpectBalancedGestures<CCaptureParamTimeLink>(
+        [&] { return std::make_unique<CCaptureParamTimeLink>(&timers); });
+}
+
+TEST_F(CaptureParamTimeLink, GlidesByElapsedTimeAndKeepsTheGestureOpen) {
+    EXPECT_EQ(timers.log, "start 50, ");
+    link.SetSource(&source);
+    link.SetTarget(&target);
+    link.SetEnabled(true);
+    SetByGesture(source, 12.0);
+    for (const double value : {2.0, 4.0}) {
+        Tick(50);
+        EXPECT_DOUBLE_EQ(target.GetValue(), value);
+    }
+    Tick(100);
+    EXPECT_DOUBLE_EQ(target.GetValue(), 8.0);
+    link.SetEnabled(false);
+    EXPECT_TRUE(target.IsCaptured());
+    Tick(500);
+    EXPECT_EQ(target.GetValue(), 10.0);
+    EXPECT_FALSE(target.IsCaptured());
+}
+
+TEST_F(CaptureParamTimeLink, ReleasesATargetThatHasNowhereToGo) {
+    link.SetSource(&source);
+    link.SetTarget(&target);
+    link.SetEnabled(true);
+    SetByGesture(source, 10.0);
+    Tick(50);
+    ASSERT_TRUE(target.IsCaptured());
+    source.SetValue(target.GetValue());
+    EXPECT_FALSE(target.IsCaptured());
+    Tick(50);
+    EXPECT_EQ(target.GetValue(), 2.0);
+}
+
+TEST_F(CaptureParamTimeLink, JumpsWithoutADuration) {
+    link.SetDuration(0);
+    link.SetSource(&source);
+    link.SetTarget(&target);
+    link.SetEnabled(true);
+    SetByGesture(source, 5.0);
+    EXPECT_EQ(target.GetValue(), 5.0);
+    EXPECT_FALSE(target.IsCaptured());
+}
+
+TEST_F(CaptureParamTimeLink, StartsTheNextGlideFromTheEndOfTheLast) {
+    link.SetSource(&source);
+    link.SetTarget(&target);
+    link.SetEnabled(true);
+    CFunctionCommand turnBack([&] {
+        if (target.GetValue() == 10.0) source.SetValue(5.0);
+    });
+    target.GetValueChangedEventProvider().AddListener(turnBack);
+    source.SetValue(10.0);
+    Tick(250);
+    EXPECT_EQ(target.GetValue(), 10.0);
+    Tick(250);
+    EXPECT_EQ(target.GetValue(), 5.0);
+}
+
+TEST_F(CaptureParamTimeLink, DropsAGlideWithItsTarget) {
+    CTestParam other(0, 10, 3);
+    link.SetSource(&source);
+    link.SetTarget(&target);
+    link.SetEnabled(true);
+    SetByGesture(source, 10.0);
+    link.SetEnabled(false);
+    link.SetTarget(&other);
+    EXPECT_FALSE(target.IsCaptured());
+    Tick(50);
+    EXPECT_EQ(other.GetValue(), 3.0);
+}

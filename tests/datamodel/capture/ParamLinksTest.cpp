@@ -4,6 +4,7 @@
 #include "math/FunctionsLibrary.h"
 #include "tests/core/FunctionCommand.h"
 #include "tests/core/system/ManualTimers.h"
+#include "tests/datamodel/capture/BalancedGestures.h"
 #include "tests/datamodel/capture/ManualClock.h"
 #include "tests/datamodel/capture/TestParam.h"
 #include "tests/datamodel/objects/ListenerCount.h"
@@ -140,67 +141,34 @@ TEST(CaptureParamLink, TransfersNothingWhileItDies) {
 
 namespace {
 
-/// What may happen to a link in the middle of a gesture on its source.
 template <class TLink>
-struct CInterruption {
-    const char* name;
-    std::function<void(std::unique_ptr<TLink>&)> interrupt;
-    bool endsAtOnce;
-};
-
-/// The target sees as many ends as begins, and none of them is missing for long.
-template <class TLink>
-void ExpectBalancedGestures(const std::function<std::unique_ptr<TLink>()>& makeLink) {
+void ExpectBalancedGesturesOfSingleLink(std::function<std::unique_ptr<TLink>()> makeLink) {
     CTestParam newSource(0, 10, 0);
     CTestParam newTarget(0, 10, 0);
-    const CInterruption<TLink> interruptions[] = {
-        {"nothing", [](auto&) {}, false},
-        {"disable", [](auto& link) { link->SetEnabled(false); }, true},
-        {"pause", [](auto& link) { link->Pause(true); }, false},
-        {"pause and disable",
-         [](auto& link) {
-             link->Pause(true);
-             link->SetEnabled(false);
-         },
-         true},
-        {"pause and resume",
-         [](auto& link) {
-             link->Pause(true);
-             link->Pause(false);
-         },
-         false},
-        {"disconnect", [](auto& link) { link->Disconnect(); }, true},
-        {"new source", [&](auto& link) { link->SetSource(&newSource); }, true},
-        {"new target", [&](auto& link) { link->SetTarget(&newTarget); }, true},
-        {"destroy", [](auto& link) { link.reset(); }, true},
-    };
-    for (const auto& interruption : interruptions) {
-        SCOPED_TRACE(interruption.name);
-        CTestParam source(0, 10, 0);
-        CTestParam target(0, 10, 0);
-        CListenerCount begins(target.GetBeginCaptureEventProvider());
-        CListenerCount ends(target.GetEndCaptureEventProvider());
-        std::unique_ptr<TLink> link = makeLink();
-        link->SetSource(&source);
-        link->SetTarget(&target);
-        source.BeginCapture();
-        EXPECT_FALSE(target.IsCaptured());
-        link->SetEnabled(true);
-        EXPECT_TRUE(target.IsCaptured());
-        interruption.interrupt(link);
-        EXPECT_EQ(target.IsCaptured(), !interruption.endsAtOnce);
-        EXPECT_EQ(newTarget.IsCaptured(), link && std::string("new target") == interruption.name);
-        source.EndCapture();
-        EXPECT_FALSE(target.IsCaptured());
-        EXPECT_FALSE(newTarget.IsCaptured());
-        EXPECT_EQ(begins(), ends());
-    }
+    ExpectBalancedGestures<TLink>(
+        [&](CTestParam& source, CTestParam& target) {
+            std::unique_ptr<TLink> link = makeLink();
+            link->SetSource(&source);
+            link->SetTarget(&target);
+            return link;
+        },
+        {
+            {"new source", [&](auto& link) { link->SetSource(&newSource); }, true},
+            {"new target",
+             [&](auto& link) {
+                 link->SetTarget(&newTarget);
+                 EXPECT_TRUE(newTarget.IsCaptured());
+             },
+             true},
+        });
+    EXPECT_FALSE(newTarget.IsCaptured());
 }
 
 }  // namespace
 
 TEST(CaptureParamLink, EndsEachGestureThatItBegan) {
-    ExpectBalancedGestures<CCaptureParamLink>([] { return std::make_unique<CCaptureParamLink>(); });
+    ExpectBalancedGesturesOfSingleLink<CCaptureParamLink>(
+        [] { return std::make_unique<CCaptureParamLink>(); });
 }
 
 namespace {
@@ -222,7 +190,7 @@ protected:
 }  // namespace
 
 TEST_F(CaptureParamTimeLink, EndsEachGestureThatItBegan) {
-    ExpectBalancedGestures<CCaptureParamTimeLink>(
+    ExpectBalancedGesturesOfSingleLink<CCaptureParamTimeLink>(
         [&] { return std::make_unique<CCaptureParamTimeLink>(&timers); });
 }
 

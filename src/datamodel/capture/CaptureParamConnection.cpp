@@ -1,0 +1,109 @@
+#include "datamodel/capture/CaptureParamConnection.h"
+
+#include "math/ResponseCurves.h"
+
+#include <utility>
+
+namespace Orvel::DataModel::Objects {
+
+CCaptureParamConnection::CCaptureParamConnection()
+    : response_(Math::FunctionsLibrary::GetIdentityFunction()), inverse_(response_) {}
+
+void CCaptureParamConnection::Disconnect() {
+    SetFirst(nullptr);
+    SetSecond(nullptr);
+}
+
+void CCaptureParamConnection::SetParam(CSide& side, ICaptureParam* param) {
+    const bool enabled = IsEnabled();
+    SetEnabled(false);
+    side.param = param;
+    SetEnabled(enabled);
+}
+
+void CCaptureParamConnection::SetResponseCurve(int index) {
+    Math::GetCurveFunctionPair(index, &response_, &inverse_);
+    OnMappingChanged();
+}
+
+void CCaptureParamConnection::SetDiffMode(bool diffMode) {
+    if (Core::Change(diffMode_, diffMode) && !diffMode) OnMappingChanged();
+}
+
+void CCaptureParamConnection::Start() {
+    if (!IsComplete()) return;
+    for (CSide* side : {&first_, &second_}) {
+        side->listener.emplace(*side->param, side, &CSide::OnValueChanged, &CSide::OnBeginCapture,
+                               &CSide::OnEndCapture);
+    }
+    if (first_.param->IsCaptured()) {
+        BeginOther(first_);
+    } else if (second_.param->IsCaptured()) {
+        BeginOther(second_);
+    }
+    StoreLastValues();
+    Update(first_);
+}
+
+void CCaptureParamConnection::Stop() {
+    first_.listener.reset();
+    second_.listener.reset();
+    EndForwardedCapture(first_);
+    EndForwardedCapture(second_);
+}
+
+void CCaptureParamConnection::BeginOther(const CSide& side) {
+    CSide& other = GetOther(side);
+    if (other.param->IsCaptured()) return;
+    other.captureForwarded = true;
+    other.param->BeginCapture();
+}
+
+void CCaptureParamConnection::EndOther(CSide& side) {
+    side.captureForwarded = false;  // the next gesture on this side is somebody else's
+    EndForwardedCapture(GetOther(side));
+}
+
+void CCaptureParamConnection::EndForwardedCapture(CSide& side) {
+    if (std::exchange(side.captureForwarded, false)) side.param->EndCapture();
+}
+
+void CCaptureParamConnection::Update(const CSide& side) {
+    if (!IsActive() || !IsComplete() || updating_) return;
+    const std::weak_ptr<void> alive = alive_.Watch();
+    updating_ = true;
+    Write(side, GetOther(side));
+    if (alive.expired()) return;
+    updating_ = false;
+    if (IsComplete()) StoreLastValues();
+}
+
+void CCaptureParamConnection::Write(const CSide& from, const CSide& to) {
+    const double value = from.param->GetValue();
+    if (diffMode_) {
+        to.param->SetValue(to.param->GetValue() + Map(from, value) - Map(from, from.lastValue));
+        return;
+    }
+    const std::weak_ptr<void> alive = alive_.Watch();
+    const double sent = Map(from, value);
+    to.param->SetValue(sent);
+    if (alive.expired() || !IsComplete() || !constraint_) return;
+    const double taken = to.param->GetValue();
+    if (taken != sent) from.param->SetValue(Map(to, taken));
+}
+
+void CCaptureParamConnection::StoreLastValues() {
+    first_.lastValue = first_.param->GetValue();
+    second_.lastValue = second_.param->GetValue();
+}
+
+double CCaptureParamConnection::Map(const CSide& from, double value) const {
+    const IConstParamInfo& first = first_.param->GetInfo();
+    const IConstParamInfo& second = second_.param->GetInfo();
+    if (&from == &first_) {
+        return ToParam(Mirror(response_->GetValue(FromParam(value, first)), second), second);
+    }
+    return ToParam(inverse_->GetValue(Mirror(FromParam(value, second), second)), first);
+}
+
+}  // namespace Orvel::DataModel::Objects

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "datamodel/capture/MultipleCaptureObjectLink.h"
+#include "math/FunctionsAggregate.h"
+
+#include <memory>
+
+namespace Orvel::DataModel::Objects {
+
+/// Makes one curve of several, at first their sum. A target of which a source is made is left
+/// alone: it would grow with every transfer.
+class CMultipleCaptureCurveLink
+    : public TMultipleCaptureObjectLink<IConstCaptureCurve, ICaptureCurve> {
+public:
+    using TOperation = Math::TNFunctionsAggregate<Math::IFunction>;
+
+    CMultipleCaptureCurveLink();
+
+    /// Keeps a copy. The functions that the operation holds do not matter.
+    void SetMuxFunction(const TOperation& operation);
+
+protected:
+    void TransferValue(IConstCaptureCurve* trigger) override;
+
+private:
+    std::unique_ptr<TOperation> operation_;  // without functions
+};
+
+}  // namespace Orvel::DataModel::Objects

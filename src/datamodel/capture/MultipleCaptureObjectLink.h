@@ -1,0 +1,145 @@
+#pragma once
+
+#include "core/system/AliveMark.h"
+#include "datamodel/capture/CaptureListener.h"
+#include "datamodel/capture/CaptureObject.h"
+#include "datamodel/capture/Link.h"
+
+#include <algorithm>
+#include <memory>
+#include <utility>
+#include <vector>
+
+namespace Orvel::DataModel {
+
+/// Makes one value of those of several sources and writes it to all targets, which share the
+/// gestures on the sources. An object may be both. The arguments are interfaces such as
+/// `IConstCaptureParam` and `ICaptureParam`.
+template <class TSource, class TTarget>
+class TMultipleCaptureObjectLink : public CLink {
+public:
+    ~TMultipleCaptureObjectLink() override {
+        transferring_ = true;  // `TransferValue` is gone
+        SetEnabled(false);
+        RemoveAllSources();
+    }
+
+    /// Null is ignored. A source that comes twice is heard twice.
+    void AddSource(TSource* source) {
+        if (!source) return;
+        sources_.push_back(std::make_unique<CItem>(*this, *source));
+        OnSourceAdded();
+        if (!transferOnModifyOnly_) TransferIfActive(source);
+    }
+    void RemoveAllSources() {
+        EndCaptureOfTargets();
+        sources_.clear();
+        OnSourcesRemoved();
+    }
+    /// Null is ignored.
+    void AddTarget(TTarget* target) {
+        if (!target) return;
+        targets_.push_back(target);
+        if (!transferOnModifyOnly_) TransferIfActive(nullptr);
+    }
+    void Disconnect() override {
+        EndCaptureOfTargets();
+        targets_.clear();
+        RemoveAllSources();
+    }
+    /// Writes the targets only when a source changes, not when the link or its settings do.
+    void SetTransferOnModifyOnly(bool modifyOnly) { transferOnModifyOnly_ = modifyOnly; }
+
+protected:
+    /// Writes the targets. The trigger is the source that changed or was added, null when all may
+    /// have.
+    virtual void TransferValue(TSource* trigger) = 0;
+    virtual void OnSourceAdded() {}
+    virtual void OnSourcesRemoved() {}
+
+    /// For a link whose settings changed, also while it is paused.
+    void Recompute() {
+        if (IsEnabled() && !transferOnModifyOnly_) Transfer(nullptr);
+    }
+    /// Makes a list of what `read` takes from each source.
+    template <class TRead>
+    auto ReadSources(TRead read) const {
+        std::vector<decltype(read(std::declval<const TSource&>()))> values;
+        for (const std::unique_ptr<CItem>& item : sources_) values.push_back(read(item->source));
+        return values;
+    }
+    /// Calls `write` with each target. The listeners of one may change the list and destroy the
+    /// link, after which `write` is not called again.
+    template <class TWrite>
+    void WriteTargets(TWrite write) {
+        const std::weak_ptr<void> alive = alive_.Watch();
+        for (std::size_t i = 0; !alive.expired() && i < targets_.size(); ++i) write(*targets_[i]);
+    }
+
+private:
+    struct CItem {
+        CItem(TMultipleCaptureObjectLink& link, TSource& source)
+            : link(link),
+              source(source),
+              listener(source, this, &CItem::OnValueChanged, &CItem::OnBeginCapture,
+                       &CItem::OnEndCapture) {}
+
+        void OnValueChanged() { link.TransferIfActive(&source); }
+        void OnBeginCapture() { link.BeginCaptureOfTargets(&source); }
+        void OnEndCapture() { link.EndCaptureOfTargets(); }
+
+        TMultipleCaptureObjectLink& link;
+        TSource& source;
+        TCaptureListener<CItem> listener;
+    };
+
+    void Start() override {
+        const auto isCaptured = [](const auto& item) { return item->source.IsCaptured(); };
+        if (std::any_of(sources_.begin(), sources_.end(), isCaptured)) {
+            BeginCaptureOfTargets(nullptr);
+        }
+        if (!transferOnModifyOnly_) TransferIfActive(nullptr);
+    }
+    void Stop() override { EndCaptureOfTargets(); }
+
+    void TransferIfActive(TSource* trigger) {
+        if (IsActive() && !transferring_) Transfer(trigger);
+    }
+    void Transfer(TSource* trigger) {
+        const std::weak_ptr<void> alive = alive_.Watch();
+        const bool wasTransferring = std::exchange(transferring_, true);
+        TransferValue(trigger);
+        if (!alive.expired()) transferring_ = wasTransferring;
+    }
+
+    void BeginCaptureOfTargets(const TSource* source) {
+        if (!IsActive()) return;
+        capturing_ = true;
+        WriteTargets([this, source](TTarget& target) {
+            // The first targets may have ended the gesture.
+            if (!capturing_ || &target == source || target.IsCaptured()) return;
+            captured_.push_back(&target);
+            target.BeginCapture();
+        });
+    }
+    /// The first source that is released ends the gesture on all targets.
+    void EndCaptureOfTargets() {
+        capturing_ = false;
+        const std::weak_ptr<void> alive = alive_.Watch();
+        while (!alive.expired() && !captured_.empty()) {
+            TTarget* const target = captured_.front();
+            captured_.erase(captured_.begin());
+            if (target->IsCaptured()) target->EndCapture();
+        }
+    }
+
+    std::vector<std::unique_ptr<CItem>> sources_;
+    std::vector<TTarget*> targets_;
+    std::vector<TTarget*> captured_;  // those on which the link began the gesture
+    bool transferOnModifyOnly_ = false;
+    bool transferring_ = false;  // a target that is also a source does not start another transfer
+    bool capturing_ = false;
+    System::CAliveMark alive_;
+};
+
+}  // namespace Orvel::DataModel

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <span>
+
+namespace Orvel::DataModel::Objects {
+
+/// Makes one number of several.
+using TMuxFunction = double (*)(std::span<const double> values);
+
+/// By the name that skins use: "max", "min", "mean", these with a '-' in front for the negated
+/// result, and "<", "<=", ">", ">=", "=", which give 1 when they hold between all neighbours, else
+/// 0. Null and any other name give the mean.
+TMuxFunction FindMuxFunction(const char* name);
+
+/// 0, whatever the values.
+double MuxToZero(std::span<const double> values);
+
+}  // namespace Orvel::DataModel::Objects

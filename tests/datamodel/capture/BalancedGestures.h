@@ -1,0 +1,63 @@
+#pragma once
+
+#include "tests/datamodel/capture/TestParam.h"
+#include "tests/datamodel/objects/ListenerCount.h"
+
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+/// What may happen to a link in the middle of a gesture on its source.
+template <class TLink>
+struct CInterruption {
+    const char* name;
+    std::function<void(std::unique_ptr<TLink>&)> interrupt;
+    bool endsAtOnce;
+};
+
+/// However a gesture is interrupted, the target sees as many ends as begins. `connect` makes a link
+/// that is still disabled; `more` is what can happen to this kind of link only.
+template <class TLink>
+void ExpectBalancedGestures(
+    std::function<std::unique_ptr<TLink>(CTestParam& source, CTestParam& target)> connect,
+    std::vector<CInterruption<TLink>> more) {
+    std::vector<CInterruption<TLink>> interruptions = {
+        {"nothing", [](auto&) {}, false},
+        {"disable", [](auto& link) { link->SetEnabled(false); }, true},
+        {"pause", [](auto& link) { link->Pause(true); }, false},
+        {"pause and disable",
+         [](auto& link) {
+             link->Pause(true);
+             link->SetEnabled(false);
+         },
+         true},
+        {"pause and resume",
+         [](auto& link) {
+             link->Pause(true);
+             link->Pause(false);
+         },
+         false},
+        {"disconnect", [](auto& link) { link->Disconnect(); }, true},
+        {"destroy", [](auto& link) { link.reset(); }, true},
+    };
+    interruptions.insert(interruptions.end(), more.begin(), more.end());
+    for (const CInterruption<TLink>& interruption : interruptions) {
+        SCOPED_TRACE(interruption.name);
+        CTestParam source(0, 10, 0);
+        CTestParam target(0, 10, 0);
+        CListenerCount begins(target.GetBeginCaptureEventProvider());
+        CListenerCount ends(target.GetEndCaptureEventProvider());
+        std::unique_ptr<TLink> link = connect(source, target);
+        source.BeginCapture();
+        EXPECT_FALSE(target.IsCaptured());
+        link->SetEnabled(true);
+        EXPECT_TRUE(target.IsCaptured());
+        interruption.interrupt(link);
+        EXPECT_EQ(target.IsCaptured(), !interruption.endsAtOnce);
+        source.EndCapture();
+        EXPECT_FALSE(target.IsCaptured());
+        EXPECT_EQ(begins(), ends());
+    }
+}

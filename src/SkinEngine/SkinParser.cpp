@@ -50,7 +50,7 @@ bool CSkinParser::Parse(const char* path) {
     Reset();
     Core::CCharString file(path);
     CoreUtilities::NormalizePath(file);
-    rootFolder_.Attach(CoreUtilities::GetFolderPath(file));
+    rootFolder_ = CoreUtilities::GetFolderPath(file);
 
     const bool read = ParseFile(path);
 

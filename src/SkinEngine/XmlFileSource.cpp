@@ -45,8 +45,7 @@ std::string GetLocalPath(const std::string& reference, const std::string& referr
     const bool isOnNetwork = path.Find("\\\\", 0) == 0;
     if (isAddress || isOnNetwork) return "";
 
-    Core::CCharString folder;
-    folder.Attach(CoreUtilities::GetFolderPath(referringFile.c_str()));
+    const Core::CCharString folder = CoreUtilities::GetFolderPath(referringFile.c_str());
     CoreUtilities::MakeAbsolutePath(path, folder.GetString());
     return path.GetString();
 }

@@ -20,9 +20,9 @@ const char* CCharString::GetAt(int index) const {
     return index >= 0 && index <= GetLength() ? GetString() + index : nullptr;
 }
 
-char* CCharString::Duplicate() const {
-    char* copy = new char[GetLength() + 1];
-    std::memcpy(copy, GetString(), GetLength() + 1);
+std::unique_ptr<char[]> CCharString::Duplicate() const {
+    auto copy = std::make_unique<char[]>(GetLength() + 1);
+    std::memcpy(copy.get(), GetString(), GetLength() + 1);
     return copy;
 }
 
@@ -155,7 +155,10 @@ int CCharString::Replace(const char* what, const char* with) {
     return count;
 }
 
-void CCharString::Attach(char* text) { buffer_.Attach(text, text ? StringLength(text) + 1 : 0); }
+void CCharString::Attach(std::unique_ptr<char[]> text) {
+    const int size = text ? StringLength(text.get()) + 1 : 0;
+    buffer_.Attach(std::move(text), size);
+}
 
 void CCharString::Reserve(int length, bool allowShrink) {
     const int kept = std::clamp(length, 0, GetLength());

@@ -3,6 +3,7 @@
 #include "core/DynamicVector.h"
 
 #include <cstddef>
+#include <memory>
 
 namespace Orvel::Core {
 
@@ -29,8 +30,7 @@ public:
     /// null.
     char* GetAt(int index);
     const char* GetAt(int index) const;
-    /// A copy that the caller frees with array `delete`.
-    char* Duplicate() const;
+    std::unique_ptr<char[]> Duplicate() const;
 
     /// Occurrences that do not overlap.
     int Count(const char* what) const;
@@ -59,8 +59,8 @@ public:
     /// Returns the number of replacements.
     int Replace(const char* what, const char* with);
 
-    /// Takes over a text made with array `new`, or null.
-    void Attach(char* text);
+    /// Takes over a text, or null.
+    void Attach(std::unique_ptr<char[]> text);
     /// Makes room for `length` characters; a longer text is cut.
     void Reserve(int length, bool allowShrink);
     void Truncate(int length, bool allowShrink);

@@ -58,9 +58,9 @@ public:
         SetSize(size_, false);
     }
 
-    /// Takes over a block of `count` elements that was made with array `new`.
-    void Attach(T* buffer, int count) {
-        buffer_.reset(buffer);
+    /// Takes over a block of `count` elements.
+    void Attach(std::unique_ptr<T[]> buffer, int count) {
+        buffer_ = std::move(buffer);
         size_ = capacity_ = count;
     }
 

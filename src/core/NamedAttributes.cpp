@@ -7,8 +7,8 @@
 namespace Orvel::Containers {
 
 void CopyAttributes(const IConstNamedAttributes& from, INamedAttributes& to) {
-    const std::unique_ptr<IConstValueIterator<const char*>> names(from.CreateNamesIterator());
-    const std::unique_ptr<IConstValueIterator<const char*>> values(from.CreateValuesIterator());
+    const auto names = from.CreateNamesIterator();
+    const auto values = from.CreateValuesIterator();
     if (!names || !values) return;
     values->MoveToBegin();
     for (names->MoveToBegin(); !names->IsAtEnd() && !values->IsAtEnd(); names->MoveNext()) {
@@ -23,14 +23,16 @@ const char* CNamedAttributes::GetValue(const char* name) const {
     return found != values_.end() ? found->second.GetString() : nullptr;
 }
 
-IConstValueIterator<const char*>* CNamedAttributes::CreateNamesIterator() const {
-    return new TStdConstValueIterator<const char*, decltype(values_), TStdPairFirstValueAccess>(
-        values_);
+std::unique_ptr<IConstValueIterator<const char*>> CNamedAttributes::CreateNamesIterator() const {
+    using CIterator =
+        TStdConstValueIterator<const char*, decltype(values_), TStdPairFirstValueAccess>;
+    return std::make_unique<CIterator>(values_);
 }
 
-IConstValueIterator<const char*>* CNamedAttributes::CreateValuesIterator() const {
-    return new TStdConstValueIterator<const char*, decltype(values_), TStdPairSecondValueAccess>(
-        values_);
+std::unique_ptr<IConstValueIterator<const char*>> CNamedAttributes::CreateValuesIterator() const {
+    using CIterator =
+        TStdConstValueIterator<const char*, decltype(values_), TStdPairSecondValueAccess>;
+    return std::make_unique<CIterator>(values_);
 }
 
 void CNamedAttributes::SetValue(const char* name, const char* value) {

@@ -4,6 +4,7 @@
 #include "core/Iterator.h"
 
 #include <map>
+#include <memory>
 #include <string>
 
 namespace Orvel::Containers {
@@ -15,9 +16,9 @@ public:
 
     /// Null when there is none of that name.
     virtual const char* GetValue(const char* name) const = 0;
-    /// Both walk the attributes in the same order; the caller owns the iterator.
-    virtual IConstValueIterator<const char*>* CreateNamesIterator() const = 0;
-    virtual IConstValueIterator<const char*>* CreateValuesIterator() const = 0;
+    /// Both walk the attributes in the same order.
+    virtual std::unique_ptr<IConstValueIterator<const char*>> CreateNamesIterator() const = 0;
+    virtual std::unique_ptr<IConstValueIterator<const char*>> CreateValuesIterator() const = 0;
 };
 
 class INamedAttributes : public virtual IConstNamedAttributes {
@@ -38,8 +39,8 @@ public:
     }
 
     const char* GetValue(const char* name) const override;
-    IConstValueIterator<const char*>* CreateNamesIterator() const override;
-    IConstValueIterator<const char*>* CreateValuesIterator() const override;
+    std::unique_ptr<IConstValueIterator<const char*>> CreateNamesIterator() const override;
+    std::unique_ptr<IConstValueIterator<const char*>> CreateValuesIterator() const override;
 
     /// A null value counts as "", a null name is ignored.
     void SetValue(const char* name, const char* value) override;

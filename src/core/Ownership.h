@@ -2,6 +2,7 @@
 
 #include "core/Destroy.h"
 
+#include <memory>
 #include <new>
 #include <type_traits>
 #include <utility>
@@ -17,6 +18,7 @@ class TOwnership : public virtual IVoid {
 public:
     explicit TOwnership(T* object = nullptr, EOwnership ownership = kOwned)
         : object_(object), ownership_(ownership) {}
+    explicit TOwnership(std::unique_ptr<T> object) : TOwnership(object.release(), kOwned) {}
     ~TOwnership() override { Set(nullptr, kOwned); }
 
     TOwnership(const TOwnership&) = delete;
@@ -35,6 +37,7 @@ public:
         const bool wasOwned = std::exchange(ownership_, ownership) == kOwned;
         if (wasOwned && old != object) Delete(old);
     }
+    void Set(std::unique_ptr<T> object) { Set(object.release(), kOwned); }
     void Reset(T* object, EOwnership ownership) { Set(object, ownership); }
 
 private:
@@ -58,14 +61,14 @@ template <class T>
 class TOwnershipWithClone : public TOwnership<T> {
 public:
     using TOwnership<T>::TOwnership;
-    TOwnershipWithClone(const TOwnershipWithClone& other) : TOwnership<T>(Clone(other), kOwned) {}
+    TOwnershipWithClone(const TOwnershipWithClone& other) : TOwnership<T>(Clone(other)) {}
     TOwnershipWithClone& operator=(const TOwnershipWithClone& other) {
-        if (this != &other) this->Set(Clone(other), kOwned);
+        if (this != &other) this->Set(Clone(other));
         return *this;
     }
 
 private:
-    static T* Clone(const TOwnershipWithClone& other) {
+    static std::unique_ptr<T> Clone(const TOwnershipWithClone& other) {
         return other.Get() ? other->Clone() : nullptr;
     }
 };

@@ -7,10 +7,10 @@ using Core::CCharString;
 namespace {
 
 /// The characters `first` .. `last`.
-char* Copy(const CCharString& path, int first, int last) {
+CCharString Copy(const CCharString& path, int first, int last) {
     CCharString part;
     part.AssignSubString(path, first, last);
-    return part.Duplicate();
+    return part;
 }
 
 }  // namespace
@@ -69,25 +69,26 @@ bool MakeRelativePath(CCharString& path, const char* folder) {
     return true;
 }
 
-char* GetFileExtension(const CCharString& path) {
+CCharString GetFileExtension(const CCharString& path) {
     const int point = path.ReverseFind('.', -1);
     return Copy(path, point < 0 ? path.GetLength() : point, path.GetLength());
 }
 
-char* GetFolderPath(const CCharString& path) { return Copy(path, 0, path.ReverseFind('\\', -1)); }
+CCharString GetFolderPath(const CCharString& path) {
+    return Copy(path, 0, path.ReverseFind('\\', -1));
+}
 
-char* GetLastPathComponent(const CCharString& path) {
+CCharString GetLastPathComponent(const CCharString& path) {
     int last = path.GetLength() - 1;
     while (last >= 0 && *path.GetAt(last) == '\\') --last;
-    if (last < 0) return CCharString().Duplicate();
+    if (last < 0) return {};
     return Copy(path, path.ReverseFind('\\', last) + 1, last);
 }
 
-char* GetFileTitle(const CCharString& path) {
-    CCharString name;
-    name.Attach(GetLastPathComponent(path));
+CCharString GetFileTitle(const CCharString& path) {
+    const CCharString name = GetLastPathComponent(path);
     const int point = name.ReverseFind('.', -1);
-    return point < 0 ? name.Duplicate() : Copy(name, 0, point - 1);
+    return point < 0 ? name : Copy(name, 0, point - 1);
 }
 
 }  // namespace Orvel::CoreUtilities

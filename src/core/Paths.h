@@ -22,15 +22,13 @@ bool MakeAbsolutePath(Core::CCharString& path, const char* folder);
 /// and returns true.
 bool MakeRelativePath(Core::CCharString& path, const char* folder);
 
-// These return a copy, never null, which the caller frees with array `delete`.
-
 /// From the last point of the whole path on; a separator after it does not count.
-char* GetFileExtension(const Core::CCharString& path);
+Core::CCharString GetFileExtension(const Core::CCharString& path);
 /// Up to the last separator, which is included.
-char* GetFolderPath(const Core::CCharString& path);
+Core::CCharString GetFolderPath(const Core::CCharString& path);
 /// The last name, also before separators at the end.
-char* GetLastPathComponent(const Core::CCharString& path);
+Core::CCharString GetLastPathComponent(const Core::CCharString& path);
 /// The last name without its extension.
-char* GetFileTitle(const Core::CCharString& path);
+Core::CCharString GetFileTitle(const Core::CCharString& path);
 
 }  // namespace Orvel::CoreUtilities

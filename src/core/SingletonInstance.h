@@ -2,6 +2,7 @@
 
 #include "core/Lock.h"
 
+#include <memory>
 #include <utility>
 
 namespace Orvel::Core {
@@ -11,16 +12,18 @@ namespace Orvel::Core {
 template <class T, class TLock>
 class TSingletonInstance {
 public:
-    TSingletonInstance() = default;
+    /// The claim may itself be a static: then what is shared, being there first, goes after it.
+    TSingletonInstance() { GetShared(); }
     virtual ~TSingletonInstance() {
-        T* unused = nullptr;
+        std::unique_ptr<T> unused;
         {
             CShared& shared = GetShared();
             const CAutoLock lock(&shared.lock);
-            if (acquired_ && --shared.users == 0) unused = std::exchange(shared.instance, nullptr);
+            if (acquired_ && --shared.users == 0) {
+                unused.reset(std::exchange(shared.instance, nullptr));
+            }
         }
-        // Without the lock: the last thing that the instance does may be to ask for the next one.
-        delete unused;
+        // Goes without the lock: the last thing that it does may be to ask for the next one.
     }
 
     TSingletonInstance(const TSingletonInstance&) = delete;
@@ -30,7 +33,7 @@ public:
         CShared& shared = GetShared();
         const CAutoLock lock(&shared.lock);
         if (!acquired_) {
-            if (shared.users == 0) shared.instance = CreateInstance();
+            if (shared.users == 0) shared.instance = CreateInstance().release();
             ++shared.users;
             acquired_ = true;
         }
@@ -38,7 +41,7 @@ public:
     }
 
 protected:
-    virtual T* CreateInstance() { return new T; }
+    virtual std::unique_ptr<T> CreateInstance() { return std::make_unique<T>(); }
 
 private:
     struct CShared {

@@ -12,10 +12,12 @@ bool IsSameText(const char* a, const char* b) {
 
 }  // namespace
 
-char* CopyValue(const char* text) {
+std::unique_ptr<char[]> CopyValue(const char* text) {
     if (!text) return nullptr;
     const std::size_t size = std::strlen(text) + 1;
-    return static_cast<char*>(std::memcpy(new char[size], text, size));
+    auto copy = std::make_unique<char[]>(size);
+    std::memcpy(copy.get(), text, size);
+    return copy;
 }
 
 TValueSlot<const char*>::~TValueSlot() {
@@ -25,7 +27,7 @@ TValueSlot<const char*>::~TValueSlot() {
 bool TValueSlot<const char*>::Set(const char* text) {
     const bool changed = !IsSameText(text, text_);
     // An equal text ends the borrowing, too.
-    if (changed || ownership_ == kBorrowed) Set(CopyValue(text), kOwned);
+    if (changed || ownership_ == kBorrowed) Set(CopyValue(text).release(), kOwned);
     return changed;
 }
 

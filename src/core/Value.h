@@ -74,7 +74,7 @@ class TValueSlot<const T&> {
 public:
     const T& Get() const { return *object_; }
     const T* GetPointer() const { return object_.Get(); }
-    bool Set(const T& object) { return Set(object.Clone(), kOwned); }
+    bool Set(const T& object) { return Set(object.Clone().release(), kOwned); }
     bool Set(const T* object, EOwnership ownership) {
         if (!object) return false;
         object_.Set(object, ownership);

@@ -2,20 +2,21 @@
 
 #include "core/Value.h"
 
+#include <memory>
 #include <type_traits>
 
 namespace Orvel::Core {
 
-/// What a reader gets as its own copy of a value of type T: for `const char*` a character array,
-/// for `const IObject&` an `IObject*`.
+/// What a reader gets as its own copy of a value of type T: a character array for `const char*`, an
+/// `IObject` for `const IObject&`.
 template <class T>
 struct TValueCopy {
-    using Type = std::remove_const_t<std::remove_reference_t<T>>*;
+    using Type = std::unique_ptr<std::remove_const_t<std::remove_reference_t<T>>>;
 };
 
 template <>
 struct TValueCopy<const char*> {
-    using Type = char*;
+    using Type = std::unique_ptr<char[]>;
 };
 
 /// A value that crosses threads: each reader gets a copy, which it owns.
@@ -32,11 +33,11 @@ public:
     virtual void SetValue(T value) = 0;
 };
 
-/// A new text made with array `new`; null stays null.
-char* CopyValue(const char* text);
+/// Null stays null.
+std::unique_ptr<char[]> CopyValue(const char* text);
 
 template <class T>
-T* CopyValue(const T* object) {
+std::unique_ptr<T> CopyValue(const T* object) {
     return object ? object->Clone() : nullptr;
 }
 

@@ -36,7 +36,7 @@ public:
 
     int GetCount() const override { return static_cast<int>(objects_.size()); }
     const T& GetValueAt(int index) const override { return *objects_[index]; }
-    void SetValueAt(int index, const T& value) override { objects_[index].reset(value.Clone()); }
+    void SetValueAt(int index, const T& value) override { objects_[index] = value.Clone(); }
 
 private:
     std::vector<std::unique_ptr<T>> objects_;

@@ -37,7 +37,7 @@ public:
     virtual ~IFilter() = default;
 
     /// A filter that works on its own; null when there is no memory for it.
-    virtual IFilter* Clone() const = 0;
+    virtual std::unique_ptr<IFilter> Clone() const = 0;
     virtual const IConstFilterProductInfo& GetProductInfo() const = 0;
     /// Before the first block, and whenever the rate changes.
     virtual void SetSampleRate(double sampleRate, CFilterSetup& setup) = 0;

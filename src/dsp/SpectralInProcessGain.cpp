@@ -77,8 +77,8 @@ CSpectralInProcessGain::CSpectralInProcessGain() {
 CSpectralInProcessGain::CSpectralInProcessGain(const CSpectralInProcessGain& other)
     : CBaseCoreDSPFilter(other), splitter_(other.splitter_) {}
 
-IFilter* CSpectralInProcessGain::Clone() const {
-    return new (std::nothrow) CSpectralInProcessGain(*this);
+std::unique_ptr<IFilter> CSpectralInProcessGain::Clone() const {
+    return std::unique_ptr<IFilter>(new (std::nothrow) CSpectralInProcessGain(*this));
 }
 
 const IConstFilterProductInfo& CSpectralInProcessGain::GetProductInfo() const {

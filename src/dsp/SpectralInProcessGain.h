@@ -17,7 +17,7 @@ public:
     CSpectralInProcessGain(const CSpectralInProcessGain& other);
     CSpectralInProcessGain& operator=(const CSpectralInProcessGain&) = delete;
 
-    IFilter* Clone() const override;
+    std::unique_ptr<IFilter> Clone() const override;
     const IConstFilterProductInfo& GetProductInfo() const override;
     const IProcessInfo& GetProcessInfo() const override;
 

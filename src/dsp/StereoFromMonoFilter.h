@@ -58,7 +58,9 @@ public:
         : left_(other.left_), right_(other.right_) {}
     TStereoFromMonoFilter& operator=(const TStereoFromMonoFilter&) = delete;
 
-    IFilter* Clone() const override { return new (std::nothrow) TStereoFromMonoFilter(*this); }
+    std::unique_ptr<IFilter> Clone() const override {
+        return std::unique_ptr<IFilter>(new (std::nothrow) TStereoFromMonoFilter(*this));
+    }
     const IConstFilterProductInfo& GetProductInfo() const override {
         return left_.GetProductInfo();
     }

@@ -92,10 +92,9 @@ int CHostState::SizeMax() {
 
 std::string CHostState::WriteProgram() const {
     CXmlDataObject document(kRootName);
-    char* text = nullptr;
+    Orvel::Core::CCharString text;
     if (!processor_.GetCore().Serialize(document) || !document.SaveToText(text)) return "";
-    const std::unique_ptr<char[]> holder(text);
-    return text;
+    return text.GetString();
 }
 
 HRESULT CHostState::ReadProgram(IStream* stream) try {

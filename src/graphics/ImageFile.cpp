@@ -92,8 +92,7 @@ void Store(bool* flag, bool value) {
 
 HBITMAP LoadBitmapFile(const char* path, bool* hasAlpha) {
     if (CoreUtilities::StringLength(path) == 0) return nullptr;
-    Core::CCharString extension;
-    extension.Attach(CoreUtilities::GetFileExtension(path));
+    Core::CCharString extension = CoreUtilities::GetFileExtension(path);
     extension.ToLower();
     return extension == ".png" ? LoadPngToDib(path, hasAlpha) : LoadBMPFile(path, hasAlpha);
 }

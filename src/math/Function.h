@@ -2,28 +2,30 @@
 
 #include "serialization/Serializable.h"
 
+#include <memory>
+
 namespace Orvel::Math {
 
 /// A curve y = f(x).
 class IFunction : public virtual Serialization::ITypeSerializable {
 public:
     virtual double GetValue(double x) const = 0;
-    /// A new object of the same class, which the caller owns. Null when there is no memory for it.
-    virtual IFunction* Clone() const = 0;
+    /// A new object of the same class; null when there is no memory for it.
+    virtual std::unique_ptr<IFunction> Clone() const = 0;
 };
 
 /// A surface z = f(x, y).
 class IBinaryFunction : public virtual Serialization::ITypeSerializable {
 public:
     virtual double GetValue(double x, double y) const = 0;
-    virtual IBinaryFunction* Clone() const = 0;
+    virtual std::unique_ptr<IBinaryFunction> Clone() const = 0;
 };
 
 /// A value without a variable.
 class IConstant : public virtual Serialization::ITypeSerializable {
 public:
     virtual double GetValue() const = 0;
-    virtual IConstant* Clone() const = 0;
+    virtual std::unique_ptr<IConstant> Clone() const = 0;
 };
 
 }  // namespace Orvel::Math

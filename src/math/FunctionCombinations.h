@@ -107,9 +107,9 @@ public:
     static constexpr const char* kArgumentName = "constFunction";
 
     CConstantComposition() = default;
-    /// Owns both.
-    CConstantComposition(const IFunction* function, const IConstant* constFunction)
-        : TFunctionComposition(function, constFunction, Core::kOwned) {}
+    CConstantComposition(std::unique_ptr<const IFunction> function,
+                         std::unique_ptr<const IConstant> constFunction)
+        : TFunctionComposition(function.release(), constFunction.release(), Core::kOwned) {}
 
     double GetValue() const override { return function_->GetValue(argument_->GetValue()); }
 };

@@ -11,7 +11,9 @@ namespace Orvel::Math {
 template <class C, class I>
 class TFunctionObject : public virtual I {
 public:
-    I* Clone() const override { return new (std::nothrow) C(static_cast<const C&>(*this)); }
+    std::unique_ptr<I> Clone() const override {
+        return std::unique_ptr<I>(new (std::nothrow) C(static_cast<const C&>(*this)));
+    }
     const char* GetClassId() const override { return C::kClassId; }
 };
 

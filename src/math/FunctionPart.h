@@ -4,6 +4,7 @@
 #include "math/Function.h"
 #include "serialization/TypeSerializer.h"
 
+#include <memory>
 #include <new>
 
 namespace Orvel::Math {
@@ -21,8 +22,8 @@ const IConstant* GetDefaultFunction();
 
 /// For copies of what is made of functions: without memory it throws, since no part may be missing.
 template <class I>
-const I* CloneFunction(const I& function) {
-    const I* const clone = function.Clone();
+std::unique_ptr<const I> CloneFunction(const I& function) {
+    std::unique_ptr<const I> clone = function.Clone();
     if (!clone) throw std::bad_alloc();
     return clone;
 }
@@ -35,10 +36,9 @@ public:
     explicit TFunctionPart(const I* function = GetDefaultFunction<I>(),
                            Core::EOwnership ownership = Core::kBorrowed)
         : Core::TOwnership<const I>(function, ownership) {}
-    TFunctionPart(const TFunctionPart& other)
-        : TFunctionPart(CloneFunction(*other), Core::kOwned) {}
+    TFunctionPart(const TFunctionPart& other) : Core::TOwnership<const I>(CloneFunction(*other)) {}
     TFunctionPart& operator=(const TFunctionPart& other) {
-        this->Set(CloneFunction(*other), Core::kOwned);
+        this->Set(CloneFunction(*other));
         return *this;
     }
 

@@ -30,7 +30,7 @@ TNFunctionsAggregate<I>& TNFunctionsAggregate<I>::operator=(const TNFunctionsAgg
     ownership_ = Core::kOwned;
     SetCount(other.GetCount());
     for (int i = 0; i < GetCount(); ++i) {
-        if (other.functions_[i]) functions_[i] = CloneFunction(*other.functions_[i]);
+        if (other.functions_[i]) functions_[i] = CloneFunction(*other.functions_[i]).release();
     }
     return *this;
 }

@@ -21,7 +21,7 @@ public:
     TNFunctionsAggregate& operator=(const TNFunctionsAggregate& other);
 
     virtual TNFunctionsAggregate* CloneAggregate() const = 0;
-    I* Clone() const override { return CloneAggregate(); }
+    std::unique_ptr<I> Clone() const override { return std::unique_ptr<I>(CloneAggregate()); }
 
     int GetCount() const override { return functions_.GetSize(); }
     void SetCount(int count) override;

@@ -3,6 +3,8 @@
 #include "core/Iterator.h"
 #include "math/Function.h"
 
+#include <memory>
+
 namespace Orvel::Math {
 
 /// A constant, curve or surface with free names that are bound by and by. I is its interface:
@@ -12,6 +14,8 @@ namespace Orvel::Math {
 template <class I>
 class TIParametrizedFunction {
 public:
+    using CNamesIterator = Containers::IConstValueIterator<const char*>;
+
     virtual ~TIParametrizedFunction() = default;
 
     /// The same object for the whole life of this one; bindings change its values in place.
@@ -24,13 +28,10 @@ public:
     virtual bool SetFunctionParameter(const char* name, const IFunction& function) = 0;
     virtual bool SetBinaryFunctionParameter(const char* name, const IBinaryFunction& function) = 0;
 
-    // The names of each kind, once each and in no special order. The caller deletes the iterator.
-    virtual Containers::IConstValueIterator<const char*>* CreateConstantParametersIterator()
-        const = 0;
-    virtual Containers::IConstValueIterator<const char*>* CreateFunctionParametersIterator()
-        const = 0;
-    virtual Containers::IConstValueIterator<const char*>* CreateBinaryFunctionParametersIterator()
-        const = 0;
+    // The names of each kind, once each and in no special order.
+    virtual std::unique_ptr<CNamesIterator> CreateConstantParametersIterator() const = 0;
+    virtual std::unique_ptr<CNamesIterator> CreateFunctionParametersIterator() const = 0;
+    virtual std::unique_ptr<CNamesIterator> CreateBinaryFunctionParametersIterator() const = 0;
 };
 
 }  // namespace Orvel::Math

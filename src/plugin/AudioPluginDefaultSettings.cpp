@@ -107,11 +107,11 @@ void CAudioPluginDefaultSettings::SetSkinFile(const char* path) {
 
 std::unique_ptr<char[]> CAudioPluginDefaultSettings::GetSkinFile() const {
     const CAutoLock guard(&skinFileLock_);
-    return std::unique_ptr<char[]>(skinFile_.Duplicate());
+    return skinFile_.Duplicate();
 }
 
 std::unique_ptr<char[]> CAudioPluginDefaultSettings::GetDefaultSkinFile() const {
-    return std::unique_ptr<char[]>(Core::CCharString(dataPath_.GetDefaultSkinPath()).Duplicate());
+    return Core::CCharString(dataPath_.GetDefaultSkinPath()).Duplicate();
 }
 
 double CAudioPluginDefaultSettings::GetValidRefreshRate(double rate) const {

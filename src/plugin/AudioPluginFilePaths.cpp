@@ -13,28 +13,21 @@ namespace {
 
 constexpr const char* kMaker = "Marvane Audio";
 
-/// Takes over a text made with array `new`.
-CCharString Own(char* text) {
-    CCharString owned;
-    owned.Attach(text);
-    return owned;
-}
-
 CCharString GetModuleTitle() {
-    return Own(CoreUtilities::GetFileTitle(System::CModuleInfo::GetCurrentModule().GetPath()));
+    return CoreUtilities::GetFileTitle(System::CModuleInfo::GetCurrentModule().GetPath());
 }
 
-CCharString MakeFolderIn(HRESULT (*getFolder)(char*&), const char* subFolder) {
-    char* base = nullptr;
+CCharString MakeFolderIn(HRESULT (*getFolder)(CCharString&), const char* subFolder) {
+    CCharString base;
     getFolder(base);
-    return MakeMakerDataFolder(Own(base).GetString(), subFolder);
+    return MakeMakerDataFolder(base.GetString(), subFolder);
 }
 
 }  // namespace
 
 CCharString GetModuleDataFolder() {
     CCharString folder =
-        Own(CoreUtilities::GetFolderPath(System::CModuleInfo::GetCurrentModule().GetPath()));
+        CoreUtilities::GetFolderPath(System::CModuleInfo::GetCurrentModule().GetPath());
     folder.AppendString(GetModuleTitle());
     folder.Append(" data", true);
     return folder;

@@ -27,12 +27,6 @@ namespace {
 constexpr const char* kDefaultPresetName = "Default";
 constexpr const char* kExtension = ".preset";
 
-CCharString GetTitle(const char* path) {
-    CCharString title;
-    title.Attach(CoreUtilities::GetFileTitle(path));
-    return title;
-}
-
 /// Adds the preset files of a folder, and puts their places in the list into the tree.
 void ScanPresetFolder(const char* path, Containers::Folder<int, int>& folder,
                       std::vector<CCharString>& files) {
@@ -73,7 +67,7 @@ void CXMLPresetFile::Init(CAudioPluginPresets& presets, int index, const char* p
     presets_ = &presets;
     index_ = index;
     path_ = path;
-    name_ = GetTitle(path);
+    name_ = CoreUtilities::GetFileTitle(path);
 }
 
 bool CXMLPresetFile::Apply() {
@@ -144,7 +138,7 @@ void CAudioPluginPresets::RefreshPresets() {
 
 std::unique_ptr<char[]> CAudioPluginPresets::GetCurrentPresetName() const {
     const CAutoLock guard(&lock_);
-    return std::unique_ptr<char[]>(currentName_.Duplicate());
+    return currentName_.Duplicate();
 }
 
 void CAudioPluginPresets::SetCurrentPresetName(const char* name) {
@@ -216,7 +210,7 @@ bool CAudioPluginPresets::ReadPresetFile(const char* path) {
 bool CAudioPluginPresets::WritePresetFile(const char* path) {
     {
         const CAutoLock guard(&lock_);
-        currentName_ = GetTitle(path);
+        currentName_ = CoreUtilities::GetFileTitle(path);
     }
     Serialization::CXmlDataObject document("Preset");
     const bool written = internals_.Serialize(document) && document.Save(path);

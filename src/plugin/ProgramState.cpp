@@ -83,20 +83,12 @@ public:
         if (inputs_.GetCount() == 0) return true;
         bool written = stream.WriteInt("count", inputs_.GetCount());
         for (int i = 0; i < inputs_.GetCount(); ++i) {
-            auto* const value = inputs_.GetAt(i).GetValue();
-            written &= WriteInput(stream, i, value);
-            Delete(value);
+            written &= WriteInput(stream, i, inputs_.GetAt(i).GetValue().get());
         }
         return written;
     }
 
 private:
-    static void Delete(const char* text) { delete[] text; }
-    template <class T>
-    static void Delete(const T* object) {
-        delete object;
-    }
-
     const TFactories& inputs_;
 };
 
@@ -108,7 +100,7 @@ public:
     bool DeSerialize(const IReadDataStream& stream) override {
         for (int i = 0; i < inputs_.GetCount(); ++i) {
             auto& input = inputs_.GetStorage()[i];
-            using TPointer = decltype(input.GetValue());
+            using TPointer = decltype(input.GetValue().get());
             if (const auto value = ReadInput(stream, i, TPointer())) {
                 if constexpr (std::is_same_v<TPointer, char*>) {
                     input.SetValue(value.get());

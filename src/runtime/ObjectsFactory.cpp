@@ -36,8 +36,4 @@ bool RegisterFactory(const char* classId, const char* interfaceId, IObjectFactor
     return CObjectsFactory::GetInstance().RegisterFactory(classId, interfaceId, factory);
 }
 
-void* CreateObject(const char* classId, const char* interfaceId) {
-    return CObjectsFactory::GetInstance().CreateObject(classId, interfaceId);
-}
-
 }  // namespace Orvel::Runtime

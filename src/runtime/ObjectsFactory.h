@@ -1,8 +1,10 @@
 #pragma once
 
 #include "core/CharString.h"
+#include "runtime/InterfaceIds.h"
 #include "runtime/ObjectFactory.h"
 
+#include <memory>
 #include <unordered_map>
 
 namespace Orvel::Runtime {
@@ -27,7 +29,14 @@ private:
 };
 
 // The same through the one instance.
+
 bool RegisterFactory(const char* classId, const char* interfaceId, IObjectFactory* factory);
-void* CreateObject(const char* classId, const char* interfaceId);
+
+/// Null when there is no such class or when it is not to be made as an I.
+template <class I>
+std::unique_ptr<I> CreateObject(const char* classId) {
+    void* const object = CObjectsFactory::GetInstance().CreateObject(classId, kInterfaceId<I>);
+    return std::unique_ptr<I>(static_cast<I*>(object));
+}
 
 }  // namespace Orvel::Runtime

@@ -10,8 +10,8 @@ using CNamedText = TSerializableNamedValue<char*>;
 using CTextIterator = Containers::IConstValueIterator<const char*>;
 
 bool CNamedAttributesSerializer::Serialize(IWriteDataStream& stream) const {
-    const std::unique_ptr<CTextIterator> names(attributes_.CreateNamesIterator());
-    const std::unique_ptr<CTextIterator> values(attributes_.CreateValuesIterator());
+    const auto names = attributes_.CreateNamesIterator();
+    const auto values = attributes_.CreateValuesIterator();
     if (!names || !values) return true;
 
     int count = 0;

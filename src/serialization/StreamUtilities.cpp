@@ -30,7 +30,7 @@ Core::CCharString GetItemName(const char* item, int index) {
 bool ReadText(const IReadDataStream& stream, const char* name, Core::CCharString& text) {
     char* read = nullptr;
     if (!stream.ReadString(name, &read)) return false;
-    text.Attach(read);
+    text.Attach(std::unique_ptr<char[]>(read));
     return true;
 }
 

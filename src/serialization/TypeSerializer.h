@@ -43,8 +43,7 @@ bool TRuntimeDeSerializer<I>::DeSerialize(const IReadDataStream& stream) {
 
     Core::CCharString classId;
     if (!ReadText(stream, "type", classId)) return false;
-    std::unique_ptr<I> object(
-        static_cast<I*>(Runtime::CreateObject(classId.GetString(), Runtime::kInterfaceId<I>)));
+    auto object = Runtime::CreateObject<I>(classId.GetString());
     if (!object || !stream.ReadObject("content", *object)) return false;
     object_ = std::move(object);
     return true;

@@ -120,7 +120,7 @@ bool CXmlBaseDataObject::ReadData(const char* name, void** data, std::uint32_t* 
 
 bool CXmlBaseDataObject::ReadString(const char* name, char** text) const {
     if (!Contains(name)) return false;
-    *text = Core::CCharString(FindText(name)).Duplicate();
+    *text = Core::CCharString(FindText(name)).Duplicate().release();
     return true;
 }
 

@@ -43,10 +43,10 @@ bool CXmlDataObject::Save(const char* path) const {
     return !text.empty() && Platform::SaveFile(path, text);
 }
 
-bool CXmlDataObject::SaveToText(char*& text) const {
+bool CXmlDataObject::SaveToText(Core::CCharString& text) const {
     const std::string printed = Print(true);
     if (printed.empty()) return false;
-    text = Core::CCharString(printed.c_str()).Duplicate();
+    text = printed.c_str();
     return true;
 }
 

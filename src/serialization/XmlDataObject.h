@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/CharString.h"
 #include "serialization/XmlBaseDataObject.h"
 #include "serialization/XmlDocHolder.h"
 
@@ -20,8 +21,8 @@ public:
 
     /// After a failure the old file is as it was.
     bool Save(const char* path) const;
-    /// Without line breaks. The caller frees the text with array `delete`.
-    bool SaveToText(char*& text) const;
+    /// Without line breaks.
+    bool SaveToText(Core::CCharString& text) const;
 };
 
 }  // namespace Orvel::Serialization

@@ -12,7 +12,7 @@ using testing::ElementsAre;
 TEST(CharString, ReadsAsEmptyTextWhateverFormItHas) {
     CCharString null;
     CCharString attached("old");
-    attached.Attach(new char[1]{0});
+    attached.Attach(std::make_unique<char[]>(1));
     CCharString freed("old");
     freed.Assign(nullptr, false);
 
@@ -23,7 +23,7 @@ TEST(CharString, ReadsAsEmptyTextWhateverFormItHas) {
         EXPECT_EQ(text->Find("", 0), -1);
         EXPECT_EQ(text->Find('\0', 0), 0);
         EXPECT_EQ(*text->GetAt(0), 0);
-        EXPECT_STREQ(std::unique_ptr<char[]>(text->Duplicate()).get(), "");
+        EXPECT_STREQ(text->Duplicate().get(), "");
     }
 }
 

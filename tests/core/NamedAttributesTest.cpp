@@ -13,7 +13,7 @@ namespace {
 
 std::map<std::string, std::string> Read(const IConstNamedAttributes& attributes) {
     std::map<std::string, std::string> pairs;
-    const std::unique_ptr<IConstValueIterator<const char*>> names(attributes.CreateNamesIterator());
+    const auto names = attributes.CreateNamesIterator();
     const std::unique_ptr<IConstValueIterator<const char*>> values(
         attributes.CreateValuesIterator());
     EXPECT_TRUE(names->IsAtEnd());

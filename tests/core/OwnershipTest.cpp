@@ -18,7 +18,7 @@ public:
     explicit CObject(int& living) : living_(living) { ++living_; }
     virtual ~CObject() { --living_; }
 
-    CObject* Clone() const { return new CObject(living_); }
+    std::unique_ptr<CObject> Clone() const { return std::make_unique<CObject>(living_); }
 
 private:
     int& living_;

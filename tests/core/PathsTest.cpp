@@ -2,9 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <memory>
-#include <string>
-
 using namespace Orvel::CoreUtilities;
 using Orvel::Core::CCharString;
 
@@ -87,11 +84,10 @@ TEST(Paths, FallIntoParts) {
         {".x", "", ".x", "", ".x"},
         {"", "", "", "", ""},
     };
-    const auto take = [](char* text) { return std::string(std::unique_ptr<char[]>(text).get()); };
     for (const auto& [path, folder, component, title, extension] : cases) {
-        EXPECT_EQ(take(GetFolderPath(path)), folder) << path;
-        EXPECT_EQ(take(GetLastPathComponent(path)), component) << path;
-        EXPECT_EQ(take(GetFileTitle(path)), title) << path;
-        EXPECT_EQ(take(GetFileExtension(path)), extension) << path;
+        EXPECT_STREQ(GetFolderPath(path).GetString(), folder) << path;
+        EXPECT_STREQ(GetLastPathComponent(path).GetString(), component) << path;
+        EXPECT_STREQ(GetFileTitle(path).GetString(), title) << path;
+        EXPECT_STREQ(GetFileExtension(path).GetString(), extension) << path;
     }
 }

@@ -14,7 +14,9 @@ namespace {
 
 struct CCurve {
     explicit CCurve(int number) : number(number) {}
-    CCurve* Clone() const { return number < 0 ? nullptr : new CCurve(number); }
+    std::unique_ptr<CCurve> Clone() const {
+        return number < 0 ? nullptr : std::make_unique<CCurve>(number);
+    }
     int number;
 };
 
@@ -99,9 +101,9 @@ TEST(Value, TextsAreHandedOver) {
     text[0] = 'b';
     value.SetValue(text, kBorrowed);  // same text, but who knows since when
     EXPECT_EQ(watcher.count, 2);
-    value.SetValue(CopyValue("b"), kOwned);
+    value.SetValue(CopyValue("b").release(), kOwned);
     EXPECT_EQ(watcher.count, 3);
-    char* const equal = CopyValue("b");
+    char* const equal = CopyValue("b").release();
     value.SetValue(equal, kOwned);
     EXPECT_EQ(watcher.count, 3);
     EXPECT_EQ(value.GetValue(), equal);

@@ -82,7 +82,7 @@ struct CShape {
     explicit CShape(int sides) : sides(sides) { ++alive; }
     CShape(const CShape& other) : CShape(other.sides) {}
     virtual ~CShape() { --alive; }
-    CShape* Clone() const { return new CShape(*this); }
+    std::unique_ptr<CShape> Clone() const { return std::make_unique<CShape>(*this); }
 
     int sides;
     static inline int alive = 0;

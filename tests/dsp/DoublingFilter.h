@@ -22,7 +22,9 @@ public:
         inputs_.customProperties.SetSize(1, true);
     }
 
-    IFilter* Clone() const override { return new CDoublingFilter(*this); }
+    std::unique_ptr<IFilter> Clone() const override {
+        return std::make_unique<CDoublingFilter>(*this);
+    }
     const IProcessInfo& GetProcessInfo() const override { return processInfo_; }
     const IConstFilterProductInfo& GetProductInfo() const override {
         static const CFilterProductInfo info("Doubling", "", "", "", 7, "");

@@ -215,7 +215,7 @@ TEST_F(CGainTest, StaysFiniteWhateverItIsGiven) {
 }
 
 TEST_F(CGainTest, ACloneWorksOnItsOwn) {
-    const std::unique_ptr<IFilter> clone(filter_.Clone());
+    const auto clone = filter_.Clone();
     CFilterSetup setup{.applyDefaults = true};
     clone->SetSampleRate(kRate, setup);
     clone->PublishOutputs();

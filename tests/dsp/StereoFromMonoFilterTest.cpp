@@ -101,7 +101,7 @@ TEST(StereoFromMonoFilter, ShowsTheOutputsOfBothChannels) {
     EXPECT_TRUE(filter.UpdateOutputs());
     EXPECT_EQ(filter.GetRight().updates, 1);
 
-    const std::unique_ptr<IFilter> clone(filter.Clone());
+    const auto clone = filter.Clone();
     filter.GetLeft().text = "left";
     filter.GetRight().text = "right";
     filter.PublishOutputs();

@@ -1,10 +1,7 @@
 #include "datamodel/objects/DynamicPropertyValue.h"
 #include "math/Function.h"
 #include "runtime/ClassIds.h"
-#include "runtime/InterfaceIds.h"
 #include "runtime/ObjectsFactory.h"
-
-#include <memory>
 
 #include <gtest/gtest.h>
 
@@ -15,8 +12,7 @@ namespace {
 template <class T>
 void ExpectCreatable(std::initializer_list<const char*> classIds) {
     for (const char* id : classIds) {
-        const std::unique_ptr<T> object(
-            static_cast<T*>(Orvel::Runtime::CreateObject(id, Orvel::Runtime::kInterfaceId<T>)));
+        const auto object = Orvel::Runtime::CreateObject<T>(id);
         ASSERT_TRUE(object) << id;
         EXPECT_STREQ(object->GetClassId(), id);
     }

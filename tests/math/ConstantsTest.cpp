@@ -16,7 +16,7 @@ TEST(Constants, GiveTheirValueEverywhere) {
 
 TEST(Constants, ChangeInPlaceButNotInTheirClones) {
     CConstantFunction function(0.1);
-    const std::unique_ptr<IFunction> clone(function.Clone());
+    const auto clone = function.Clone();
     function.SetValue(2.0);
     EXPECT_EQ(function.GetValue(0.0), 2.0);
     EXPECT_EQ(clone->GetValue(0.0), 0.1);

@@ -22,12 +22,6 @@ using Orvel::Serialization::IWriteDataStream;
 
 namespace {
 
-template <class I>
-std::unique_ptr<I> Create(const char* classId) {
-    return std::unique_ptr<I>(
-        static_cast<I*>(Orvel::Runtime::CreateObject(classId, Orvel::Runtime::kInterfaceId<I>)));
-}
-
 /// x - x * x, with parts that belong to the shared library.
 CFunctionsCombination MakeCombination() {
     return {GetIdentityFunction(), GetSquareFunction(), GetDifferenceFunction(), kBorrowed};
@@ -36,15 +30,19 @@ CFunctionsCombination MakeCombination() {
 }  // namespace
 
 TEST(FunctionCombinations, NewOnesHaveNeutralParts) {
-    EXPECT_EQ(Create<IFunction>(CFunctionsCombination::kClassId)->GetValue(-2.5), -2.5);
-    EXPECT_EQ(Create<IFunction>(CFunctionProxy::kClassId)->GetValue(-2.5), -2.5);
+    EXPECT_EQ(
+        Orvel::Runtime::CreateObject<IFunction>(CFunctionsCombination::kClassId)->GetValue(-2.5),
+        -2.5);
+    EXPECT_EQ(Orvel::Runtime::CreateObject<IFunction>(CFunctionProxy::kClassId)->GetValue(-2.5),
+              -2.5);
     for (const char* classId :
          {CBinaryFunctionsCombination::kClassId, CBinaryFunctionComposition::kClassId,
           CBinaryFunctionProxy::kClassId}) {
-        EXPECT_EQ(Create<IBinaryFunction>(classId)->GetValue(2.0, 5.0), 3.5) << classId;
+        EXPECT_EQ(Orvel::Runtime::CreateObject<IBinaryFunction>(classId)->GetValue(2.0, 5.0), 3.5)
+            << classId;
     }
     for (const char* classId : {CConstantsCombination::kClassId, CConstantComposition::kClassId}) {
-        EXPECT_EQ(Create<IConstant>(classId)->GetValue(), 0.0) << classId;
+        EXPECT_EQ(Orvel::Runtime::CreateObject<IConstant>(classId)->GetValue(), 0.0) << classId;
     }
 }
 
@@ -63,7 +61,7 @@ TEST(FunctionCombinations, AreStoredWithTheirParts) {
     EXPECT_EQ(StoreAndRead<IBinaryFunction>(proxy)->GetValue(3.0, 2.0), -9.0);
 
     const CConstantsCombination constants(new CConstant(7.0), new CConstant(2.0),
-                                          GetDivisionFunction()->Clone(), kOwned);
+                                          GetDivisionFunction()->Clone().release(), kOwned);
     EXPECT_EQ(StoreAndRead<IConstant>(constants)->GetValue(), 3.5);
     const CConstantComposition constant(GetFloorFunction()->Clone(), constants.Clone());
     EXPECT_EQ(StoreAndRead<IConstant>(constant)->GetValue(), 3.0);
@@ -95,7 +93,7 @@ TEST(FunctionCombinations, DefaultsReplaceWhatCannotBeRead) {
         EXPECT_EQ(combination.GetValue(3.0), valueAtThree);
     }
 
-    CConstantComposition constant(GetExpFunction()->Clone(), new CConstant(5.0));
+    CConstantComposition constant(GetExpFunction()->Clone(), std::make_unique<CConstant>(5.0));
     EXPECT_FALSE(constant.DeSerialize(CMemDataObject()));
     EXPECT_EQ(constant.GetValue(), 0.0);
     CBinaryFunctionProxy proxy(GetXFunction(), kBorrowed);
@@ -107,11 +105,11 @@ TEST(FunctionCombinations, OwnTheirPartsOrBorrowThem) {
     const CTestFunction borrowed(2.0);
     {
         CFunctionsCombination combination(new CTestFunction(3.0), new CTestFunction(4.0),
-                                          GetSumFunction()->Clone(), kOwned);
+                                          GetSumFunction()->Clone().release(), kOwned);
         EXPECT_EQ(CTestFunction::living, 3);
         combination.SetFunctions(&borrowed, &borrowed, GetSumFunction());
         EXPECT_EQ(CTestFunction::living, 1);
-        const std::unique_ptr<IFunction> clone(combination.Clone());
+        const auto clone = combination.Clone();
         EXPECT_EQ(CTestFunction::living, 3);
         combination.SetFunctions(GetIdentityFunction(), GetIdentityFunction(), GetSumFunction());
         EXPECT_EQ(clone->GetValue(1.0), 4.0);
@@ -131,7 +129,7 @@ TEST(FunctionCombinations, OwnTheirPartsOrBorrowThem) {
 
 TEST(FunctionCombinations, AreNotCopiedWithoutMemoryForAllParts) {
     struct CUncopied : CTestFunction {
-        CTestFunction* Clone() const override { return nullptr; }
+        std::unique_ptr<IFunction> Clone() const override { return nullptr; }
     };
     const CUncopied uncopied;
     const CTestFunction copied;

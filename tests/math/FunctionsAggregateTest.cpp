@@ -81,7 +81,7 @@ TEST(FunctionsAggregate, OwnsItsEntriesOrBorrowsThem) {
         CFunctionsComposition borrowing(1, kBorrowed);
         const CTestFunction entry(7);
         borrowing.SetFunction(0, &entry);
-        const std::unique_ptr<IFunction> clone(borrowing.Clone());
+        const auto clone = borrowing.Clone();
         owning = borrowing;
         EXPECT_EQ(CTestFunction::living, 3);
         borrowing.SetCount(0);

@@ -126,14 +126,13 @@ TEST(FunctionsLibrary, NormalisedFunctionsAreInversesOnTheUnitRange) {
 }
 
 TEST(FunctionsLibrary, ObjectsAreMadeByIdAndCloned) {
-    const std::unique_ptr<IFunction> created(static_cast<IFunction*>(Orvel::Runtime::CreateObject(
-        ClassIds::kFunctionFromdB, Orvel::Runtime::kInterfaceId<IFunction>)));
+    const auto created = Orvel::Runtime::CreateObject<IFunction>(ClassIds::kFunctionFromdB);
     ASSERT_TRUE(created);
     EXPECT_EQ(created->GetValue(20.0), 10.0);
 
     IBinaryFunction* const shared = GetDifferenceFunction();
     EXPECT_STREQ(shared->GetClassId(), ClassIds::kBinaryFunctionDifference);
-    const std::unique_ptr<IBinaryFunction> clone(shared->Clone());
+    const auto clone = shared->Clone();
     EXPECT_NE(clone.get(), shared);
     EXPECT_STREQ(clone->GetClassId(), shared->GetClassId());
     EXPECT_EQ(clone->GetValue(1.0, 3.0), -2.0);

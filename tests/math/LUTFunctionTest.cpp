@@ -40,7 +40,7 @@ TFunction MakeRing(TOffset offset) {
 void ExpectValues(const IFunction& function,
                   std::initializer_list<std::pair<double, double>> values) {
     const auto stored = StoreAndRead(function);
-    const std::unique_ptr<IFunction> clone(function.Clone());
+    const auto clone = function.Clone();
     ASSERT_TRUE(stored);
     for (const auto& [x, y] : values) {
         EXPECT_EQ(function.GetValue(x), y) << function.GetClassId() << x;

@@ -32,10 +32,9 @@ std::unique_ptr<DSP::IFilter> MakeAnalyser() {
 std::string GetState(const CAudioPluginInternalsBase& internals) {
     Serialization::CXmlDataObject document("Preset");
     EXPECT_TRUE(internals.Serialize(document));
-    char* text = nullptr;
+    Core::CCharString text;
     EXPECT_TRUE(document.SaveToText(text));
-    const std::unique_ptr<char[]> owned(text);
-    return text;
+    return text.GetString();
 }
 
 void SetState(CAudioPluginInternalsBase& internals, const std::string& state) {

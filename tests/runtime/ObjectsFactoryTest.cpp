@@ -55,8 +55,7 @@ template struct Orvel::Runtime::TCreatable<CPlain>;
 TEST(ObjectsFactory, MakesRegisteredClassesAsThemselvesAndAsTheirInterface) {
     const CObjectsFactory& factory = CObjectsFactory::GetInstance();
 
-    std::unique_ptr<IShape> shape(
-        static_cast<IShape*>(factory.CreateObject("{Square-1}", "{Shape-1}")));
+    const auto shape = CreateObject<IShape>("{Square-1}");
     ASSERT_TRUE(shape);
     EXPECT_EQ(shape->GetCorners(), 4);
     EXPECT_EQ(shape->GetNumber(), 7);
@@ -79,7 +78,8 @@ TEST(ObjectsFactory, KnowsOnlyTheExactIds) {
         {"{Shape-1}", "{Shape-1}"},   {"{Square-1}", nullptr},     {nullptr, nullptr},
     };
     for (const auto& [classId, interfaceId] : pairs) {
-        EXPECT_EQ(CreateObject(classId, interfaceId), nullptr) << classId << ", " << interfaceId;
+        EXPECT_EQ(CObjectsFactory::GetInstance().CreateObject(classId, interfaceId), nullptr)
+            << classId << ", " << interfaceId;
     }
 }
 

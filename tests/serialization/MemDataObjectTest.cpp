@@ -211,5 +211,5 @@ TEST(DataBuffer, IsMadeByItsOwnIdOnly) {
         static_cast<CDataBuffer*>(Runtime::CObjectsFactory::GetInstance().CreateObject(id)));
     ASSERT_TRUE(buffer);
     EXPECT_STREQ(buffer->GetClassId(), id);
-    EXPECT_EQ(Runtime::CreateObject(id, Runtime::kInterfaceId<Math::IFunction>), nullptr);
+    EXPECT_FALSE(Runtime::CreateObject<Math::IFunction>(id));
 }

@@ -31,7 +31,9 @@ public:
 
     const char* GetClassId() const override { return kClassId; }
     double GetValue(double x) const override { return factor * x; }
-    CTestFunction* Clone() const override { return new CTestFunction(*this); }
+    std::unique_ptr<Math::IFunction> Clone() const override {
+        return std::make_unique<CTestFunction>(*this);
+    }
     bool Serialize(IWriteDataStream& stream) const override {
         return stream.WriteDouble("factor", factor);
     }

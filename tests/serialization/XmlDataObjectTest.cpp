@@ -121,10 +121,10 @@ TEST_F(XmlDataObject, ReadsBackEveryLayout) {
 TEST_F(XmlDataObject, RefusesACutOffState) {
     CXmlDataObject preset("Preset");
     ASSERT_TRUE(WritePreset(preset));
-    char* text = nullptr;
-    ASSERT_TRUE(preset.SaveToText(text));
-    const std::unique_ptr<char[]> state(text);
-    const std::size_t length = std::strlen(text);
+    Core::CCharString state;
+    ASSERT_TRUE(preset.SaveToText(state));
+    const char* const text = state.GetString();
+    const std::size_t length = state.GetLength();
     EXPECT_EQ(length, 264U);
     for (std::size_t part = 0; part < length; ++part) {
         EXPECT_FALSE(preset.LoadFromText(text, part)) << part;

@@ -39,7 +39,7 @@ constexpr TNamedFunction<Math::IBinaryFunction> kBinaryFunctions[] = {
 /// Null for null only: a known name must not pass for an unknown one when there is no memory.
 template <class F>
 std::unique_ptr<F> Copy(const F* function) {
-    std::unique_ptr<F> copy(function ? function->Clone() : nullptr);
+    std::unique_ptr<F> copy = function ? function->Clone() : nullptr;
     if (function && !copy) throw std::bad_alloc();
     return copy;
 }

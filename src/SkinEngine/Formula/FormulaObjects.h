@@ -23,8 +23,8 @@ struct TFormulaObjects<Math::IConstant> {
 
     static std::unique_ptr<Math::IConstant> Compose(std::unique_ptr<Math::IFunction> function,
                                                     std::unique_ptr<Math::IConstant> operand) {
-        return std::unique_ptr<Math::IConstant>(
-            new Math::CConstantComposition(function.release(), operand.release()));
+        return std::make_unique<Math::CConstantComposition>(std::move(function),
+                                                            std::move(operand));
     }
 };
 

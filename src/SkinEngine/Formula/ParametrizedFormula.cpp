@@ -32,9 +32,10 @@ public:
         return found->second;
     }
 
-    Containers::IConstValueIterator<const char*>* CreateNamesIterator() const {
-        return new Containers::TStdConstValueIterator<const char*, CUses,
-                                                      Containers::TStdPairFirstValueAccess>(uses_);
+    std::unique_ptr<Containers::IConstValueIterator<const char*>> CreateNamesIterator() const {
+        using CIterator = Containers::TStdConstValueIterator<const char*, CUses,
+                                                             Containers::TStdPairFirstValueAccess>;
+        return std::make_unique<CIterator>(uses_);
     }
 
 private:
@@ -49,7 +50,7 @@ private:
 template <class I>
 class TParametrizedFunction : public virtual Math::TIParametrizedFunction<I> {
 public:
-    using CNames = Containers::IConstValueIterator<const char*>;
+    using typename Math::TIParametrizedFunction<I>::CNamesIterator;
 
     void SetFunction(std::unique_ptr<I> function) { function_ = std::move(function); }
     const I* GetFunction() const override { return function_.get(); }
@@ -67,13 +68,13 @@ public:
         return Bind(binaryFunctions, name, function);
     }
 
-    CNames* CreateConstantParametersIterator() const override {
+    std::unique_ptr<CNamesIterator> CreateConstantParametersIterator() const override {
         return constants.CreateNamesIterator();
     }
-    CNames* CreateFunctionParametersIterator() const override {
+    std::unique_ptr<CNamesIterator> CreateFunctionParametersIterator() const override {
         return functions.CreateNamesIterator();
     }
-    CNames* CreateBinaryFunctionParametersIterator() const override {
+    std::unique_ptr<CNamesIterator> CreateBinaryFunctionParametersIterator() const override {
         return binaryFunctions.CreateNamesIterator();
     }
 
@@ -88,7 +89,7 @@ private:
     template <class TProxy, class F>
     static bool Bind(const TParameters<TProxy>& parameters, const char* name, const F& function) {
         const auto uses = parameters.GetUses(name);
-        const F* const copy = uses.empty() ? nullptr : function.Clone();
+        const F* const copy = uses.empty() ? nullptr : function.Clone().release();
         if (!copy) return false;
         for (TProxy* use : uses) {
             use->SetFunction(copy, use == uses.front() ? Core::kOwned : Core::kBorrowed);

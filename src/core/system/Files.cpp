@@ -1,6 +1,5 @@
 #include "core/system/Files.h"
 
-#include "core/CharString.h"
 #include "platform/Files.h"
 #include "platform/Shell.h"
 
@@ -8,10 +7,10 @@ namespace Orvel::System {
 
 namespace {
 
-HRESULT GetUserFolder(int folder, char*& out) {
-    std::string path;
-    const HRESULT result = SHGetFolderPathA(folder, path);
-    out = Core::CCharString(path.c_str()).Duplicate();
+HRESULT GetUserFolder(int folder, Core::CCharString& path) {
+    std::string found;
+    const HRESULT result = SHGetFolderPathA(folder, found);
+    path = found.c_str();
     return result;
 }
 
@@ -31,9 +30,11 @@ bool IsFolder(const char* path) {
 
 bool DeleteFile(const char* path) { return DeleteFileA(path); }
 
-HRESULT GetDocumentsFolder(char*& out) { return GetUserFolder(CSIDL_PERSONAL, out); }
+HRESULT GetDocumentsFolder(Core::CCharString& path) { return GetUserFolder(CSIDL_PERSONAL, path); }
 
-HRESULT GetApplicationDataFolder(char*& out) { return GetUserFolder(CSIDL_APPDATA, out); }
+HRESULT GetApplicationDataFolder(Core::CCharString& path) {
+    return GetUserFolder(CSIDL_APPDATA, path);
+}
 
 bool ShellOpen(const char* target) { return target && ShellExecuteA(target); }
 

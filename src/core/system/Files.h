@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/CharString.h"
 #include "platform/Types.h"
 
 namespace Orvel::System {
@@ -12,10 +13,10 @@ bool IsFolder(const char* path);
 /// True when there was such a file; folders stay.
 bool DeleteFile(const char* path);
 
-// The user's folders, created when missing. The caller frees the path with array `delete`; it is
-// "" when the result is a failure.
-HRESULT GetDocumentsFolder(char*& out);
-HRESULT GetApplicationDataFolder(char*& out);
+// The user's folders, created when missing. The path is "" when the result is
+// a failure.
+HRESULT GetDocumentsFolder(Core::CCharString& path);
+HRESULT GetApplicationDataFolder(Core::CCharString& path);
 
 /// Opens a document or a web address with the user's program for it.
 bool ShellOpen(const char* target);

@@ -18,7 +18,7 @@ public:
         if (function) {
             function_.Set(function, ownership);
         } else {
-            function_.Set(Math::CloneFunction(*Math::GetDefaultFunction<TFunction>()),
+            function_.Set(Math::CloneFunction(*Math::GetDefaultFunction<TFunction>()).release(),
                           Core::kOwned);
         }
     }

@@ -3,7 +3,7 @@
 namespace Orvel::DataModel::Objects {
 
 void CCustomPropertyInfo::SetDefaultValue(const IDynamicPropertyValue& value) {
-    defaultValue_.Set(value.Clone(), Core::kOwned);
+    defaultValue_.Set(value.Clone());
 }
 
 void CCustomPropertyInfo::Assign(const IConstCustomPropertyInfo& source) {

@@ -15,7 +15,7 @@ class CCustomPropertyInfo : public CObjectInfo, public virtual IConstCustomPrope
 public:
     CCustomPropertyInfo() : defaultValue_(new CDefaultDynamicPropertyValue, Core::kOwned) {}
     explicit CCustomPropertyInfo(const IConstCustomPropertyInfo& source)
-        : CObjectInfo(source), defaultValue_(source.GetDefaultValue().Clone(), Core::kOwned) {}
+        : CObjectInfo(source), defaultValue_(source.GetDefaultValue().Clone()) {}
     CCustomPropertyInfo(const CCustomPropertyInfo& other) = default;
     CCustomPropertyInfo& operator=(const CCustomPropertyInfo& other) {
         Assign(other);

@@ -4,13 +4,15 @@
 #include "runtime/DynamicObject.h"
 #include "serialization/Serializable.h"
 
+#include <memory>
+
 namespace Orvel::DataModel::Objects {
 
 /// The value of a custom property.
 class IDynamicPropertyValue : public virtual Runtime::IDynamicObject,
                               public virtual Serialization::ITypeSerializable {
 public:
-    virtual IDynamicPropertyValue* Clone() const = 0;
+    virtual std::unique_ptr<IDynamicPropertyValue> Clone() const = 0;
 };
 
 }  // namespace Orvel::DataModel::Objects
@@ -32,7 +34,7 @@ public:
         return true;
     }
 
-    IDynamicPropertyValue* Clone() const override {
-        return new CDefaultDynamicPropertyValue(*this);
+    std::unique_ptr<IDynamicPropertyValue> Clone() const override {
+        return std::make_unique<CDefaultDynamicPropertyValue>(*this);
     }
 };

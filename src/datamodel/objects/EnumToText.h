@@ -18,7 +18,9 @@ public:
     void ValueToText(double value, Core::CCharString& text) const override;
     /// Also takes a number, just as it is.
     bool TextToValue(const char* text, double& value) const override;
-    IParamValueToText* Clone() const override { return new CEnumToText(*this); }
+    std::unique_ptr<IParamValueToText> Clone() const override {
+        return std::make_unique<CEnumToText>(*this);
+    }
 
     /// The integer that a parameter's value stands for, its minimum included.
     static int RoundValue(double value);

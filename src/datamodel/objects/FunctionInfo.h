@@ -38,7 +38,7 @@ protected:
 
     /// Keeps a copy; null brings back the constant.
     void SetDefaultFunction(const TFunction* function) {
-        default_.Set(function ? function->Clone() : nullptr, Core::kOwned);
+        default_.Set(function ? function->Clone() : nullptr);
         constant_.reset();
     }
 

@@ -17,7 +17,9 @@ public:
     CParamInfo& GetInfo() { return info_; }
 
     bool TextToValue(const char* text, double& value) const override;
-    IParamValueToText* Clone() const override { return new CParamDataToText(*this); }
+    std::unique_ptr<IParamValueToText> Clone() const override {
+        return std::make_unique<CParamDataToText>(*this);
+    }
 
 protected:
     bool AppendField(std::string_view field, double value, Core::CCharString& text) const override;

@@ -12,7 +12,7 @@ IParamValueToText* MakeValueToText(int type) {
 }
 
 template <class T>
-T* CloneIfAny(const T* object) {
+std::unique_ptr<T> CloneIfAny(const T* object) {
     return object ? object->Clone() : nullptr;
 }
 
@@ -93,8 +93,8 @@ void CParamInfo::Assign(const IConstParamInfo& source) {
         max_ = source.GetMax();
         default_ = source.GetDefault();
         linearMapper_ = CLinearPositionMapper(type_, min_, max_);
-        valueToText_.Set(CloneIfAny(source.GetValueToText()), Core::kOwned);
-        positionMapper_.Set(CloneIfAny(source.GetPositionMapper()), Core::kOwned);
+        valueToText_.Set(CloneIfAny(source.GetValueToText()));
+        positionMapper_.Set(CloneIfAny(source.GetPositionMapper()));
     }
     NotifyChanged();
 }

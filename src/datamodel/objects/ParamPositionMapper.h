@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 namespace Orvel::DataModel::Objects {
 
 /// Turns a parameter's value into the position of its control, 0 at the minimum and 1 at the
@@ -10,7 +12,7 @@ public:
 
     virtual double ValueToPosition(double value) const = 0;
     virtual double PositionToValue(double position) const = 0;
-    virtual IParamPositionMapper* Clone() const = 0;
+    virtual std::unique_ptr<IParamPositionMapper> Clone() const = 0;
 };
 
 class CLinearPositionMapper : public virtual IParamPositionMapper {
@@ -23,7 +25,9 @@ public:
 
     double ValueToPosition(double value) const override;
     double PositionToValue(double position) const override;
-    IParamPositionMapper* Clone() const override { return new CLinearPositionMapper(*this); }
+    std::unique_ptr<IParamPositionMapper> Clone() const override {
+        return std::make_unique<CLinearPositionMapper>(*this);
+    }
 
 private:
     void SetRange(double min, double max);
@@ -42,7 +46,9 @@ public:
 
     double ValueToPosition(double value) const override;
     double PositionToValue(double position) const override;
-    IParamPositionMapper* Clone() const override { return new CLogPositionMapper(*this); }
+    std::unique_ptr<IParamPositionMapper> Clone() const override {
+        return std::make_unique<CLogPositionMapper>(*this);
+    }
 
 private:
     int type_;

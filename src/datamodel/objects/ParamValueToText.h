@@ -5,6 +5,8 @@
 
 #include <string_view>
 
+#include <memory>
+
 namespace Orvel::DataModel::Objects {
 
 /// Turns a parameter's value into text and a typed text back into a value.
@@ -15,7 +17,7 @@ public:
     virtual void ValueToText(double value, Core::CCharString& text) const = 0;
     /// False when the text says no value; the value then stays.
     virtual bool TextToValue(const char* text, double& value) const = 0;
-    virtual IParamValueToText* Clone() const = 0;
+    virtual std::unique_ptr<IParamValueToText> Clone() const = 0;
 };
 
 /// Prints the value into a template, in which "{value}" stands for the number and "{{" for a brace.
@@ -39,7 +41,9 @@ public:
 
     void ValueToText(double value, Core::CCharString& text) const override;
     bool TextToValue(const char* text, double& value) const override;
-    IParamValueToText* Clone() const override { return new CParamValueToText(*this); }
+    std::unique_ptr<IParamValueToText> Clone() const override {
+        return std::make_unique<CParamValueToText>(*this);
+    }
 
 protected:
     /// Appends what stands for a field, braces included; false for one that is unknown.

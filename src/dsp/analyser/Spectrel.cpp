@@ -93,7 +93,9 @@ void CSpectrel::InitState() {
     SetStartOffset(Math::CRandomGenerator().GetRandomUnit());
 }
 
-IFilter* CSpectrel::Clone() const { return new (std::nothrow) CSpectrel(*this); }
+std::unique_ptr<IFilter> CSpectrel::Clone() const {
+    return std::unique_ptr<IFilter>(new (std::nothrow) CSpectrel(*this));
+}
 
 const IConstFilterProductInfo& CSpectrel::GetProductInfo() const {
     static const CFilterProductInfo info("Marvane's Spectrel (Mono)", "2.0", kLegalNotice,

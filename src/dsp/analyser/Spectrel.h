@@ -29,7 +29,7 @@ public:
     CSpectrel(const CSpectrel& other);
     CSpectrel& operator=(const CSpectrel&) = delete;
 
-    DSP::IFilter* Clone() const override;
+    std::unique_ptr<DSP::IFilter> Clone() const override;
     const DSP::IConstFilterProductInfo& GetProductInfo() const override;
     const DSP::IProcessInfo& GetProcessInfo() const override;
     /// Until the curves have settled.

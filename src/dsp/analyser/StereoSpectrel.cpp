@@ -51,7 +51,9 @@ CStereoSpectrel::CStereoSpectrel(const CStereoSpectrel& other)
     LinkCombinedCurves();
 }
 
-IFilter* CStereoSpectrel::Clone() const { return new (std::nothrow) CStereoSpectrel(*this); }
+std::unique_ptr<IFilter> CStereoSpectrel::Clone() const {
+    return std::unique_ptr<IFilter>(new (std::nothrow) CStereoSpectrel(*this));
+}
 
 const IConstFilterProductInfo& CStereoSpectrel::GetProductInfo() const {
     static const CFilterProductInfo info("Marvane's Spectrel (Stereo)", "2.0", kLegalNotice,

@@ -14,7 +14,7 @@ public:
     CStereoSpectrel(const CStereoSpectrel& other);
     CStereoSpectrel& operator=(const CStereoSpectrel&) = delete;
 
-    DSP::IFilter* Clone() const override;
+    std::unique_ptr<DSP::IFilter> Clone() const override;
     const DSP::IConstFilterProductInfo& GetProductInfo() const override;
 
     void PublishOutputs() override;

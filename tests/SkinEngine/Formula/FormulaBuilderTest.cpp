@@ -111,9 +111,9 @@ TEST(FormulaBuilder, FilesKeepTheirForm) {
     Serialization::CXmlDataObject written("Preset");
     const auto built = BuildFunction("2*x", "x");
     ASSERT_TRUE(written.WriteObject("curve", Serialization::CTypeSerializer(built.get())));
-    char* text = nullptr;
+    Core::CCharString text;
     ASSERT_TRUE(written.SaveToText(text));
-    EXPECT_EQ(std::unique_ptr<char[]>(text).get(), file);
+    EXPECT_EQ(text.GetString(), file);
 }
 
 TEST(FormulaBuilder, ASumThatLostItsSignIsTheMean) {
@@ -137,7 +137,7 @@ TEST(FormulaBuilder, BuildsAndCopiesDeepFormulas) {
     for (int i = 0; i < 1998; ++i) text += "+x";
     const auto curve = BuildFunction(text.c_str(), "x");
     ASSERT_TRUE(curve);
-    const std::unique_ptr<Math::IFunction> copy(curve->Clone());
+    const auto copy = curve->Clone();
     EXPECT_EQ(copy->GetValue(2.0), 2.0 * 1999);
 }
 

@@ -16,8 +16,8 @@ using namespace Math::FunctionsLibrary;
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;
 
-std::vector<std::string> Names(Containers::IConstValueIterator<const char*>* created) {
-    const std::unique_ptr<Containers::IConstValueIterator<const char*>> iterator(created);
+std::vector<std::string> Names(
+    const std::unique_ptr<Containers::IConstValueIterator<const char*>>& iterator) {
     std::vector<std::string> names;
     for (iterator->MoveToBegin(); !iterator->IsAtEnd(); iterator->MoveNext()) {
         names.emplace_back(iterator->GetCurrent());
@@ -38,7 +38,7 @@ TEST(ParametrizedFormula, BindsFreeNamesByAndBy) {
     EXPECT_EQ(function->GetValue(4.0), 11.0);
     EXPECT_TRUE(formula->SetFunctionParameter("curve", *GetSquareRootFunction()));
     EXPECT_EQ(function->GetValue(4.0), 7.0);
-    const std::unique_ptr<Math::IFunction> clone(function->Clone());
+    const auto clone = function->Clone();
     EXPECT_TRUE(formula->SetBinaryFunctionParameter("mix", *GetMaxFunction()));
     EXPECT_EQ(function->GetValue(4.0), 8.0);
     EXPECT_EQ(clone->GetValue(4.0), 7.0);
@@ -56,7 +56,7 @@ TEST(ParametrizedFormula, BindsEveryUseOfAName) {
     const auto formula = BuildParametrizedFunction("f(x)+f(2*x)", "x");
     ASSERT_TRUE(formula);
     {
-        const std::unique_ptr<Math::IFunction> passing(GetNegateFunction()->Clone());
+        const auto passing = GetNegateFunction()->Clone();
         EXPECT_TRUE(formula->SetFunctionParameter("f", *passing));
     }
     EXPECT_EQ(formula->GetFunction()->GetValue(3.0), -9.0);
@@ -69,7 +69,7 @@ TEST(ParametrizedFormula, BindsEveryUseOfAName) {
 
 TEST(ParametrizedFormula, KeepsWhatIsBoundWhenThereIsNoCopy) {
     struct CWithoutMemory : Math::CConstantFunction {
-        IFunction* Clone() const override { return nullptr; }
+        std::unique_ptr<Math::IFunction> Clone() const override { return nullptr; }
     };
     const auto formula = BuildParametrizedFunction("f(x)+f(x)", "x");
     ASSERT_TRUE(formula);

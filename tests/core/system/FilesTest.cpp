@@ -31,10 +31,8 @@ TEST(Files, LieInTheUsersFoldersOnBothSides) {
     setenv("HOME", home.GetNative().c_str(), 1);
     unsetenv("XDG_CONFIG_HOME");
 
-    char* documents = nullptr;
-    ASSERT_EQ(GetDocumentsFolder(documents), S_OK);
     Core::CCharString base;
-    base.Attach(documents);
+    ASSERT_EQ(GetDocumentsFolder(base), S_OK);
     Core::CCharString folder(base);
     CoreUtilities::AppendToPath(folder, "x\\y\\z");
     EXPECT_TRUE(CreateFolder(folder.GetString()));
@@ -52,14 +50,11 @@ TEST(Files, LieInTheUsersFoldersOnBothSides) {
     EXPECT_EQ(ListNames(path.GetString()), std::vector<std::string>());
     EXPECT_TRUE(fs::exists(home.GetNative("Documents/x/y/z/a.preset")));
 
-    char* settings = nullptr;
-    ASSERT_EQ(GetApplicationDataFolder(settings), S_OK);
-    folder.Attach(settings);
+    ASSERT_EQ(GetApplicationDataFolder(folder), S_OK);
     EXPECT_TRUE(IsFolder(folder.GetString()));
     EXPECT_FALSE(folder == base);
     unsetenv("HOME");
-    EXPECT_NE(GetDocumentsFolder(documents), S_OK);
-    path.Attach(documents);
+    EXPECT_NE(GetDocumentsFolder(path), S_OK);
     EXPECT_STREQ(path.GetString(), "");
 }
 

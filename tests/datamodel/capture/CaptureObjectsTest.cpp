@@ -134,5 +134,6 @@ TEST(CaptureFunctions, KeepCopies) {
 
     const Math::IFunction& shared = *Math::FunctionsLibrary::GetNegateFunction();
     EXPECT_EQ(&CConstCaptureCurve(&shared, Core::kBorrowed).GetValue(), &shared);
-    EXPECT_EQ(CConstCaptureCurve(shared.Clone(), Core::kOwned).GetValue().GetValue(1), -1);
+    EXPECT_EQ(CConstCaptureCurve(shared.Clone().release(), Core::kOwned).GetValue().GetValue(1),
+              -1);
 }

@@ -155,10 +155,8 @@ TEST(CustomPropertyInfo, AlwaysHasAValue) {
     info = CCustomPropertyInfo(info);
     EXPECT_STREQ(info.GetDefaultValue().GetClassId(), CDefaultDynamicPropertyValue::kClassId);
 
-    const std::unique_ptr<IDynamicPropertyValue> made(static_cast<IDynamicPropertyValue*>(
-        Orvel::Runtime::CreateObject(info.GetDefaultValue().GetClassId(),
-                                     Orvel::Runtime::kInterfaceId<IDynamicPropertyValue>)));
-    EXPECT_NE(made, nullptr);
+    EXPECT_TRUE(
+        Orvel::Runtime::CreateObject<IDynamicPropertyValue>(info.GetDefaultValue().GetClassId()));
 }
 
 TEST(Action, RunsWhileEnabled) {

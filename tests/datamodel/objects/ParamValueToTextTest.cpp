@@ -106,7 +106,7 @@ TEST(EnumToText, NamesConsecutiveIntegers) {
     for (const auto& [converter, value, text] : cases) {
         EXPECT_EQ(ToText(converter, value), text) << value;
     }
-    const std::unique_ptr<IParamValueToText> clone(CEnumToText("a;;b", 0).Clone());
+    const auto clone = CEnumToText("a;;b", 0).Clone();
     EXPECT_EQ(ToText(*clone, 1), "");
     EXPECT_EQ(ToText(*clone, 2), "b");
 
@@ -131,7 +131,7 @@ TEST(ParamDataToText, ShowsFieldsOfItsDescriptor) {
     double value = 0;
     EXPECT_TRUE(converter.TextToValue("yes", value));
     EXPECT_EQ(value, 1);
-    const std::unique_ptr<IParamValueToText> clone(converter.Clone());
+    const auto clone = converter.Clone();
     EXPECT_EQ(ToText(*clone, 0), ": 0.0 0.0 0.0 0.0{unknown}");
 }
 

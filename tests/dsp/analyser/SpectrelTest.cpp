@@ -142,7 +142,7 @@ TEST(StereoSpectrel, ACloneWorksOnItsOwn) {
     const std::vector<float> samples = MakeStereoSine(8192);
     Process(*filter, samples, 2, 0, 8192);
     Publish(*filter);
-    const std::unique_ptr<IFilter> clone(filter->Clone());
+    const auto clone = filter->Clone();
     EXPECT_EQ(GetLevel(*clone, 4, 2156.4802), -200);
 
     CFilterProperties properties;
@@ -173,7 +173,7 @@ TEST(StereoSpectrel, FlagsWhatAChangeOfOneChannelConcerns) {
 TEST(StereoSpectrel, ShowsNoLevelBeforeItIsSetUp) {
     CStereoSpectrel filter;
     Publish(filter);
-    const std::unique_ptr<IFilter> clone(MakeFilter<CStereoSpectrel>()->Clone());
+    const auto clone = MakeFilter<CStereoSpectrel>()->Clone();
     Publish(*clone);
     for (int i = 0; i < 8; ++i) {
         EXPECT_EQ(GetLevel(filter, i, 1000), -200) << i;

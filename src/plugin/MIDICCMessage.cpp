@@ -1,9 +1,5 @@
 #include "plugin/MIDICCMessage.h"
 
-#include "core/system/TimerProvider.h"
-
-#include <algorithm>
-
 namespace Orvel::Audio::Plugin {
 
 void CMIDICCMessage::Set(std::atomic<int>& member, int value) {
@@ -31,26 +27,11 @@ void CMIDICCMessage::Assign(const IConstMIDICCMessage& source, bool force) {
 CConstMIDICCMessageTimerProxy::CConstMIDICCMessageTimerProxy(IConstMIDICCMessage& source,
                                                              System::ITimerProvider& timers)
     : source_(source),
-      timers_(timers),
+      timer_(&timers, this, &CConstMIDICCMessageTimerProxy::Refresh, 50),
       sourceReceived_(source.GetReceivedEventProvider(), this,
                       &CConstMIDICCMessageTimerProxy::OnSourceReceived),
       sourceChanged_(source.GetChangedEventProvider(), this,
-                     &CConstMIDICCMessageTimerProxy::OnSourceChanged) {
-    timers_.StartTimer(periodMs_, &refresh_);
-}
-
-CConstMIDICCMessageTimerProxy::~CConstMIDICCMessageTimerProxy() { StopTimer(); }
-
-void CConstMIDICCMessageTimerProxy::StopTimer() {
-    Core::ICommand* refresh = &refresh_;
-    timers_.StopTimer(refresh, false);
-}
-
-void CConstMIDICCMessageTimerProxy::SetRefreshTime(int periodMs) {
-    periodMs_ = std::max(periodMs, 1);
-    StopTimer();
-    timers_.StartTimer(periodMs_, &refresh_);
-}
+                     &CConstMIDICCMessageTimerProxy::OnSourceChanged) {}
 
 void CConstMIDICCMessageTimerProxy::Refresh() {
     if (receivedPending_.exchange(false)) received_.Notify();

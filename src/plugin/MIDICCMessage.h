@@ -3,12 +3,9 @@
 #include "core/Listener.h"
 #include "core/RefreshTime.h"
 #include "core/system/MTEventProvider.h"
+#include "core/system/RefreshTimer.h"
 
 #include <atomic>
-
-namespace Orvel::System {
-class ITimerProvider;
-}
 
 namespace Orvel::Audio::Plugin {
 
@@ -66,7 +63,6 @@ class CConstMIDICCMessageTimerProxy : public virtual IConstMIDICCMessage,
                                       public virtual Core::IRefreshTime {
 public:
     CConstMIDICCMessageTimerProxy(IConstMIDICCMessage& source, System::ITimerProvider& timers);
-    ~CConstMIDICCMessageTimerProxy() override;
 
     int GetChannel() const override { return source_.GetChannel(); }
     int GetNumber() const override { return source_.GetNumber(); }
@@ -74,24 +70,20 @@ public:
     Core::IEventProvider& GetChangedEventProvider() override { return changed_; }
     Core::IEventProvider& GetReceivedEventProvider() override { return received_; }
 
-    void SetRefreshTime(int periodMs) override;
-    int GetRefreshTime() const override { return periodMs_; }
+    void SetRefreshTime(int periodMs) override { timer_.SetRefreshTime(periodMs); }
+    int GetRefreshTime() const override { return timer_.GetRefreshTime(); }
 
 private:
     void OnSourceReceived() { receivedPending_ = true; }
     void OnSourceChanged() { changedPending_ = true; }
     void Refresh();
-    void StopTimer();
 
     IConstMIDICCMessage& source_;
-    System::ITimerProvider& timers_;
-    int periodMs_ = 50;
     Core::CEventProvider changed_;
     Core::CEventProvider received_;
     std::atomic<bool> changedPending_ = false;
     std::atomic<bool> receivedPending_ = false;
-    Core::TCommand<CConstMIDICCMessageTimerProxy> refresh_{this,
-                                                           &CConstMIDICCMessageTimerProxy::Refresh};
+    System::TRefreshTimer<CConstMIDICCMessageTimerProxy> timer_;
     Core::TListener<CConstMIDICCMessageTimerProxy> sourceReceived_;
     Core::TListener<CConstMIDICCMessageTimerProxy> sourceChanged_;
 };

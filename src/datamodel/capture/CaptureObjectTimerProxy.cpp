@@ -1,0 +1,38 @@
+#include "datamodel/capture/CaptureObjectTimerProxy.h"
+
+#include "math/FunctionPart.h"
+
+namespace Orvel::DataModel {
+
+template <class T, class Info>
+TConstCaptureObjectTimerProxy<T, Info>::TConstCaptureObjectTimerProxy(
+    TIConstCaptureObjectFactory<T, Info>& source, System::ITimerProvider& timers)
+    : TTimerProxy<T, Info, TIConstCaptureObjectFactory<T, Info>>(source, timers) {
+    if constexpr (!std::is_pointer_v<T>) {
+        // It stays when there is no memory for a copy.
+        copy_.Set(Math::GetDefaultFunction<std::remove_cvref_t<T>>(), Core::kBorrowed);
+    }
+    copy_.Set(source.GetValue(), Core::kOwned);
+}
+
+template <class T, class Info>
+void TConstCaptureObjectTimerProxy<T, Info>::UpdateValue() {
+    // In this order a change during the copy is copied next time.
+    if (!this->TakeNews()) return;
+    copy_.Set(this->GetSource().GetValue(), Core::kOwned);
+    this->NotifyValueChanged();
+}
+
+template <class T, class Info>
+void TCaptureObjectTimerProxy<T, Info>::SetValue(T value) {
+    this->Store(value);
+    // The value may have been the old copy.
+    this->WriteWithoutEcho(source_, this->GetValue());
+    this->NotifyValueChanged();
+}
+
+template class TCaptureObjectTimerProxy<const char*, Objects::IConstStringInfo>;
+template class TCaptureObjectTimerProxy<const Math::IFunction&, Objects::IConstCurveInfo>;
+template class TCaptureObjectTimerProxy<const Math::IBinaryFunction&, Objects::IConstSurfaceInfo>;
+
+}  // namespace Orvel::DataModel

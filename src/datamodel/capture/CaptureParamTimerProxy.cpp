@@ -1,0 +1,12 @@
+#include "datamodel/capture/CaptureParamTimerProxy.h"
+
+namespace Orvel::DataModel::Objects {
+
+void CCaptureParamTimerProxy::SetValue(double value) {
+    const double old = source_.GetValue();
+    source_.SetValue(value);
+    const bool isNew = value < old || value > old;
+    if (TakeNews() || isNew) NotifyValueChanged();
+}
+
+}  // namespace Orvel::DataModel::Objects

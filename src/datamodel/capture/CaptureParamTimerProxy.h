@@ -1,0 +1,44 @@
+#pragma once
+
+#include "datamodel/capture/TimerProxy.h"
+#include "datamodel/objects/ParamInfo.h"
+
+namespace Orvel::DataModel::Objects {
+
+/// Shows a number of another thread. It keeps no copy: only the events wait for the next tick.
+class CConstCaptureParamTimerProxy
+    : public TTimerProxy<double, IConstParamInfo, IConstCaptureParam> {
+public:
+    CConstCaptureParamTimerProxy(IConstCaptureParam& source, System::ITimerProvider& timers)
+        : TTimerProxy(source, timers) {}
+
+    double GetValue() const override { return GetSource().GetValue(); }
+    void UpdateValue() override {
+        if (TakeNews()) NotifyValueChanged();
+    }
+};
+
+/// The same for a number that can also be written. Writes and gestures reach the source at once.
+class CCaptureParamTimerProxy
+    : public CConstCaptureParamTimerProxy,
+      public virtual TICaptureObjectTimerProxy<IConstCaptureParam, ICaptureParam> {
+public:
+    CCaptureParamTimerProxy(ICaptureParam& source, System::ITimerProvider& timers)
+        : CConstCaptureParamTimerProxy(source, timers), source_(source) {}
+
+    /// Notifies at once of this change and of any that waits for the tick.
+    void SetValue(double value) override;
+    void BeginCapture() override {
+        source_.BeginCapture();
+        Begin();
+    }
+    void EndCapture() override {
+        source_.EndCapture();
+        End();
+    }
+
+private:
+    ICaptureParam& source_;
+};
+
+}  // namespace Orvel::DataModel::Objects

@@ -25,7 +25,7 @@ void CMultipleCaptureCurveLink::TransferValue(IConstCaptureCurve* /*trigger*/) {
     for (int i = 0; i < result->GetCount(); ++i) {
         result->SetFunction(i, Math::CloneFunction(sources[i]->GetValue()));
     }
-    WriteTargets([&](ICaptureCurve& target) {
+    ForEachTarget([&](ICaptureCurve& target) {
         const auto isMadeOfTarget = [&](const IConstCaptureCurve* source) {
             return DependsOn(*source, target);
         };

@@ -68,12 +68,12 @@ protected:
         for (const std::unique_ptr<CItem>& item : sources_) values.push_back(read(item->source));
         return values;
     }
-    /// Calls `write` with each target. The listeners of one may change the list and destroy the
-    /// link, after which `write` is not called again.
-    template <class TWrite>
-    void WriteTargets(TWrite write) {
+    /// Calls `visit` with each target. The listeners of one may change the list and destroy the
+    /// link, after which `visit` is not called again.
+    template <class TVisit>
+    void ForEachTarget(TVisit visit) {
         const std::weak_ptr<void> alive = alive_.Watch();
-        for (std::size_t i = 0; !alive.expired() && i < targets_.size(); ++i) write(*targets_[i]);
+        for (std::size_t i = 0; !alive.expired() && i < targets_.size(); ++i) visit(*targets_[i]);
     }
 
 private:
@@ -115,7 +115,7 @@ private:
     void BeginCaptureOfTargets(const TSource* source) {
         if (!IsActive()) return;
         capturing_ = true;
-        WriteTargets([this, source](TTarget& target) {
+        ForEachTarget([this, source](TTarget& target) {
             // The first targets may have ended the gesture.
             if (!capturing_ || &target == source || target.IsCaptured()) return;
             captured_.push_back(&target);

@@ -9,7 +9,7 @@ void CMultipleCaptureParamLink::TransferValue(IConstCaptureParam* trigger) {
     if (values.empty() || !muxFunction_) return;
     const double value = muxFunction_(values);
     const bool skipsTriggering = !trigger && (triggerMin_ || triggerMax_);
-    WriteTargets([=, this](ICaptureParam& target) {
+    ForEachTarget([=, this](ICaptureParam& target) {
         if (&target == trigger || (skipsTriggering && IsInTriggerRange(target))) return;
         const IConstParamInfo& info = target.GetInfo();
         target.SetValue(ToParam(Mirror(value, info), info));

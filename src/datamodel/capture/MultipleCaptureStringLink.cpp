@@ -10,7 +10,7 @@ void CMultipleCaptureStringLink::TransferValue(IConstCaptureString* /*trigger*/)
         if (i > 0) text.AppendString(separator_);
         text.Append(sources[i], false);
     }
-    WriteTargets([&](ICaptureString& target) { target.SetValue(text.GetString()); });
+    ForEachTarget([&](ICaptureString& target) { target.SetValue(text.GetString()); });
 }
 
 }  // namespace Orvel::DataModel::Objects

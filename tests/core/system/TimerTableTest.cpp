@@ -1,8 +1,8 @@
 #include "core/system/TimerTable.h"
 
 #include "core/system/PreciseCPUWatch.h"
-#include "platform/Counter.h"
 #include "tests/core/FunctionCommand.h"
+#include "tests/platform/ManualClock.h"
 
 #include <gtest/gtest.h>
 
@@ -14,20 +14,11 @@ using namespace Orvel::System;
 
 namespace {
 
-constexpr LONGLONG kTicksPerMs = 10'000;
-LONGLONG now = 0;
-
 class CTimers : public testing::Test {
 protected:
-    CTimers() {
-        now = 0;
-        Platform::SetCounterForTest([] { return now; });
-    }
-    ~CTimers() override { Platform::SetCounterForTest(nullptr); }
-
     /// What the loop does when it wakes up; returns which timers ran and how long it would sleep.
     std::string RunAt(double ms) {
-        now = static_cast<LONGLONG>(ms * kTicksPerMs);
+        clock.SetTime(ms);
         calls.clear();
         table.CollectDue();
         while (table.RunNextDue()) {
@@ -35,6 +26,7 @@ protected:
         return calls + " " + std::to_string(table.CollectDue());
     }
 
+    CManualClock clock;
     CTimerTable table;
     std::string calls;
     CFunctionCommand a{[this] { calls += 'a'; }};
@@ -61,14 +53,14 @@ TEST_F(CTimers, RunOncePerPeriod) {
 }
 
 TEST_F(CTimers, PeriodsBeginWithTheCallback) {
-    CFunctionCommand slow([] { now += 30 * kTicksPerMs; });
+    CFunctionCommand slow([this] { clock.Advance(30); });
     table.Start(100, &slow);
     EXPECT_EQ(RunAt(100), " 70");
 }
 
 TEST_F(CTimers, ARestartDropsTheDueRun) {
     table.Start(10, &a);
-    now = 10 * kTicksPerMs;
+    clock.SetTime(10);
     EXPECT_EQ(table.CollectDue(), 0);
     table.Start(20, &a);
     EXPECT_FALSE(table.RunNextDue());
@@ -90,12 +82,12 @@ TEST_F(CTimers, CallbacksReplaceThemselves) {
 
 TEST_F(CTimers, AWatchMeasuresItsRuns) {
     CPreciseCPUWatch watch;
-    now = 5;
+    clock.SetTime(5);
     EXPECT_EQ(watch.GetElapsedTicks(), 0);
     watch.Start();
-    now = 12;
-    EXPECT_EQ(watch.GetElapsedTicks(), 7);
+    clock.SetTime(12);
+    EXPECT_EQ(watch.GetElapsedTicks(), 70'000);
     watch.Stop();
-    now = 20;
-    EXPECT_EQ(watch.GetElapsedTicks(), 7);
+    clock.SetTime(20);
+    EXPECT_EQ(watch.GetElapsedTicks(), 70'000);
 }

@@ -5,9 +5,9 @@
 #include "tests/core/FunctionCommand.h"
 #include "tests/core/system/ManualTimers.h"
 #include "tests/datamodel/capture/BalancedGestures.h"
-#include "tests/datamodel/capture/ManualClock.h"
 #include "tests/datamodel/capture/TestParam.h"
 #include "tests/datamodel/objects/ListenerCount.h"
+#include "tests/platform/ManualClock.h"
 
 #include <gtest/gtest.h>
 

@@ -11,7 +11,8 @@ public:
     }
     ~CManualClock() { Platform::SetCounterForTest(nullptr); }
 
-    void Advance(int ms) { now_ += ms * 10'000; }
+    void SetTime(double ms) { now_ = static_cast<LONGLONG>(ms * 10'000); }
+    void Advance(int ms) { now_ += ms * 10'000LL; }
 
 private:
     inline static LONGLONG now_;

@@ -23,7 +23,7 @@ void CMultipleCaptureCurveLink::TransferValue(IConstCaptureCurve* /*trigger*/) {
     const std::unique_ptr<TOperation> result(operation_->CloneAggregate());
     result->SetCount(static_cast<int>(sources.size()));
     for (int i = 0; i < result->GetCount(); ++i) {
-        result->SetFunction(i, Math::CloneFunction(sources[i]->GetValue()));
+        result->SetFunction(i, Math::CloneFunction(sources[i]->GetValue()).release());
     }
     ForEachTarget([&](ICaptureCurve& target) {
         const auto isMadeOfTarget = [&](const IConstCaptureCurve* source) {

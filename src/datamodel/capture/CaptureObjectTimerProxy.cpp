@@ -12,14 +12,14 @@ TConstCaptureObjectTimerProxy<T, Info>::TConstCaptureObjectTimerProxy(
         // It stays when there is no memory for a copy.
         copy_.Set(Math::GetDefaultFunction<std::remove_cvref_t<T>>(), Core::kBorrowed);
     }
-    copy_.Set(source.GetValue(), Core::kOwned);
+    copy_.Set(source.GetValue().release(), Core::kOwned);
 }
 
 template <class T, class Info>
 void TConstCaptureObjectTimerProxy<T, Info>::UpdateValue() {
     // In this order a change during the copy is copied next time.
     if (!this->TakeNews()) return;
-    copy_.Set(this->GetSource().GetValue(), Core::kOwned);
+    copy_.Set(this->GetSource().GetValue().release(), Core::kOwned);
     this->NotifyValueChanged();
 }
 
@@ -31,6 +31,10 @@ void TCaptureObjectTimerProxy<T, Info>::SetValue(T value) {
     this->NotifyValueChanged();
 }
 
+template class TConstCaptureObjectTimerProxy<const char*, Objects::IConstStringInfo>;
+template class TConstCaptureObjectTimerProxy<const Math::IFunction&, Objects::IConstCurveInfo>;
+template class TConstCaptureObjectTimerProxy<const Math::IBinaryFunction&,
+                                             Objects::IConstSurfaceInfo>;
 template class TCaptureObjectTimerProxy<const char*, Objects::IConstStringInfo>;
 template class TCaptureObjectTimerProxy<const Math::IFunction&, Objects::IConstCurveInfo>;
 template class TCaptureObjectTimerProxy<const Math::IBinaryFunction&, Objects::IConstSurfaceInfo>;

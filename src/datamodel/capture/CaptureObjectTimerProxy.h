@@ -53,6 +53,11 @@ private:
     TICaptureObjectFactory<T, Info>& source_;
 };
 
+extern template class TConstCaptureObjectTimerProxy<const char*, Objects::IConstStringInfo>;
+extern template class TConstCaptureObjectTimerProxy<const Math::IFunction&,
+                                                    Objects::IConstCurveInfo>;
+extern template class TConstCaptureObjectTimerProxy<const Math::IBinaryFunction&,
+                                                    Objects::IConstSurfaceInfo>;
 extern template class TCaptureObjectTimerProxy<const char*, Objects::IConstStringInfo>;
 extern template class TCaptureObjectTimerProxy<const Math::IFunction&, Objects::IConstCurveInfo>;
 extern template class TCaptureObjectTimerProxy<const Math::IBinaryFunction&,

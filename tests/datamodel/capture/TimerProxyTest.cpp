@@ -175,7 +175,7 @@ TEST(CaptureObjectTimerProxy, WritesWhatItHolds) {
     CCurveProxy proxy(source, timers);
     proxy.SetValue(proxy.GetValue());
     EXPECT_EQ(proxy.GetValue().GetValue(0), 7);
-    EXPECT_EQ(std::unique_ptr<Math::IFunction>(source.GetValue())->GetValue(0), 7);
+    EXPECT_EQ(source.GetValue()->GetValue(0), 7);
 
     // Somebody answers the write with another value: that is news.
     CFunctionCommand answer([&] { source.SetValue(Math::CConstantFunction(9)); });

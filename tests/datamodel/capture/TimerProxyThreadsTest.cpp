@@ -28,7 +28,7 @@ TEST(CaptureObjectTimerProxy, EndsOnTheLastValueOfAnyThread) {
         }
         other.join();
         timers.Tick();
-        const std::unique_ptr<char[]> last(source.GetValue());
+        const auto last = source.GetValue();
         ASSERT_STREQ(proxy.GetValue(), last.get());
         ASSERT_FALSE(proxy.IsCaptured());
     }

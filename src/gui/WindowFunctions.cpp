@@ -4,6 +4,8 @@
 #include "gui/interfaces/Widget.h"
 #include "platform/Input.h"
 
+#include <string>
+
 namespace Orvel::GUI {
 
 using Core::C2DPoint;
@@ -40,6 +42,22 @@ C2DPoint ClientToScreen(HWND window, const C2DPoint& point) {
     POINT result{point.GetX(), point.GetY()};
     if (window) ::ClientToScreen(window, &result);
     return {result.x, result.y};
+}
+
+Core::CCharString GetWindowTextString(HWND window) {
+    std::string text(GetWindowTextLengthA(window) + 1, '\0');
+    GetWindowTextA(window, text.data(), static_cast<int>(text.size()));
+    return text.c_str();
+}
+
+void SetClientSize(HWND window, const Core::C2DSize& size) {
+    RECT whole{0, 0, size.GetWidth(), size.GetHeight()};
+    if (!IsChildWindow(window)) {
+        AdjustWindowRectEx(&whole, static_cast<DWORD>(GetWindowLongPtrA(window, GWL_STYLE)),
+                           static_cast<DWORD>(GetWindowLongPtrA(window, GWL_EXSTYLE)));
+    }
+    SetWindowPos(window, nullptr, 0, 0, whole.right - whole.left, whole.bottom - whole.top,
+                 SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOOWNERZORDER);
 }
 
 bool HasStyle(HWND window, int index, DWORD style) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/CharString.h"
 #include "core/Geometry.h"
 #include "platform/Windows.h"
 
@@ -20,6 +21,10 @@ Core::C2DRectangle GetWindowClientArea(HWND window);
 /// A null window stands for the screen.
 Core::C2DPoint ScreenToClient(HWND window, const Core::C2DPoint& point);
 Core::C2DPoint ClientToScreen(HWND window, const Core::C2DPoint& point);
+
+Core::CCharString GetWindowTextString(HWND window);
+/// Gives the window the size at which its client area is as large as this.
+void SetClientSize(HWND window, const Core::C2DSize& size);
 
 /// The index is `GWL_STYLE` or `GWL_EXSTYLE`.
 void SetStyle(HWND window, int index, DWORD style, bool set);

@@ -1,0 +1,258 @@
+#include "gui/Window.h"
+
+#include "gui/NativeEvents.h"
+#include "gui/WindowClassManager.h"
+#include "gui/WindowFunctions.h"
+#include "gui/interfaces/Button.h"
+#include "gui/interfaces/LightWidget.h"
+#include "platform/Desktop.h"
+#include "platform/Painting.h"
+
+#include <algorithm>
+
+namespace Orvel::GUI {
+
+using Core::C2DPoint;
+using Core::C2DSize;
+
+namespace {
+
+constexpr const char* kProperty = "_CWindowBase::Ptr_";
+
+}  // namespace
+
+CWindowBase::CWindowBase() : CNativeObject(kProperty, &WindowProc) {}
+
+CWindowBase::~CWindowBase() {
+    // Before the window takes its children along.
+    contentSizeChanged_.reset();
+    contentDeleted_.reset();
+    content_.Set(nullptr, Core::kBorrowed);
+}
+
+// The binding of object and window.
+
+LRESULT CWindowBase::InitialWindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
+    if (message == WM_CREATE) {
+        const auto& create = *reinterpret_cast<const CREATESTRUCTA*>(lParam);
+        if (auto* const object = static_cast<CWindowBase*>(create.lpCreateParams)) {
+            object->Attach(window);
+            return WindowProc(window, message, wParam, lParam);
+        }
+    }
+    return DefWindowProcA(window, message, wParam, lParam);
+}
+
+LRESULT CWindowBase::WindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
+    return CallObject(kProperty, window, message, wParam, lParam);
+}
+
+void CWindowBase::Attach(HWND window) {
+    // The widget around the window itself lets others stand in it, and paints them.
+    IWidget* const widget = GetWidgetFromHandle(window);
+    if (!content_.Get()) content_.Set(widget, Core::kBorrowed);
+    AttachWindow(window);
+}
+
+bool CWindowBase::CreateTopLevelWindow(EWindowKind kind, HWND parent, DWORD extendedStyle) {
+    Destroy();
+    const bool isFrame = kind == kFrame;
+    const Core::CCharString name = CWin32WindowClassManager::GetInstance().RegisterClass(
+        isFrame ? "::_Orvel_GUI_FrameWindowClass_" : "::_Orvel_GUI_DialogWindowClass64_",
+        &InitialWindowProc, 0, GetSysColorBrush(isFrame ? COLOR_WINDOW : COLOR_BTNFACE));
+    DWORD style = WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN;
+    if (IsShown()) style |= WS_VISIBLE;
+    if (!IsEnabled()) style |= WS_DISABLED;
+    const C2DPoint position = GetPosition();
+    const C2DSize size = GetStoredSize();
+    return CreateWindowExA(extendedStyle, name.GetString(), title_.GetString(), style,
+                           position.GetX(), position.GetY(), size.GetWidth(), size.GetHeight(),
+                           parent, this);
+}
+
+// Messages.
+
+bool CWindowBase::PreFilterMessage(INativeEvent& event) {
+    if (event.GetMessage() == WM_KEYDOWN) {
+        const auto key = CWin32KeyEvent(event).GetKey();
+        IButton* const button = defaultButtons_.GetDefaultButton();
+        if (key == IKeyEvent::kReturn && button) {
+            button->Click();
+            return false;
+        }
+        if (key == IKeyEvent::kEscape && closeOnEscape_) {
+            Destroy();
+            return false;
+        }
+    }
+    return CNativeObject::PreFilterMessage(event);
+}
+
+void CWindowBase::ProcessMessage(INativeEvent& event) {
+    if (event.GetMessage() != WM_NCDESTROY) return CallDefaultWindowProc(event);
+    const HWND window = GetHandle();
+    if (content_.Get() && content_->GetHandle() == window) SetContentWidget(nullptr, Core::kOwned);
+    const WNDPROC saved = DetachWindow();
+    event.SetResult(
+        CallWindowProcA(saved, window, WM_NCDESTROY, event.GetWParam(), event.GetLParam()));
+}
+
+// The content widget.
+
+void CWindowBase::SetContentWidget(IWidget* widget, Core::EOwnership ownership) {
+    contentSizeChanged_.reset();
+    contentDeleted_.reset();
+    content_.Set(widget, ownership);
+    if (!widget) return;
+    if (IsCreated() && widget->GetHandle() != GetHandle()) {
+        SetParent(widget->GetHandle(), GetHandle());
+    }
+    contentSizeChanged_.emplace(widget->GetSizeChangedEventProvider(), this,
+                                &CWindowBase::OnContentWidgetSizeChanged);
+    contentDeleted_.emplace(widget->GetDeleteEventProvider(), this,
+                            &CWindowBase::OnContentWidgetDeleted);
+}
+
+void CWindowBase::OnContentWidgetSizeChanged() {
+    SetSize(GetSize() + content_->GetSize() - GetClientSize());
+}
+
+void CWindowBase::OnContentWidgetDeleted() {
+    content_.Set(content_.Get(), Core::kBorrowed);  // somebody else has deleted it
+    SetContentWidget(nullptr, Core::kOwned);
+}
+
+// What can be asked of it.
+
+HWND CWindowBase::GetOwnerWindowHandle() const { return GetWindow(GetHandle(), GW_OWNER); }
+
+bool CWindowBase::IsTransparent() const {
+    return HasStyle(GetHandle(), GWL_EXSTYLE, WS_EX_LAYERED);
+}
+
+void CWindowBase::SetTopMost() { PlaceBelow(GetHandle(), HWND_TOPMOST); }
+
+void CWindowBase::SetTitle(const char* title) {
+    title_ = title;
+    SetWindowTextA(GetHandle(), title_.GetString());
+}
+
+const char* CWindowBase::GetTitle() const {
+    if (IsCreated()) title_ = GetWindowTextString(GetHandle());
+    return title_.GetString();
+}
+
+// Events.
+
+bool CWindow::CreateInLightWidget(ILightWidget& parent) {
+    IWidget* const host = parent.GetHostWidget();
+    if (!host) return false;
+    const C2DPoint position = parent.GetPositionInWindow();
+    Move({position.GetX(), position.GetY()});
+    return CreateInWidget(*host);
+}
+
+void CWindow::ProcessMessage(INativeEvent& event) {
+    switch (event.GetMessage()) {
+        case WM_CREATE:
+            return OnCreateMessage(event);
+        case WM_DESTROY:
+            return GetEventsTarget().OnDestroy(Private::CEvent(event));
+        case WM_MOVE:
+            return GetEventsTarget().OnPosition(CWin32PositionEvent(event));
+        case WM_SIZE:
+            return GetEventsTarget().OnSize(CWin32SizeEvent(event));
+        case WM_ENABLE:
+            return GetEventsTarget().OnEnable(CWin32EnableEvent(event));
+        case WM_SETFOCUS:
+            return GetKeyboardTarget().OnSetFocus(Private::CEvent(event));
+        case WM_KILLFOCUS:
+            return GetKeyboardTarget().OnKillFocus(Private::CEvent(event));
+        case WM_GETDLGCODE:
+            if (&GetKeyboardTarget() == &nativeKeyboardTarget_) {
+                return CWindowBase::ProcessMessage(event);
+            }
+            return event.SetResult(DLGC_WANTALLKEYS);
+        case WM_KEYDOWN:
+            if (CWin32KeyEvent(event).GetKey() == IKeyEvent::kTab) return MoveFocusToNextTabStop();
+            return OnKeyMessage(event, &IKeyboardTarget::OnKeyDown);
+        case WM_CHAR:
+            return OnKeyMessage(event, &IKeyboardTarget::OnKeyDown);
+        case WM_KEYUP:
+            return OnKeyMessage(event, &IKeyboardTarget::OnKeyUp);
+        case WM_HOTKEY:
+            return GetKeyboardTarget().OnHotKey(CWin32HotKeyEvent(event));
+        default:
+            return CWindowBase::ProcessMessage(event);
+    }
+}
+
+void CWindow::OnCreateMessage(INativeEvent& event) {
+    const bool accepted = GetEventsTarget().OnCreate(CWin32OpenEvent(event));
+    event.SetResult(accepted ? 0 : -1);
+    CDefaultButtonManager& buttons = *GetDefaultButtonManager();
+    if (accepted) buttons.SetDefaultButton(buttons.GetDefaultButton());
+}
+
+void CWindow::OnKeyMessage(INativeEvent& event, void (IKeyboardTarget::*notify)(const IKeyEvent&)) {
+    const CWin32KeyEvent keyEvent(event);
+    IKeyboardTarget& target = GetKeyboardTarget();
+    if (target.FilterKey(keyEvent)) return (target.*notify)(keyEvent);
+    CWindowBase::ProcessMessage(event);
+}
+
+void CWindow::MoveFocusToNextTabStop() {
+    const bool backwards = GetKeyState(VK_SHIFT) < 0;
+    // The first control is at the bottom.
+    const auto getNext = [&](HWND window) {
+        const HWND next = GetWindow(window, backwards ? GW_HWNDNEXT : GW_HWNDPREV);
+        return next ? next : GetWindow(window, backwards ? GW_HWNDFIRST : GW_HWNDLAST);
+    };
+    const HWND focus = GetFocus();
+    const HWND start = focus == GetHandle() ? GetWindow(focus, GW_CHILD) : getNext(focus);
+    HWND candidate = start;
+    while (candidate &&
+           !(IsWindowEnabled(candidate) && HasStyle(candidate, GWL_STYLE, WS_TABSTOP))) {
+        candidate = getNext(candidate);
+        if (candidate == start) break;
+    }
+    if (candidate) ::SetFocus(candidate);
+}
+
+// Whole windows.
+
+void CenterWindow(IWindow& window) {
+    const HWND owner = window.GetOwnerWindowHandle();
+    const Core::C2DRectangle ground = owner
+                                          ? GetWindowRectangle(owner)
+                                          : Core::C2DRectangle(0, 0, GetSystemMetrics(SM_CXSCREEN),
+                                                               GetSystemMetrics(SM_CYSCREEN));
+    const C2DSize free = ground.GetSize() - window.GetSize();
+    window.SetPosition({std::max(ground.GetX() + free.GetWidth() / 2, 0),
+                        std::max(ground.GetY() + free.GetHeight() / 2, 0)});
+}
+
+void RunModalLoop(IWindow& window) {
+    const HWND handle = window.GetHandle();  // the object may go with it
+    const HWND owner = GetWindow(handle, GW_OWNER);
+    const bool wasEnabled = IsWindowEnabled(owner);
+    EnableWindow(owner, FALSE);
+    bool quits = false;
+    while (IsWindow(handle) && !quits) {
+        MSG message;
+        if (!PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE)) {
+            Platform::WaitInModalLoop(handle);
+        } else if (message.message == WM_QUIT) {
+            PostQuitMessage(static_cast<int>(message.wParam));  // for the loop around this one
+            quits = true;
+        } else {
+            TranslateMessage(&message);
+            DispatchMessageA(&message);
+        }
+    }
+    if (!owner) return;
+    EnableWindow(owner, wasEnabled);
+    SetFocus(owner);
+}
+
+}  // namespace Orvel::GUI

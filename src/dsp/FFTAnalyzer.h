@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Change.h"
 #include "core/DynamicVector.h"
 #include "core/LookupTable.h"
 #include "dsp/FFT.h"
@@ -45,11 +46,15 @@ public:
 
     /// What bins show whose power lies below the thresholds, in decibels.
     TInternal GetFloorLevel() const { return floorLevel_; }
-    void SetFloorLevel(TInternal level) { Change(floorLevel_, level); }
+    void SetFloorLevel(TInternal level) { isChanged_ |= Core::Change(floorLevel_, level); }
     /// A power, where 1 is 0 dB.
-    void SetAbsoluteThreshold(std::optional<TInternal> power) { Change(absoluteThreshold_, power); }
+    void SetAbsoluteThreshold(std::optional<TInternal> power) {
+        isChanged_ |= Core::Change(absoluteThreshold_, power);
+    }
     /// Between the floor level, 0, and that of the loudest bin, 1.
-    void SetRelativeThreshold(std::optional<TInternal> part) { Change(relativeThreshold_, part); }
+    void SetRelativeThreshold(std::optional<TInternal> part) {
+        isChanged_ |= Core::Change(relativeThreshold_, part);
+    }
 
     /// In decibels per sample.
     TInternal GetPeakFallRate() const { return peakFallRate_; }
@@ -66,13 +71,6 @@ private:
         Core::TDynamicVector<TInternal, Core::CStepGrowthStrategy, Core::TMemoryCopier> samples;
         int position = 0;  // of the next sample; below 0, so many are skipped first
     };
-
-    template <class T>
-    void Change(T& setting, const T& value) {
-        if (setting == value) return;
-        setting = value;
-        isChanged_ = true;
-    }
 
     void SetFrames(int length, int count);
     void StartFrames(double offset);

@@ -8,6 +8,10 @@ namespace Orvel::System {
 
 /// Runs commands periodically. The command identifies its timer and is never owned; it may stop,
 /// delete and replace itself while it runs.
+///
+/// It runs on one thread, which also starts and stops the timers: for the timers of a window that
+/// of the window, for threaded ones that of their invoker. Only a message loop, whose commands run
+/// on the loop's own thread, takes and gives up timers on any.
 class ITimerProvider {
 public:
     virtual ~ITimerProvider() = default;

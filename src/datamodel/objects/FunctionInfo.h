@@ -6,6 +6,7 @@
 
 #include <array>
 #include <memory>
+#include <utility>
 
 namespace Orvel::DataModel::Objects {
 
@@ -19,7 +20,7 @@ protected:
 
     TFunctionInfo(const char* name, const char* comment)
         : CInfoBase(name, comment), axisCommand_(this, &TFunctionInfo::OnAxisInfoChanged) {
-        Listen();
+        for (CParamInfo& axis : axes_) axis.GetInfoChangedEventProvider().AddListener(axisCommand_);
     }
     TFunctionInfo(const TFunctionInfo& other) : TFunctionInfo(nullptr, nullptr) {
         CAxes axes;
@@ -44,28 +45,24 @@ protected:
 
     /// Takes all that another descriptor says, without notifying.
     void Store(const IConstObjectInfo& source, const CAxes& axes, const TFunction* function) {
-        for (CParamInfo& axis : axes_) {
-            axis.GetInfoChangedEventProvider().RemoveListener(&axisCommand_);
-        }
+        const bool wasStoring = std::exchange(isStoring_, true);
         for (int i = 0; i < kAxes; ++i) axes_[i].Assign(*axes[i]);
-        Listen();
+        isStoring_ = wasStoring;
         StoreName(source.GetName());
         StoreComment(source.GetComment());
         SetDefaultFunction(function);
     }
 
 private:
-    void Listen() {
-        for (CParamInfo& axis : axes_) axis.GetInfoChangedEventProvider().AddListener(axisCommand_);
-    }
-
     void OnAxisInfoChanged() {
+        if (isStoring_) return;
         constant_.reset();
         NotifyChanged();
     }
 
     Core::TCommand<TFunctionInfo> axisCommand_;
     std::array<CParamInfo, kAxes> axes_;
+    bool isStoring_ = false;
     Core::TOwnership<const TFunction> default_;
     mutable std::unique_ptr<const TFunction> constant_;  // made when somebody asks
 };

@@ -1,5 +1,6 @@
 #include "datamodel/objects/ParamValueToText.h"
 
+#include "core/Change.h"
 #include "core/Numbers.h"
 #include "core/TextUtilities.h"
 #include "datamodel/objects/NumberFormat.h"
@@ -37,24 +38,21 @@ CParamValueToText::CParamValueToText(const CParamValueToText& other)
       metricPrefix_(other.metricPrefix_),
       significantDigits_(other.significantDigits_) {}
 
-template <class T>
-void CParamValueToText::Set(T& setting, const T& value) {
-    if (setting == value) return;
-    setting = value;
-    changed_.Notify();
-}
-
 void CParamValueToText::SetTemplate(const char* textTemplate) {
-    Set(template_, Core::CCharString(textTemplate));
+    if (Core::Change(template_, textTemplate)) changed_.Notify();
 }
 
 void CParamValueToText::SetFormat(const char* format) {
-    if (IsNumberFormat(format)) Set(format_, Core::CCharString(format));
+    if (IsNumberFormat(format) && Core::Change(format_, format)) changed_.Notify();
 }
 
-void CParamValueToText::SetMetricPrefix(bool on) { Set(metricPrefix_, on); }
+void CParamValueToText::SetMetricPrefix(bool on) {
+    if (Core::Change(metricPrefix_, on)) changed_.Notify();
+}
 
-void CParamValueToText::SetSignificantDigits(int digits) { Set(significantDigits_, digits); }
+void CParamValueToText::SetSignificantDigits(int digits) {
+    if (Core::Change(significantDigits_, digits)) changed_.Notify();
+}
 
 void CParamValueToText::ValueToText(double value, Core::CCharString& text) const {
     Core::CCharString result;

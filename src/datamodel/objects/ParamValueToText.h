@@ -51,9 +51,6 @@ protected:
     void FormatNumber(double value, Core::CCharString& text) const;
 
 private:
-    template <class T>
-    void Set(T& setting, const T& value);
-
     Core::CCharString template_;
     Core::CCharString format_ = "%.2f";
     bool metricPrefix_;

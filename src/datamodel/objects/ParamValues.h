@@ -3,7 +3,7 @@
 namespace Orvel::DataModel::Objects {
 
 /// `value` with that many significant digits; below 1, to the nearest integer with halves away from
-/// zero. Below 0.1 the digits count from the decimal point.
+/// zero. Below 0.1 the zero before them counts as one, too: 0.012345 with three is 0.012.
 double RoundToDigits(double value, int digits);
 
 /// The nearest value that a parameter of this type can have.

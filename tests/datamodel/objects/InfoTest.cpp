@@ -7,6 +7,7 @@
 #include "datamodel/objects/SurfaceInfo.h"
 
 #include "core/Collection.h"
+#include "core/Listener.h"
 #include "runtime/InterfaceIds.h"
 #include "runtime/ObjectsFactory.h"
 #include "tests/core/FunctionCommand.h"
@@ -119,6 +120,28 @@ TEST(CurveInfo, FollowsItsAxes) {
     EXPECT_EQ(changes(), 1);
     info.GetXInfo().SetMax(7);
     EXPECT_EQ(changes(), 1);
+}
+
+TEST(CurveInfo, TwoThatCopyEachOtherComeToRest) {
+    struct CCopier {
+        CCopier(CCurveInfo& from, CCurveInfo& to)
+            : from(from),
+              to(to),
+              changed(from.GetInfoChangedEventProvider(), this, &CCopier::Copy) {}
+        void Copy() {
+            if (++copies < 10) to.Assign(from);
+        }
+        CCurveInfo& from;
+        CCurveInfo& to;
+        int copies = 0;
+        Orvel::Core::TListener<CCopier> changed;
+    };
+    CCurveInfo a, b;
+    CCopier there(a, b), back(b, a);
+    a.GetYInfo().SetDefault(-60);
+    EXPECT_EQ(there.copies, 1);
+    EXPECT_EQ(back.copies, 1);
+    EXPECT_EQ(b.GetDefaultCurve().GetValue(0), -60);
 }
 
 TEST(SurfaceInfo, TakesTheDefaultSurfaceAlong) {

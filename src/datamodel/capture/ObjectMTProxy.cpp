@@ -1,0 +1,176 @@
+#include "datamodel/capture/ObjectMTProxy.h"
+
+#include "core/TextUtilities.h"
+#include "math/FunctionPart.h"
+
+#include <utility>
+
+namespace Orvel::DataModel {
+
+namespace {
+
+template <class T>
+constexpr bool kIsFunction = std::is_reference_v<T>;
+
+bool Differ(double a, double b) { return a < b || a > b; }
+bool Differ(const char* a, const char* b) { return !CoreUtilities::StringEquals(a, b); }
+
+double Clean(double value) { return value; }
+const char* Clean(const char* text) { return text ? text : ""; }
+template <class TFunction>
+const TFunction& Clean(const TFunction& function) {
+    return function;
+}
+
+}  // namespace
+
+template <class T, class Info>
+TConstObjectMTProxy<T, Info>::TConstObjectMTProxy(TIConstCaptureObject<T, Info>& source,
+                                                  System::IThreadInvoker& invoker,
+                                                  System::IThreadInvoker& sourceInvoker)
+    : source_(source),
+      sourceInvoker_(sourceInvoker),
+      updateValue_(&invoker, this, &TConstObjectMTProxy::UpdateValue),
+      updateCaptured_(&invoker, this, &TConstObjectMTProxy::UpdateCaptured) {
+    Core::TCommand<TConstObjectMTProxy> connect(this, &TConstObjectMTProxy::ConnectToSource);
+    InvokeAtSource(connect);
+}
+
+template <class T, class Info>
+TConstObjectMTProxy<T, Info>::~TConstObjectMTProxy() {
+    Core::TCommand<TConstObjectMTProxy> disconnect(this,
+                                                   &TConstObjectMTProxy::DisconnectFromSource);
+    InvokeAtSource(disconnect);
+}
+
+template <class T, class Info>
+void TConstObjectMTProxy<T, Info>::InvokeAtSource(Core::ICommand& command) {
+    if (!sourceInvoker_.InvokeSync(&command, Core::kBorrowed)) command.Execute();
+}
+
+template <class T, class Info>
+void TConstObjectMTProxy<T, Info>::ConnectToSource() {
+    sourceBegun_.emplace(source_.GetBeginCaptureEventProvider(), this,
+                         &TConstObjectMTProxy::OnSourceCaptureChanged);
+    sourceEnded_.emplace(source_.GetEndCaptureEventProvider(), this,
+                         &TConstObjectMTProxy::OnSourceCaptureChanged);
+    sourceChanged_.emplace(source_.GetValueChangedEventProvider(), this,
+                           &TConstObjectMTProxy::OnSourceValueChanged);
+    if constexpr (kIsFunction<T>) {
+        // It stays when there is no memory for a copy.
+        places_[0].Set(Math::GetDefaultFunction<std::remove_cvref_t<T>>(), Core::kBorrowed);
+    }
+    places_[0].Set(Clean(source_.GetValue()));
+    sourceCaptured_ = source_.IsCaptured();
+    this->StoreCaptured(sourceCaptured_);
+}
+
+template <class T, class Info>
+void TConstObjectMTProxy<T, Info>::DisconnectFromSource() {
+    sourceBegun_.reset();
+    sourceEnded_.reset();
+    sourceChanged_.reset();
+}
+
+template <class T, class Info>
+void TConstObjectMTProxy<T, Info>::OnSourceValueChanged() {
+    bool isFirst;
+    {
+        const Core::CAutoLock guard(&lock_);
+        const bool hadNews = hasNews_;
+        hasNews_ = StoreNews(Clean(source_.GetValue()));
+        isFirst = hasNews_ && !hadNews;
+    }
+    if (isFirst) updateValue_.Execute();
+}
+
+template <class T, class Info>
+bool TConstObjectMTProxy<T, Info>::StoreNews(T value) {
+    Core::TValueSlot<T>& next = places_[1 - shown_];
+    if constexpr (kIsFunction<T>) {
+        return next.Set(value) || hasNews_;
+    } else {
+        if (!Differ(value, GetValue())) return false;
+        next.Set(value);
+        return true;
+    }
+}
+
+template <class T, class Info>
+void TConstObjectMTProxy<T, Info>::UpdateValue() {
+    {
+        const Core::CAutoLock guard(&lock_);
+        if (!std::exchange(hasNews_, false)) return;
+        shown_ = 1 - shown_;
+    }
+    NotifyValueChanged();
+}
+
+template <class T, class Info>
+bool TConstObjectMTProxy<T, Info>::Store(T value) {
+    const Core::CAutoLock guard(&lock_);
+    return places_[shown_].Set(Clean(value));
+}
+
+template <class T, class Info>
+void TConstObjectMTProxy<T, Info>::OnSourceCaptureChanged() {
+    sourceCaptured_ = source_.IsCaptured();
+    if (sourceCaptured_ != this->IsCaptured()) updateCaptured_.Execute();
+}
+
+template <class T, class Info>
+void TConstObjectMTProxy<T, Info>::UpdateCaptured() {
+    // The source's thread has compared with the old state when it changes at this moment: only who
+    // looks again after each step misses nothing.
+    const std::weak_ptr<void> alive = alive_.Watch();
+    while (!alive.expired() && sourceCaptured_ != this->IsCaptured()) {
+        if (this->IsCaptured()) {
+            this->End();
+        } else {
+            this->Begin();
+        }
+    }
+}
+
+template <class T, class Info>
+void TObjectMTProxy<T, Info>::SetValue(T value) {
+    const bool changed = this->Store(value);
+    // The text or function may have been the old copy.
+    const T written = std::is_arithmetic_v<T> ? value : this->GetValue();
+    Core::TArgCommandWrapper<Core::TArgCommand<TObjectMTProxy, T>> write(
+        this, &TObjectMTProxy::WriteToSource, written);
+    this->InvokeAtSource(write);
+    if (changed && !kIsFunction<T>) this->NotifyValueChanged();
+}
+
+template <class T, class Info>
+void TObjectMTProxy<T, Info>::WriteToSource(T value) {
+    source_.SetValue(value);
+    // A source that limits the value to what it held before announces no change.
+    if (!kIsFunction<T>) this->OnSourceValueChanged();
+}
+
+template <class T, class Info>
+void TObjectMTProxy<T, Info>::BeginCapture() {
+    Core::TCommand<Core::ICapture> begin(&source_, &Core::ICapture::BeginCapture);
+    this->InvokeAtSource(begin);
+    this->Begin();
+}
+
+template <class T, class Info>
+void TObjectMTProxy<T, Info>::EndCapture() {
+    Core::TCommand<Core::ICapture> end(&source_, &Core::ICapture::EndCapture);
+    this->InvokeAtSource(end);
+    this->End();
+}
+
+template class TConstObjectMTProxy<double, Objects::IConstParamInfo>;
+template class TConstObjectMTProxy<const char*, Objects::IConstStringInfo>;
+template class TConstObjectMTProxy<const Math::IFunction&, Objects::IConstCurveInfo>;
+template class TConstObjectMTProxy<const Math::IBinaryFunction&, Objects::IConstSurfaceInfo>;
+template class TObjectMTProxy<double, Objects::IConstParamInfo>;
+template class TObjectMTProxy<const char*, Objects::IConstStringInfo>;
+template class TObjectMTProxy<const Math::IFunction&, Objects::IConstCurveInfo>;
+template class TObjectMTProxy<const Math::IBinaryFunction&, Objects::IConstSurfaceInfo>;
+
+}  // namespace Orvel::DataModel

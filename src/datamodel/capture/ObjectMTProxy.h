@@ -1,0 +1,109 @@
+#pragma once
+
+#include "core/Listener.h"
+#include "core/system/AsyncCommand.h"
+#include "core/system/CriticalSection.h"
+#include "datamodel/capture/CaptureObjectProxy.h"
+#include "datamodel/objects/CurveInfo.h"
+#include "datamodel/objects/ParamInfo.h"
+#include "datamodel/objects/StringInfo.h"
+#include "datamodel/objects/SurfaceInfo.h"
+
+#include <atomic>
+#include <optional>
+
+namespace Orvel::DataModel {
+
+/// Shows a value of a model that lives on another thread. Each thread has an invoker: the source's
+/// changes are posted to the proxy's thread, where the proxy belongs and announces them; several
+/// that come before it looks count as one. Numbers and texts that end as they were count as none.
+///
+/// Source and invokers outlive the proxy. The source's thread may have ended: what it should do is
+/// then done by the caller.
+template <class T, class Info>
+class TConstObjectMTProxy
+    : public virtual Core::TConstCapture<>,
+      public virtual TIConstCaptureObjectProxy<TIConstCaptureObject<T, Info>> {
+public:
+    TConstObjectMTProxy(TIConstCaptureObject<T, Info>& source, System::IThreadInvoker& invoker,
+                        System::IThreadInvoker& sourceInvoker);
+    ~TConstObjectMTProxy() override;
+
+    /// Valid until the next update or write. A text is never null.
+    T GetValue() const override { return places_[shown_].Get(); }
+    const Info& GetInfo() const override { return source_.GetInfo(); }
+    Core::IEventProvider& GetValueChangedEventProvider() override { return valueChanged_; }
+
+    void UpdateValue() override;
+
+protected:
+    void NotifyValueChanged() { valueChanged_.Notify(); }
+    /// Shows a value that is about to be written. False when it is shown already.
+    bool Store(T value);
+    void InvokeAtSource(Core::ICommand& command);
+
+    // On the source's thread:
+    void OnSourceValueChanged();
+
+private:
+    void ConnectToSource();
+    void DisconnectFromSource();
+    void OnSourceCaptureChanged();
+    /// Keeps a value that is not shown yet. False when there is no news.
+    bool StoreNews(T value);
+
+    void UpdateCaptured();
+
+    TIConstCaptureObject<T, Info>& source_;
+    System::IThreadInvoker& sourceInvoker_;
+    Core::CEventProvider valueChanged_;
+
+    // The value that is shown and the next one take turns. Only the proxy's own thread changes what
+    // is shown, so that it reads without the lock.
+    System::CCriticalSection lock_;
+    Core::TValueSlot<T> places_[2];
+    int shown_ = 0;
+    bool hasNews_ = false;
+
+    std::atomic<bool> sourceCaptured_ = false;
+    System::CAliveMark alive_;  // a listener may destroy us
+    System::TAsyncCommand<TConstObjectMTProxy> updateValue_;
+    System::TAsyncCommand<TConstObjectMTProxy> updateCaptured_;
+
+    using TSourceListener = std::optional<Core::TListener<TConstObjectMTProxy>>;
+    TSourceListener sourceBegun_;
+    TSourceListener sourceEnded_;
+    TSourceListener sourceChanged_;
+};
+
+/// The same for a value that can also be written. Writes and gestures wait for the source's thread.
+template <class T, class Info>
+class TObjectMTProxy
+    : public TConstObjectMTProxy<T, Info>,
+      public virtual TICaptureObjectProxy<TIConstCaptureObject<T, Info>, TICaptureObject<T, Info>> {
+public:
+    TObjectMTProxy(TICaptureObject<T, Info>& source, System::IThreadInvoker& invoker,
+                   System::IThreadInvoker& sourceInvoker)
+        : TConstObjectMTProxy<T, Info>(source, invoker, sourceInvoker), source_(source) {}
+
+    /// Notifies of another number or text at once, of a function when the source has taken it.
+    void SetValue(T value) override;
+    void BeginCapture() override;
+    void EndCapture() override;
+
+private:
+    void WriteToSource(T value);
+
+    TICaptureObject<T, Info>& source_;
+};
+
+extern template class TConstObjectMTProxy<double, Objects::IConstParamInfo>;
+extern template class TConstObjectMTProxy<const char*, Objects::IConstStringInfo>;
+extern template class TConstObjectMTProxy<const Math::IFunction&, Objects::IConstCurveInfo>;
+extern template class TConstObjectMTProxy<const Math::IBinaryFunction&, Objects::IConstSurfaceInfo>;
+extern template class TObjectMTProxy<double, Objects::IConstParamInfo>;
+extern template class TObjectMTProxy<const char*, Objects::IConstStringInfo>;
+extern template class TObjectMTProxy<const Math::IFunction&, Objects::IConstCurveInfo>;
+extern template class TObjectMTProxy<const Math::IBinaryFunction&, Objects::IConstSurfaceInfo>;
+
+}  // namespace Orvel::DataModel

@@ -1,0 +1,217 @@
+#include "datamodel/capture/ObjectMTProxy.h"
+
+#include "core/system/InvocationQueue.h"
+#include "core/system/MessageLoop.h"
+#include "datamodel/capture/CaptureFunction.h"
+#include "datamodel/capture/CaptureParam.h"
+#include "datamodel/capture/CaptureString.h"
+#include "math/Constants.h"
+#include "tests/core/FunctionCommand.h"
+#include "tests/datamodel/objects/ListenerCount.h"
+
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <memory>
+#include <random>
+#include <string>
+#include <thread>
+
+using namespace Orvel;
+using namespace Orvel::DataModel;
+using namespace Orvel::DataModel::Objects;
+
+namespace {
+
+using CParamProxy = TObjectMTProxy<double, IConstParamInfo>;
+using CStringProxy = TObjectMTProxy<const char*, IConstStringInfo>;
+using CCurveProxy = TObjectMTProxy<const Math::IFunction&, IConstCurveInfo>;
+
+/// The test's own thread: runs what was posted when the test says so.
+class CTestInvoker : public System::IThreadInvoker {
+public:
+    bool InvokeSync(Core::ICommand*, Core::EOwnership) override { return false; }
+    bool InvokeAsync(Core::ICommand* command, Core::EOwnership ownership) override {
+        ++posted;
+        queue_.Add(command, ownership);
+        return true;
+    }
+    void Run() {
+        while (queue_.RunNext()) {
+        }
+    }
+
+    std::atomic<int> posted = 0;
+
+private:
+    System::CInvocationQueue queue_;
+};
+
+struct CParamSource : CCaptureParam {
+    CParamSource() { GetInfo().SetMax(10); }
+};
+
+void Write(ICaptureParam& source, int value) { source.SetValue(value); }
+void Write(ICaptureString& source, int value) { source.SetValue(std::to_string(value).c_str()); }
+void Write(ICaptureCurve& source, int value) { source.SetValue(Math::CConstantFunction(value)); }
+
+int Read(IConstCaptureParam& value) { return static_cast<int>(value.GetValue()); }
+int Read(IConstCaptureString& value) { return std::stoi(value.GetValue()); }
+int Read(IConstCaptureCurve& value) { return static_cast<int>(value.GetValue().GetValue(0)); }
+
+struct MTProxies : testing::Test {
+    void AtSource(std::function<void()> action) {
+        CFunctionCommand command(std::move(action));
+        ASSERT_TRUE(loop.InvokeSync(&command, Core::kBorrowed));
+    }
+
+    /// After each burst of changes and gestures, whatever the proxy took over in between, it shows
+    /// what its source ends with. Half of the bursts end on the value they began with.
+    template <class TProxy, class TSource>
+    void ExpectNothingLost(TSource& source, int bursts) {
+        Write(source, 0);
+        std::atomic<int> begun = 0;
+        std::atomic<int> ended = 0;
+        CFunctionCommand change([&] {
+            std::minstd_rand random;
+            const auto rest = [&] {
+                for (volatile unsigned i = random() % 64; i > 0;) i = i - 1;
+            };
+            for (int burst = 1, last = 0; burst <= bursts; ++burst) {
+                while (begun < burst) std::this_thread::yield();
+                const int first = last;
+                for (int changes = 2 + random() % 5; changes > 0; --changes) {
+                    last = changes == 1 && burst % 2 ? first : random() % 4;
+                    Write(source, last);
+                    if (random() % 2) {
+                        source.BeginCapture();
+                    } else {
+                        source.EndCapture();
+                    }
+                    rest();
+                }
+                ended = burst;
+            }
+        });
+        TProxy proxy(source, here, loop);
+        loop.InvokeAsync(&change, Core::kBorrowed);
+        int wrong = 0;
+        for (int burst = 1; burst <= bursts; ++burst) {
+            begun = burst;
+            while (ended < burst) here.Run();
+            here.Run();
+            wrong += Read(proxy) != Read(source) || proxy.IsCaptured() != source.IsCaptured();
+        }
+        EXPECT_EQ(wrong, 0);
+    }
+
+    CTestInvoker here;
+    System::CMessageLoopThread loop;
+};
+
+}  // namespace
+
+TEST_F(MTProxies, ShowWhatTheirSourceEndsWith) {
+    CParamSource param;
+    ExpectNothingLost<CParamProxy>(param, 20000);
+    CCaptureString string;
+    ExpectNothingLost<CStringProxy>(string, 20000);
+    CCaptureCurve curve;
+    ExpectNothingLost<CCurveProxy>(curve, 20000);
+}
+
+TEST_F(MTProxies, CountABurstAsOneChange) {
+    CParamSource param;
+    CCaptureCurve curve;
+    CParamProxy paramProxy(param, here, loop);
+    CCurveProxy curveProxy(curve, here, loop);
+    CListenerCount paramChanges(paramProxy.GetValueChangedEventProvider());
+    CListenerCount curveChanges(curveProxy.GetValueChangedEventProvider());
+    AtSource([&] {
+        for (int i = 1; i <= 10; ++i) {
+            Write(param, i);
+            Write(curve, i);
+        }
+    });
+    EXPECT_EQ(here.posted, 2);
+    EXPECT_EQ(Read(paramProxy), 0);
+    here.Run();
+    EXPECT_EQ(Read(paramProxy), 10);
+    EXPECT_EQ(Read(curveProxy), 10);
+    EXPECT_EQ(paramChanges(), 1);
+    EXPECT_EQ(curveChanges(), 1);
+
+    AtSource([&] {
+        Write(param, 3);
+        Write(param, 10);
+    });
+    here.Run();
+    EXPECT_EQ(paramChanges(), 0);
+}
+
+TEST_F(MTProxies, WriteToTheirSource) {
+    CParamSource param;
+    CCaptureString string;
+    CCaptureCurve curve;
+    {
+        CParamProxy proxy(param, here, loop);
+        CListenerCount changes(proxy.GetValueChangedEventProvider());
+        CListenerCount begun(proxy.GetBeginCaptureEventProvider());
+        proxy.BeginCapture();
+        EXPECT_TRUE(param.IsCaptured());
+        proxy.SetValue(10);
+        proxy.SetValue(10);
+        here.Run();
+        EXPECT_EQ(param.GetValue(), 10);
+        EXPECT_EQ(changes(), 1);
+        EXPECT_EQ(begun(), 1);
+        proxy.SetValue(12);
+        EXPECT_EQ(proxy.GetValue(), 12);
+        here.Run();
+        EXPECT_EQ(proxy.GetValue(), 10) << "the source has limited it";
+        proxy.EndCapture();
+        EXPECT_FALSE(param.IsCaptured());
+    }
+    {
+        CStringProxy proxy(string, here, loop);
+        proxy.SetValue("abc");
+        proxy.SetValue(proxy.GetValue() + 1);
+        EXPECT_STREQ(string.GetValue(), "bc");
+        proxy.SetValue(nullptr);
+        EXPECT_STREQ(proxy.GetValue(), "");
+    }
+    {
+        CCurveProxy proxy(curve, here, loop);
+        CListenerCount changes(proxy.GetValueChangedEventProvider());
+        proxy.SetValue(Math::CConstantFunction(5));
+        proxy.SetValue(proxy.GetValue());
+        EXPECT_EQ(Read(proxy), 5);
+        EXPECT_EQ(Read(curve), 5);
+        EXPECT_EQ(changes(), 0);
+        here.Run();
+        EXPECT_EQ(changes(), 1);
+    }
+}
+
+TEST_F(MTProxies, DieBeforeTheirNewsAndOutliveTheLoop) {
+    CParamSource param;
+    param.BeginCapture();
+    auto proxy = std::make_unique<CParamProxy>(param, here, loop);
+    EXPECT_TRUE(proxy->IsCaptured());
+    AtSource([&] {
+        Write(param, 1);
+        param.EndCapture();
+    });
+    proxy.reset();
+    here.Run();
+
+    loop.Stop();
+    proxy = std::make_unique<CParamProxy>(param, here, loop);
+    EXPECT_EQ(Read(*proxy), 1);
+    proxy->SetValue(2);
+    EXPECT_EQ(Read(param), 2);
+    proxy.reset();
+    here.posted = 0;
+    Write(param, 3);
+    EXPECT_EQ(here.posted, 0);
+}

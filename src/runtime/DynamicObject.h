@@ -19,15 +19,22 @@ public:
     virtual void* GetInterface(const char* interfaceId) = 0;
 };
 
+/// Interface T of the object, or null.
+template <class T>
+T* GetInterface(IDynamicObject& object) {
+    return static_cast<T*>(object.GetInterface(kInterfaceId<T>));
+}
+
 /// Publishes the interfaces of other objects, which must outlive its use. It is filled once, by
 /// whoever makes it.
 class CDynamicObject : public virtual IDynamicObject {
 public:
     /// Name T, the interface to look up: `AddInterface<IRefreshTime>(&window)`. False when T is
-    /// already there: the first object stays.
+    /// already there: the first object stays. Only an interface that changes nothing may be given a
+    /// const object.
     template <class T>
-    bool AddInterface(T* object) {
-        auto borrowed = std::make_unique<Core::TOwnership<T>>(object, Core::kBorrowed);
+    bool AddInterface(const T* object) {
+        auto borrowed = std::make_unique<Core::TOwnership<const T>>(object, Core::kBorrowed);
         return interfaces_.try_emplace(kInterfaceId<T>, std::move(borrowed)).second;
     }
 

@@ -1,0 +1,341 @@
+#include "SkinEngine/SkinModel.h"
+
+#include "SkinEngine/SkinModelState.h"
+#include "core/TextUtilities.h"
+#include "datamodel/capture/CaptureFunction.h"
+#include "datamodel/capture/CaptureParam.h"
+#include "datamodel/capture/CaptureString.h"
+#include "datamodel/capture/CaptureValueWrapper.h"
+#include "datamodel/capture/Collection.h"
+#include "datamodel/objects/Action.h"
+
+#include <algorithm>
+#include <limits>
+#include <set>
+#include <type_traits>
+#include <utility>
+
+namespace Orvel::SkinEngine {
+
+using namespace DataModel;
+using namespace DataModel::Objects;
+using CoreUtilities::Join;
+using CoreUtilities::TDestroyAdapter;
+
+/// What stands in for objects that are not there.
+struct CSkinModel::CFallbacks {
+    CFallbacks() {
+        const CParamInfo info(kContinuous, 0.0, 0.0, 0.0, "?", "?", "", nullptr);
+        param.GetInfo().Assign(info);
+        curve.GetInfo().GetXInfo().Assign(info);
+        curve.GetInfo().GetYInfo().Assign(info);
+        surface.GetInfo().GetXInfo().Assign(info);
+        surface.GetInfo().GetYInfo().Assign(info);
+        surface.GetInfo().GetZInfo().Assign(info);
+        string.SetText("?");
+        Describe(param, "Parameter not found");
+        Describe(curve, "Curve not found");
+        Describe(surface, "Surface not found");
+        Describe(string, "String not found");
+        Describe(action, "Action not found");
+    }
+
+    static void Describe(auto& object, const char* comment) {
+        object.GetInfo().SetName("?");
+        object.GetInfo().SetComment(comment);
+    }
+
+    CCaptureParam param;
+    CCaptureCurve curve;
+    CCaptureSurface surface;
+    CCaptureString string;
+    CAction action{nullptr, Core::kBorrowed};
+};
+
+namespace {
+
+/// A limit of a parameter that is a parameter itself.
+struct CLimit {
+    unsigned flag;
+    const char* suffix;
+    const char* name;
+    double (IConstParamInfo::*get)() const;
+    void (IParamInfo::*set)(double);
+};
+
+constexpr CLimit kLimits[] = {
+    {kRegisterDefault, ".default", " Default", &IConstParamInfo::GetDefault,
+     &IParamInfo::SetDefault},
+    {kRegisterMin, ".min", " Min", &IConstParamInfo::GetMin, &IParamInfo::SetMin},
+    {kRegisterMax, ".max", " Max", &IConstParamInfo::GetMax, &IParamInfo::SetMax},
+};
+
+CParamInfo DescribeLimit(const CLimit& limit, const IConstParamInfo& source, bool isWritable) {
+    const double value = (source.*limit.get)();
+    CParamInfo info(source);
+    info.SetName(Join({source.GetName(), limit.name}).GetString());
+    info.SetDefault(value);
+    if (isWritable) {
+        info.SetMin(std::numeric_limits<double>::lowest());
+        info.SetMax(std::numeric_limits<double>::max());
+    } else if (limit.flag != kRegisterDefault) {
+        info.SetMin(value);
+        info.SetMax(value);
+    }
+    return info;
+}
+
+/// Where the object announces its changes, or null.
+Core::IEventProvider* GetChangedEventProvider(Runtime::IDynamicObject& object) {
+    if (auto* const value = GetInterface<Core::IValueChangedEventProvider>(object)) {
+        return &value->GetValueChangedEventProvider();
+    }
+    auto* const collection = GetInterface<ICollection>(object);
+    return collection ? &collection->GetCountChangedEventProvider() : nullptr;
+}
+
+const std::string kCount = ".count";
+
+template <class TList, class T>
+void Store(TList& list, const std::string& name, T value) {
+    auto& entry = list.emplace_back();
+    entry.name = name.c_str();
+    entry.value = value;
+}
+
+/// Sets the objects that are still there, and of kind I, to their stored values.
+template <class I, class TList>
+void Restore(const CDynamicObjectsDictionary& objects, const TList& list) {
+    for (const auto& entry : list) {
+        I* const object = objects.FindTypedObject<I>(entry.name.GetString());
+        if (!object) continue;
+        if constexpr (std::is_pointer_v<decltype(entry.value)>) {
+            object->SetValue(*entry.value);
+        } else if constexpr (std::is_same_v<I, ICaptureString>) {
+            object->SetValue(entry.value.GetString());
+        } else {
+            object->SetValue(entry.value);
+        }
+    }
+}
+
+void SetDefault(Runtime::IDynamicObject& object) {
+    if (auto* const param = GetInterface<ICaptureParam>(object)) {
+        param->SetValue(param->GetInfo().GetDefault());
+    }
+    if (auto* const curve = GetInterface<ICaptureCurve>(object)) {
+        curve->SetValue(curve->GetInfo().GetDefaultCurve());
+    }
+    if (auto* const surface = GetInterface<ICaptureSurface>(object)) {
+        surface->SetValue(surface->GetInfo().GetDefaultSurface());
+    }
+    if (auto* const string = GetInterface<ICaptureString>(object)) {
+        string->SetValue(string->GetInfo().GetDefaultText());
+    }
+}
+
+}  // namespace
+
+CSkinModel::CSkinModel(System::ITimerProvider* timers, System::IThreadInvoker* invoker,
+                       Core::IMessageLog* log)
+    : fallbacks_(std::make_unique<CFallbacks>()),
+      timers_(timers),
+      invoker_(invoker),
+      objects_(log) {}
+
+CSkinModel::~CSkinModel() { ClearAll(); }
+
+ICaptureParam& CSkinModel::GetFallbackParam() { return fallbacks_->param; }
+ICaptureCurve& CSkinModel::GetFallbackCurve() { return fallbacks_->curve; }
+ICaptureSurface& CSkinModel::GetFallbackSurface() { return fallbacks_->surface; }
+ICaptureString& CSkinModel::GetFallbackString() { return fallbacks_->string; }
+IConstAction& CSkinModel::GetFallbackAction() { return fallbacks_->action; }
+
+bool CSkinModel::AddObject(const char* name, CSkinObject object, unsigned flags) {
+    if (flags == 0) return true;
+
+    Runtime::CDynamicObject& interfaces = *object.interfaces;
+    bool isAdded = !(flags & kRegisterObject) ||
+                   objects_.AddObject(name, object.interfaces.release(), Core::kOwned);
+    if (isAdded && flags & kRegisterInfo) isAdded = PublishInfos(name, interfaces);
+    // The limits listen to the object's descriptor, so they are owned, and die, before it.
+    if (auto* const param = isAdded ? GetInterface<IConstCaptureParam>(interfaces) : nullptr) {
+        isAdded = PublishLimits(name, param->GetInfo(), object.writableInfo, flags);
+    }
+
+    // What was refused and is not ours may be gone the next moment.
+    if (!isAdded && !object.owner) return false;
+    if (object.disconnectable) disconnectables_.push_back(object.disconnectable);
+    if (object.proxy) proxies_.push_back(object.proxy);
+    if (object.owner) owned_.push_back(std::move(object.owner));
+    return isAdded;
+}
+
+bool CSkinModel::PublishInfos(const char* name, Runtime::IDynamicObject& object) {
+    const auto publish = [&](const char* suffix, const IConstParamInfo& info) {
+        auto interfaces = std::make_unique<Runtime::CDynamicObject>();
+        interfaces->AddInterface<IConstParamInfo>(&info);
+        return objects_.AddObject(Join({name, suffix}).GetString(), interfaces.release(),
+                                  Core::kOwned);
+    };
+    if (const auto* const param = GetInterface<IConstCaptureParam>(object)) {
+        return publish(".info", param->GetInfo());
+    }
+    if (const auto* const curve = GetInterface<IConstCaptureCurve>(object)) {
+        const IConstCurveInfo& info = curve->GetInfo();
+        return publish(".x_info", info.GetXInfo()) && publish(".y_info", info.GetYInfo());
+    }
+    if (const auto* const surface = GetInterface<IConstCaptureSurface>(object)) {
+        const IConstSurfaceInfo& info = surface->GetInfo();
+        return publish(".x_info", info.GetXInfo()) && publish(".y_info", info.GetYInfo()) &&
+               publish(".z_info", info.GetZInfo());
+    }
+    return true;
+}
+
+bool CSkinModel::PublishLimits(const char* name, const IConstParamInfo& info,
+                               IParamInfo* writableInfo, unsigned flags) {
+    bool isAdded = true;
+    const COwnerEvents events{&info.GetInfoChangedEventProvider()};
+    for (const CLimit& limit : kLimits) {
+        if (!(flags & limit.flag)) continue;
+        const Core::CCharString limitName = Join({name, limit.suffix});
+        const CParamInfo limitInfo = DescribeLimit(limit, info, writableInfo);
+        const auto add = [&](auto wrapper) {
+            isAdded &=
+                AddParam(limitName.GetString(), wrapper.release(), kRegisterObject, Core::kOwned);
+        };
+        if (writableInfo) {
+            add(CreateCaptureValueWrapper(writableInfo, limitInfo, limit.get, limit.set, events));
+        } else {
+            add(CreateConstCaptureValueWrapper(&info, limitInfo, limit.get, events));
+        }
+    }
+    return isAdded;
+}
+
+void CSkinModel::AddLink(IDisconnectAndPause* link, Core::EOwnership ownership) {
+    links_.push_back(link);
+    if (ownership == Core::kOwned) TDestroyAdapter<IDisconnectAndPause>::AttachTo(*this, link);
+}
+
+void CSkinModel::AddDisconnectable(Core::IDisconnect* object, Core::EOwnership ownership) {
+    disconnectables_.push_back(object);
+    if (ownership == Core::kOwned) TDestroyAdapter<Core::IDisconnect>::AttachTo(*this, object);
+}
+
+void CSkinModel::AddKeepAlive(Core::IDestroy* object) { owned_.emplace_back(object); }
+
+bool CSkinModel::MakePersistent(const char* name, bool notify) {
+    Runtime::IDynamicObject* const object = objects_.FindObject(name);
+    if (!object || !persistent_.AddObject(name, object, Core::kBorrowed)) return false;
+    if (Core::IEventProvider* const changed = GetChangedEventProvider(*object)) {
+        auto& listeners = persistentListeners_[name];
+        listeners.emplace_back(changed, &persistentChanged_);
+        if (notify) listeners.emplace_back(changed, &notifiedChanged_);
+    }
+    return true;
+}
+
+bool CSkinModel::Expose(const char* name) {
+    Runtime::IDynamicObject* const object = objects_.FindObject(name);
+    return object && exposed_.AddObject(name, object, Core::kBorrowed);
+}
+
+void CSkinModel::RemoveObject(const char* name) {
+    persistentListeners_.erase(name);
+    exposed_.RemoveObject(name);
+    persistent_.RemoveObject(name);
+    objects_.RemoveObject(name);
+}
+
+void CSkinModel::SetEnabled(bool enabled) {
+    if (enabled == enabled_) return;
+    if (enabled) PauseLinks(false);
+    enabled_ = enabled;
+    enableChanged_.Notify();
+    if (!enabled) PauseLinks(true);
+}
+
+void CSkinModel::PauseLinks(bool paused) {
+    for (IDisconnectAndPause* const link : links_) link->Pause(paused);
+}
+
+void CSkinModel::DisconnectAll() {
+    SetEnabled(false);
+    persistentListeners_.clear();
+    for (Core::IDisconnect* const object : std::exchange(disconnectables_, {})) {
+        object->Disconnect();
+    }
+    for (Core::IDisconnect* const link : std::exchange(links_, {})) link->Disconnect();
+    proxies_.clear();
+}
+
+void CSkinModel::ClearAll() {
+    DisconnectAll();
+    exposed_.RemoveAllObjects();
+    persistent_.RemoveAllObjects();
+    objects_.RemoveAllObjects();
+    for (std::unique_ptr<Core::IDestroy>& object : std::exchange(owned_, {})) object.reset();
+}
+
+void CSkinModel::CaptureState(CState& state) const {
+    state.Clear();
+    for (const std::string& name : persistent_.GetNames()) {
+        Runtime::IDynamicObject& object = *persistent_.FindObject(name.c_str());
+        if (const auto* const collection = GetInterface<ICollection>(object)) {
+            Store(state.collectionCounts, name + kCount, collection->GetCount());
+        }
+        if (const auto* const param = GetInterface<ICaptureParam>(object)) {
+            Store(state.params, name, param->GetValue());
+        }
+        if (const auto* const curve = GetInterface<ICaptureCurve>(object)) {
+            Store(state.curves, name, curve->GetValue().Clone().release());
+        }
+        if (const auto* const surface = GetInterface<ICaptureSurface>(object)) {
+            Store(state.surfaces, name, surface->GetValue().Clone().release());
+        }
+        if (const auto* const string = GetInterface<IConstCaptureString>(object)) {
+            Store(state.strings, name, string->GetValue());
+        }
+    }
+    state.Sort();
+}
+
+void CSkinModel::ApplyState(const CState& state) {
+    SetEnabled(false);
+    for (IProxyValueUpdate* const proxy : proxies_) proxy->UpdateValue();
+    for (const auto& count : state.collectionCounts) {
+        std::string name = count.name.GetString();
+        name.resize(name.size() - std::min(name.size(), kCount.size()));
+        auto* const collection = persistent_.FindTypedObject<ICollection>(name.c_str());
+        if (collection && collection->GetCount() != count.value) collection->SetCount(count.value);
+    }
+    // Each reset may take other objects away, such as the items of a collection.
+    const std::set<std::string> stored = state.GetNames();
+    for (const std::string& name : persistent_.GetNames()) {
+        if (stored.contains(name)) continue;
+        if (auto* const object = persistent_.FindObject(name.c_str())) SetDefault(*object);
+    }
+    Restore<ICaptureParam>(persistent_, state.params);
+    Restore<ICaptureCurve>(persistent_, state.curves);
+    Restore<ICaptureSurface>(persistent_, state.surfaces);
+    Restore<ICaptureString>(persistent_, state.strings);
+    SetEnabled(true);
+}
+
+bool CSkinModel::Serialize(Serialization::IWriteDataStream& stream) const {
+    CState state;
+    CaptureState(state);
+    return stream.WriteObject("state", state);
+}
+
+bool CSkinModel::DeSerialize(const Serialization::IReadDataStream& stream) {
+    CState state;
+    const bool read = stream.ReadObject("state", state);
+    if (!read) state.Clear();
+    ApplyState(state);
+    return read;
+}
+
+}  // namespace Orvel::SkinEngine

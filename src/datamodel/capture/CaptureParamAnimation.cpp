@@ -1,0 +1,53 @@
+#include "datamodel/capture/CaptureParamAnimation.h"
+
+#include <algorithm>
+
+namespace Orvel::DataModel::Objects {
+
+CCaptureParamAnimation::CCaptureParamAnimation(System::ITimerProvider* timers) : link_(timers) {
+    link_.SetEnabled(true);
+}
+
+void CCaptureParamAnimation::Connect(ICaptureParam& target) {
+    Disconnect();
+    target_ = &target;
+    CopyInfo();
+    link_.SetTarget(&target);
+    SetValue(target.GetValue());
+    link_.SetSource(this);  // only now, so that nothing glides yet
+    targetChanged_.emplace(target.GetValueChangedEventProvider(), this,
+                           &CCaptureParamAnimation::OnTargetChanged);
+    targetInfoChanged_.emplace(target.GetInfo().GetInfoChangedEventProvider(), this,
+                               &CCaptureParamAnimation::CopyInfo);
+}
+
+void CCaptureParamAnimation::Disconnect() {
+    targetChanged_.reset();
+    targetInfoChanged_.reset();
+    link_.Disconnect();
+    target_ = nullptr;
+}
+
+void CCaptureParamAnimation::SetValue(double value) {
+    if (!(value < value_ || value > value_)) return;
+    value_ = std::max(std::min(value, GetInfo().GetMax()), GetInfo().GetMin());
+    updating_ = true;
+    alive_.WhileAlive([&] { NotifyValueChanged(); }, [&] { updating_ = false; });
+}
+
+void CCaptureParamAnimation::OnTargetChanged() {
+    if (!updating_ && !link_.IsStepping()) SetValue(target_->GetValue());
+}
+
+void CCaptureParamAnimation::SetEnabled(bool enabled) {
+    if (!Core::Change(enabled_, enabled)) return;
+    link_.SetDuration(enabled ? durationMs_ : 0);
+    enableChanged_.Notify();
+}
+
+void CCaptureParamAnimation::SetDuration(int durationMs) {
+    durationMs_ = durationMs;
+    if (enabled_) link_.SetDuration(durationMs);
+}
+
+}  // namespace Orvel::DataModel::Objects

@@ -1,0 +1,87 @@
+#pragma once
+
+#include "datamodel/capture/ComputedCapture.h"
+#include "datamodel/capture/DescribedValue.h"
+#include "datamodel/objects/CurveInfo.h"
+#include "datamodel/objects/SurfaceInfo.h"
+
+#include <array>
+#include <optional>
+
+namespace Orvel::DataModel::Objects {
+
+/// A number that is read off a curve or surface at the place that others say, anew each time. It
+/// has the descriptor of the function's values, whose default it gives while a source is missing
+/// or when it is asked for its own value meanwhile.
+///
+/// TISource is `IConstCaptureCurve` or `IConstCaptureSurface`. The sources outlive their
+/// connection; null disconnects, and a new one notifies nobody of the value.
+template <class TISource, int kVariables>
+class TFunctionValueParam
+    : public TDescribedValue<TIConstCaptureObjectWrapper<double, IConstParamInfo>, CParamInfo>,
+      public CComputedCapture {
+public:
+    ~TFunctionValueParam() override { TFunctionValueParam::Disconnect(); }
+
+    double GetValue() const override;
+    void Disconnect() override;
+
+protected:
+    void SetFunction(TISource* function);
+    void SetVariable(int index, IConstCaptureParam* variable);
+
+private:
+    template <class TSource>
+    struct CConnection {
+        CConnection(TFunctionValueParam& owner, TSource& object)
+            : source(object),
+              capture(owner, object),
+              changed(object.GetValueChangedEventProvider(), &owner,
+                      &TFunctionValueParam::NotifyValueChanged) {}
+
+        TSource& source;
+        CShare capture;
+        Core::TListener<TFunctionValueParam> changed;
+    };
+    template <class TSource>
+    void Connect(std::optional<CConnection<TSource>>& connection, TSource* source);
+
+    void CopyInfo();
+
+    std::optional<CConnection<TISource>> function_;
+    std::array<std::optional<CConnection<IConstCaptureParam>>, kVariables> variables_;
+    std::optional<Core::TListener<TFunctionValueParam>> infoChanged_;
+    mutable bool reading_ = false;
+};
+
+extern template class TFunctionValueParam<IConstCaptureCurve, 1>;
+extern template class TFunctionValueParam<IConstCaptureSurface, 2>;
+
+class CCaptureCurveValueParam : public TFunctionValueParam<IConstCaptureCurve, 1> {
+public:
+    explicit CCaptureCurveValueParam(IConstCaptureCurve* curve = nullptr,
+                                     IConstCaptureParam* x = nullptr) {
+        SetCurve(curve);
+        SetXParam(x);
+    }
+
+    void SetCurve(IConstCaptureCurve* curve) { SetFunction(curve); }
+    void SetXParam(IConstCaptureParam* x) { SetVariable(0, x); }
+};
+
+class CCaptureSurfaceValueParam : public TFunctionValueParam<IConstCaptureSurface, 2> {
+public:
+    explicit CCaptureSurfaceValueParam(IConstCaptureSurface* surface = nullptr,
+                                       IConstCaptureParam* x = nullptr,
+                                       IConstCaptureParam* y = nullptr) {
+        SetSurface(surface);
+        SetXParam(x);
+        SetYParam(y);
+    }
+
+    void SetSurface(IConstCaptureSurface* surface) { SetFunction(surface); }
+    void SetXParam(IConstCaptureParam* x) { SetVariable(0, x); }
+    void SetYParam(IConstCaptureParam* y) { SetVariable(1, y); }
+};
+
+}  // namespace Orvel::DataModel::Objects

@@ -1,0 +1,110 @@
+#pragma once
+
+#include "core/CharString.h"
+#include "datamodel/capture/CaptureFunction.h"
+#include "datamodel/capture/ComputedCapture.h"
+#include "datamodel/capture/ConstantToCaptureParamAdapter.h"
+#include "datamodel/capture/Dependency.h"
+#include "math/ParametrizedFunction.h"
+
+#include <map>
+#include <memory>
+
+namespace Orvel::DataModel::Objects {
+
+/// A number, curve or surface that a formula makes of others. Each name in the formula can be bound
+/// to an object, whose changes and gestures the formula object then follows.
+///
+/// TFunction is what the formula gives, TPublished the class that shows it.
+template <class TFunction, class TPublished, class TIWrapper>
+class TParametrizedCaptureObject : public TPublished,
+                                   public CComputedCapture,
+                                   public virtual TIWrapper,
+                                   public virtual IDependent {
+public:
+    explicit TParametrizedCaptureObject(
+        std::unique_ptr<Math::TIParametrizedFunction<TFunction>> function);
+    ~TParametrizedCaptureObject() override;
+
+    // A name that was bound before gets the new source, which outlives the binding. False, and
+    // nothing is bound, for a curve or surface that is made of this object: both would grow with
+    // every change.
+    bool ConnectConstantParameter(const char* name, IConstCaptureParam& source);
+    bool ConnectFunctionParameter(const char* name, IConstCaptureCurve& source);
+    bool ConnectBinaryFunctionParameter(const char* name, IConstCaptureSurface& source);
+
+    /// Keeps the last values, and does not announce the end of a gesture.
+    void Disconnect() override;
+
+    bool ReadsFrom(const Core::IConstCapture& source) const override;
+
+private:
+    /// Binds one name to its source while it lives.
+    template <class TSource>
+    class THandler {
+    public:
+        THandler(TParametrizedCaptureObject& owner, const char* name, TSource& source)
+            : owner_(owner),
+              name_(name),
+              source_(source),
+              capture_(owner, source),
+              changed_(source.GetValueChangedEventProvider(), this, &THandler::OnValueChanged) {}
+
+        const TSource& GetSource() const { return source_; }
+        void OnValueChanged() {
+            if (owner_.SetParameter(name_.GetString(), source_.GetValue())) {
+                owner_.NotifyValueChanged();
+            }
+        }
+
+    private:
+        TParametrizedCaptureObject& owner_;
+        const Core::CCharString name_;
+        TSource& source_;
+        CShare capture_;
+        Core::TListener<THandler> changed_;
+    };
+    template <class TSource>
+    using THandlers = std::map<Core::CCharString, THandler<TSource>>;
+
+    template <class TSource>
+    bool Connect(THandlers<TSource>& handlers, const char* name, TSource& source);
+    void Clear();
+
+    bool SetParameter(const char* name, double value) {
+        return function_->SetConstantParameter(name, value);
+    }
+    bool SetParameter(const char* name, const Math::IFunction& value) {
+        return function_->SetFunctionParameter(name, value);
+    }
+    bool SetParameter(const char* name, const Math::IBinaryFunction& value) {
+        return function_->SetBinaryFunctionParameter(name, value);
+    }
+
+    const std::unique_ptr<Math::TIParametrizedFunction<TFunction>> function_;
+    THandlers<IConstCaptureParam> constants_;
+    THandlers<IConstCaptureCurve> functions_;
+    THandlers<IConstCaptureSurface> binaryFunctions_;
+};
+
+using CFormulaParam =
+    TParametrizedCaptureObject<Math::IConstant, CConstantToCaptureParamAdapter,
+                               TIConstCaptureObjectWrapper<double, IConstParamInfo>>;
+using CFormulaCurve = TParametrizedCaptureObject<
+    Math::IFunction, CConstCaptureCurve,
+    TIConstCaptureObjectWrapper<const Math::IFunction&, IConstCurveInfo>>;
+using CFormulaSurface = TParametrizedCaptureObject<
+    Math::IBinaryFunction, CConstCaptureSurface,
+    TIConstCaptureObjectWrapper<const Math::IBinaryFunction&, IConstSurfaceInfo>>;
+
+extern template class TParametrizedCaptureObject<
+    Math::IConstant, CConstantToCaptureParamAdapter,
+    TIConstCaptureObjectWrapper<double, IConstParamInfo>>;
+extern template class TParametrizedCaptureObject<
+    Math::IFunction, CConstCaptureCurve,
+    TIConstCaptureObjectWrapper<const Math::IFunction&, IConstCurveInfo>>;
+extern template class TParametrizedCaptureObject<
+    Math::IBinaryFunction, CConstCaptureSurface,
+    TIConstCaptureObjectWrapper<const Math::IBinaryFunction&, IConstSurfaceInfo>>;
+
+}  // namespace Orvel::DataModel::Objects

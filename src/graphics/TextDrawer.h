@@ -4,14 +4,13 @@
 #include "core/Listener.h"
 #include "core/Value.h"
 #include "core/system/AliveMark.h"
+#include "graphics/Font.h"
 #include "graphics/GraphicsBase.h"
 #include "graphics/TextFormat.h"
 
 #include <memory>
 
 namespace Orvel::Graphics {
-
-class IFont;
 
 /// The size of a text that is laid out in that width. A null font is the platform's own.
 Core::C2DSize MeasureText(const char* text, const CTextFormat& format, int width,

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "datamodel/controls/ParamViewerConfig.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Orvel::DataModel::GUIWidgets {
+
+/// The steps of an axis, at equal distances from the place of its default. They are numbered from
+/// there; none lies closer to the next than a pixel.
+struct CAxisSteps {
+    /// `count` is that of the visible positions, and `length` the pixels from position 0 to 1.
+    CAxisSteps(const Controls::IParamViewerConfig& config, double count, double length)
+        : origin(config.GetDefaultPosition(false)) {
+        if (!std::isfinite(origin)) origin = 0.0;
+        if (count > 1.0 && length > 0.0) distance = std::max(1.0 / (count - 1.0), 1.0 / length);
+    }
+
+    double GetPosition(double number) const { return origin + number * distance; }
+    /// Calls for every step from one position to another, with its number and its position.
+    template <class TAction>
+    void ForEach(double from, double to, TAction action) const {
+        if (distance == 0.0) return;
+        const double last = std::floor((to - origin) / distance);
+        for (double i = std::ceil((from - origin) / distance); i <= last; ++i) {
+            action(i, GetPosition(i));
+        }
+    }
+
+    double origin;
+    double distance = 0.0;  // 0 when the axis has no steps
+};
+
+}  // namespace Orvel::DataModel::GUIWidgets

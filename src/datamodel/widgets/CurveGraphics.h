@@ -1,0 +1,66 @@
+#pragma once
+
+#include "datamodel/controls/CurveViewer.h"
+#include "datamodel/widgets/ExtraPixels.h"
+#include "datamodel/widgets/GraphWidget.h"
+#include "graphics/GdiBitmap.h"
+#include "graphics/GraphicsBase.h"
+
+namespace Orvel::DataModel::GUIWidgets {
+
+/// Draws a curve across its rectangle, as a line or as bars. Values outside the range are cut, not
+/// pressed to the edge.
+class CCurveGraphics : public Graphics::C2DGraphicsBase {
+public:
+    enum EGraphStyle { kCurve, kBarGraph };
+
+    explicit CCurveGraphics(Controls::ICurveViewer& viewer);
+
+    void SetColor(const Graphics::CColor& color) { Set(color_, color); }
+    /// As the surface's.
+    void SetPenStyle(int style) { Set(penStyle_, style); }
+    void SetGraphStyle(int style) { Set(graphStyle_, style); }
+    /// Samples of the curve for each pixel, unless the axis has positions of its own.
+    void SetSampleRate(float rate) { Set(sampleRate_, rate); }
+    void SetAntiAliased(bool antiAliased) { Set(antiAliased_, antiAliased); }
+    bool IsAntiAliased() const { return antiAliased_; }
+    CExtraPixels& GetExtraPixels() { return extraPixels_; }
+
+    void Draw(Graphics::IDrawSurface& surface, const Graphics::ISimple2DRegion* area) override;
+    /// Close to the line, or on a bar.
+    bool HitTest(const Core::C2DPoint& point) const override;
+    bool IsTransparent() const override { return true; }
+
+private:
+    template <class T>
+    void Set(T& setting, const T& value) {
+        if (Core::Change(setting, value)) Invalidate();
+    }
+
+    /// Of the pixels along the x axis, which may run down, and across it.
+    int GetLength() const { return GetSize()[viewer_.IsVertical()]; }
+    int GetBreadth() const { return GetSize()[!viewer_.IsVertical()]; }
+    double GetBaseline() const;
+
+    /// `along` counts in pixels, and the value is a position.
+    template <class TPoint>
+    TPoint MakePoint(double along, double value) const;
+    template <class TPoint>
+    void DrawLine(Graphics::IDrawSurface& surface, int count, double step) const;
+    template <class TPoint>
+    void DrawBars(Graphics::IDrawSurface& surface, double step) const;
+
+    Controls::ICurveViewer& viewer_;
+    Graphics::CColor color_;
+    int penStyle_ = 0;
+    int graphStyle_ = kCurve;
+    float sampleRate_ = 1.0f;
+    bool antiAliased_ = false;
+    Graphics::CDIBBitmap offscreen_{{}, 32};
+    CExtraPixels extraPixels_;
+    Core::TListener<CCurveGraphics> viewerChanged_;
+};
+
+using CGUICurveViewer = TGraphWidget<Controls::CCurveViewer, CCurveGraphics>;
+
+}  // namespace Orvel::DataModel::GUIWidgets

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "gui/LightWidget.h"
+
+#include <functional>
+#include <utility>
+
+namespace Orvel::DataModel::GUIWidgets {
+
+/// A widget that shows something of the model and does not take the mouse: its model side and the
+/// graphics, which are made of what TSelect takes of that.
+template <class TControl, class TGraphics, class TSelect = std::identity>
+class TGraphWidget : public GUI::CLightWidget {
+public:
+    template <class... A>
+    explicit TGraphWidget(A&&... arguments)
+        : control_(std::forward<A>(arguments)...), graphics_(TSelect()(control_)) {
+        SetMouseSensitive(false);
+        ConnectGraphicsEvents();
+    }
+    ~TGraphWidget() override { DisconnectGraphicsEvents(); }
+
+    TControl& GetControl() { return control_; }
+    TGraphics* GetGraphics() override { return &graphics_; }
+
+private:
+    TControl control_;
+    TGraphics graphics_;
+};
+
+}  // namespace Orvel::DataModel::GUIWidgets

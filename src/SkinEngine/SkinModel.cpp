@@ -226,6 +226,10 @@ void CSkinModel::AddDisconnectable(Core::IDisconnect* object, Core::EOwnership o
 
 void CSkinModel::AddKeepAlive(Core::IDestroy* object) { owned_.emplace_back(object); }
 
+void CSkinModel::AddConnection(std::unique_ptr<CSkinConnection> connection) {
+    connections_.push_back(std::move(connection));
+}
+
 bool CSkinModel::MakePersistent(const char* name, bool notify) {
     Runtime::IDynamicObject* const object = objects_.FindObject(name);
     if (!object || !persistent_.AddObject(name, object, Core::kBorrowed)) return false;
@@ -264,6 +268,7 @@ void CSkinModel::PauseLinks(bool paused) {
 void CSkinModel::DisconnectAll() {
     SetEnabled(false);
     persistentListeners_.clear();
+    connections_.clear();
     for (Core::IDisconnect* const object : std::exchange(disconnectables_, {})) {
         object->Disconnect();
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "SkinEngine/DynamicObjectsDictionary.h"
+#include "SkinEngine/SkinConnection.h"
 #include "SkinEngine/SkinModelExposure.h"
 #include "core/DestroyAdapter.h"
 #include "core/Enable.h"
@@ -124,6 +125,9 @@ public:
     virtual void AddLink(DataModel::IDisconnectAndPause* link, Core::EOwnership ownership) = 0;
     virtual void AddDisconnectable(Core::IDisconnect* object, Core::EOwnership ownership) = 0;
     virtual void AddKeepAlive(Core::IDestroy* object) = 0;
+    /// Keeps what is connected to objects, of this model or the one around it, from using them when
+    /// they are gone.
+    virtual void AddConnection(std::unique_ptr<CSkinConnection> connection) = 0;
 
     virtual CSkinModelExposure& GetExposure() = 0;
 
@@ -176,6 +180,7 @@ public:
     void AddLink(DataModel::IDisconnectAndPause* link, Core::EOwnership ownership) override;
     void AddDisconnectable(Core::IDisconnect* object, Core::EOwnership ownership) override;
     void AddKeepAlive(Core::IDestroy* object) override;
+    void AddConnection(std::unique_ptr<CSkinConnection> connection) override;
     CSkinModelExposure& GetExposure() override { return exposure_; }
     bool MakePersistent(const char* name, bool notify) override;
     bool Expose(const char* name) override;
@@ -210,6 +215,7 @@ private:
     std::vector<DataModel::IDisconnectAndPause*> links_;
     std::vector<Core::IDisconnect*> disconnectables_;
     std::vector<DataModel::IProxyValueUpdate*> proxies_;
+    std::vector<std::unique_ptr<CSkinConnection>> connections_;
     std::vector<std::unique_ptr<Core::IDestroy>> owned_;
     const std::unique_ptr<CFallbacks> fallbacks_;
     System::ITimerProvider* const timers_;

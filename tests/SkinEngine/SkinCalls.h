@@ -13,6 +13,20 @@
 
 namespace Orvel::SkinEngine {
 
+/// "error: ...; warning: ...; ", without the information and the skin's folder.
+inline std::string GetMessages(const CoreUtilities::CMemMessageLog& log,
+                               const CTemporaryFolder& folder) {
+    Core::CCharString text;
+    for (const auto& message : log.GetMessages()) {
+        if (message.type == Core::IMessageLog::kInformation) continue;
+        text.Append(message.type == Core::IMessageLog::kError ? "error: " : "warning: ", true);
+        text.AppendString(message.text);
+        text.Append("; ", true);
+    }
+    text.Replace(folder.GetPath("").c_str(), "");
+    return text.GetString();
+}
+
 /// Parses skins and writes down which handlers are called: "X a=1 b=2; /X; ".
 class CSkinCalls {
 public:
@@ -37,18 +51,7 @@ public:
         }
     }
 
-    /// "error: ...; warning: ...; ", without the information and the skin's folder.
-    std::string GetMessages() const {
-        Core::CCharString text;
-        for (const auto& message : log.GetMessages()) {
-            if (message.type == Core::IMessageLog::kInformation) continue;
-            text.Append(message.type == Core::IMessageLog::kError ? "error: " : "warning: ", true);
-            text.AppendString(message.text);
-            text.Append("; ", true);
-        }
-        text.Replace(folder.GetPath("").c_str(), "");
-        return text.GetString();
-    }
+    std::string GetMessages() const { return SkinEngine::GetMessages(log, folder); }
 
     const CTemporaryFolder folder;
     CoreUtilities::CMemMessageLog log;

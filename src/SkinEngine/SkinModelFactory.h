@@ -1,0 +1,124 @@
+#pragma once
+
+#include "SkinEngine/SkinModel.h"
+#include "SkinEngine/SkinParser.h"
+#include "datamodel/objects/ObjectInfo.h"
+
+#include <array>
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace Orvel::SkinEngine {
+
+/// Makes the objects of MODEL sections and links them when the section ends.
+///
+/// A file is read twice: the first pass notes which names its elements use, the second one makes
+/// only the objects that something uses. What the elements do stands in the tables of
+/// `ModelElements.h`.
+class CSkinModelFactory {
+public:
+    /// All must outlive the factory; the log may be null. For the model of a collection's item,
+    /// `parent` is the one that the collection belongs to: there all names are known.
+    CSkinModelFactory(Core::IMessageLog* log, CSkinParser& parser, ISkinModel& model,
+                      ISkinModel* parent = nullptr);
+
+    void SetParentModel(ISkinModel* parent) { parent_ = parent; }
+    /// What the skin finds as "$name$" in both passes.
+    Containers::INamedAttributes& GetPredefinedVariables() { return predefined_; }
+
+    bool PreParseModel(const char* path);
+    /// Does both passes. When the first one was made separately, all objects count as used.
+    bool ParseModel(const char* path);
+
+    // For those who make the passes themselves, or play an item of a collection: a section begins
+    // with `OnModelOpen` and ends with `LinkObjects`.
+    void RegisterPreParseHandlers();
+    void RegisterParseHandlers();
+    void DefinePredefinedVariables();
+    bool OnModelOpen(const Containers::IConstNamedAttributes& attributes);
+    /// False when a connection failed; the model is complete and enabled all the same.
+    bool LinkObjects();
+
+    // For the elements:
+
+    Core::IMessageLog* GetMessageLog() const { return log_; }
+    CSkinParser& GetParser() { return parser_; }
+    /// Where new objects belong.
+    ISkinModel& GetModel() { return model_; }
+    /// Where the objects of all others are found.
+    ISkinModel& GetPublishingModel() { return parent_ ? *parent_ : model_; }
+    CSkinModelExposure& GetExposure() { return GetPublishingModel().GetExposure(); }
+
+    // With these the factory stands for the model in `DataModel::PublishProperty`.
+    template <class T>
+    bool AddParam(const char* name, T* param, unsigned flags, Core::EOwnership ownership) {
+        return model_.AddParam(name, param, flags, ownership);
+    }
+    template <class T>
+    bool AddString(const char* name, T* string, unsigned flags, Core::EOwnership ownership) {
+        return model_.AddString(name, string, flags, ownership);
+    }
+
+    // Take effect when the section ends.
+    void AddPersistentId(const char* id) { persistentIds_.push_back(id); }
+    void AddExposedId(const char* id) { exposedIds_.push_back(id); }
+
+    /// The steps at the end of a section, in their order.
+    enum EStep { kFollowCollections, kSetCounts, kLink, kStepCount };
+    void Defer(EStep when, std::function<bool()> step) { steps_[when].push_back(std::move(step)); }
+
+    /// Connects something to the object of that name and kind, which may be declared later.
+    /// `connect` answers whether it took the object; `disconnect` is called when the object goes
+    /// before its user does. The identifier may be null, which no object has.
+    template <class I>
+    void ConnectLater(const char* id, std::function<bool(I&)> connect,
+                      std::function<void(I&)> disconnect, EStep when = kLink);
+    /// The same for a setter that takes null: `ConnectLater(id, link, &CLink::SetSource)`.
+    template <class T, class TOwner, class I>
+    void ConnectLater(const char* id, T* user, void (TOwner::*set)(I*));
+
+private:
+    void BeginPass(const char* message);
+    void PublishAlive();
+    bool PublishObjects();
+    bool RunSteps(EStep when);
+    void StoreIds();
+
+    Core::IMessageLog* const log_;
+    CSkinParser& parser_;
+    ISkinModel& model_;
+    ISkinModel* parent_;
+    Containers::CNamedAttributes predefined_;
+    bool isPreParsed_ = false;
+
+    // Of the section that is being read.
+    std::array<std::vector<std::function<bool()>>, kStepCount> steps_;
+    std::vector<std::string> persistentIds_;
+    std::vector<std::string> exposedIds_;
+};
+
+template <class I>
+void CSkinModelFactory::ConnectLater(const char* id, std::function<bool(I&)> connect,
+                                     std::function<void(I&)> disconnect, EStep when) {
+    Defer(when, [this, name = DataModel::COptionalText(id), connect = std::move(connect),
+                 disconnect = std::move(disconnect)] {
+        CDynamicObjectsDictionary& objects = GetPublishingModel().GetObjectsDictionary();
+        I* const object = objects.FindTypedObject<I>(name.Get());
+        if (!object || !connect(*object)) return false;
+        model_.AddConnection(std::make_unique<CSkinConnection>(
+            objects, name.Get(), [disconnect, object] { disconnect(*object); }));
+        return true;
+    });
+}
+
+template <class T, class TOwner, class I>
+void CSkinModelFactory::ConnectLater(const char* id, T* user, void (TOwner::*set)(I*)) {
+    const auto connect = [=](I& object) {
+        (user->*set)(&object);
+        return true;
+    };
+    ConnectLater<I>(id, connect, [=](I&) { (user->*set)(nullptr); });
+}
+
+}  // namespace Orvel::SkinEngine

@@ -1,0 +1,78 @@
+#include "datamodel/capture/CaptureObject.h"
+#include "datamodel/objects/CurveInfo.h"
+#include "datamodel/objects/StringInfo.h"
+#include "tests/SkinEngine/LoadedModel.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+using namespace Orvel;
+using namespace Orvel::DataModel;
+using namespace Orvel::DataModel::Objects;
+using namespace Orvel::SkinEngine;
+
+namespace {
+
+std::string GetText(const IConstParamInfo& info, double value) {
+    Core::CCharString text;
+    info.GetValueToText()->ValueToText(value, text);
+    return text.GetString();
+}
+
+}  // namespace
+
+TEST(ModelObjectElements, DescribesParameters) {
+    const struct {
+        const char* attributes;
+        double min, max, value;
+        const char* text;  // of 1
+        const char* messages = "";
+    } cases[] = {
+        {"max='10' default='3' unit='dB'", 0, 10, 3, "1.0"},
+        {"type='boolean'", 0, 1, 0, "1.0"},
+        {"type='boolean' max='5'", 0, 5, 0, "1.0"},
+        {"type='enumeration' max='1'", 0, 1, 0, "1.0"},
+        {"type='enumeration' enum_values='a;b;c' min='1'", 1, 3, 1, "a"},
+        {"type='enumeration' enum_values='a;b;c' max='5'", 0, 2, 0, "b",
+         "warning: the number of values in the enumeration list is different from specified "
+         "min/max range; "},
+        {"max='1e3' min='many' default='inf'", 0, 1000, 0, "1.0"},
+        {"max='9' value_format='.2' content='{value} s'", 0, 9, 0, "1.00 s"},
+        {"max='9' value_format=''", 0, 9, 0, "1.0",
+         "warning: skin.xml, '' : Invalid value format. Using default.; "},
+        {"max='9' value_format='d'", 0, 9, 0, "1.0",
+         "warning: skin.xml, 'd' : Invalid value format. Using default.; "},
+        {"max='9' value_format='1f %s %'", 0, 9, 0, "1.0",
+         "warning: skin.xml, '1f %s %' : Invalid value format. Using default.; "},
+        {"max='9' value_format='.1f%n'", 0, 9, 0, "1.0",
+         "warning: skin.xml, '.1f%n' : Invalid value format. Using default.; "},
+    };
+    CLoadedModel skin;
+    for (const auto& [attributes, min, max, value, text, messages] : cases) {
+        SCOPED_TRACE(attributes);
+        EXPECT_TRUE(skin.Load(std::string("<PARAM id='a' ") + attributes + "/>"));
+        EXPECT_EQ(skin.GetMessages(), messages);
+        const auto* const param = skin.Find<ICaptureParam>("a");
+        ASSERT_TRUE(param);
+        EXPECT_EQ(param->GetInfo().GetMin(), min);
+        EXPECT_EQ(param->GetInfo().GetMax(), max);
+        EXPECT_EQ(param->GetValue(), value);
+        EXPECT_EQ(GetText(param->GetInfo(), 1), text);
+    }
+}
+
+TEST(ModelObjectElements, MakesCurvesAndTexts) {
+    CLoadedModel skin(
+        "<CURVE id='c' x_max='9' y_type='enumeration' y_enum_values='a;b' y_default='1'/>"
+        "<STRING id='s' name='Title' default='Hello'/>");
+    EXPECT_EQ(skin.GetMessages(), "");
+    const auto* const curve = skin.Find<ICaptureCurve>("c");
+    ASSERT_TRUE(curve);
+    EXPECT_EQ(curve->GetValue().GetValue(5), 1);
+    EXPECT_EQ(curve->GetInfo().GetXInfo().GetMax(), 9);
+    skin.Find<ICaptureString>("cy_.enum_values")->SetValue("x;y");
+    EXPECT_EQ(GetText(curve->GetInfo().GetYInfo(), 1), "y");
+    EXPECT_STREQ(skin.Find<ICaptureString>("s")->GetValue(), "Hello");
+    EXPECT_STREQ(skin.Find<IConstCaptureString>("s")->GetInfo().GetName(), "Title");
+}

@@ -10,4 +10,4 @@ struct CTestEditor {
     void (*close)();
 };
 
-extern "C" const CTestEditor* DllGetTestEditor();
+extern "C" [[gnu::visibility("default")]] const CTestEditor* DllGetTestEditor();

@@ -193,7 +193,7 @@ void CLightWidget::SetOpacity(float opacity) {
 
 void CLightWidget::InvalidateRect(const C2DRectangle& rectangle) {
     if (rectangle.GetWidth() == 0 || rectangle.GetHeight() == 0) return;
-    if (!IsVisible()) return DropPictures();
+    if (!IsVisible()) return InvalidateUnseen();
     alive_.WhileAlive([&] { InvalidateParent(rectangle); },
                       [&] { recursiveGraphics_.Invalidate(rectangle); },
                       [&] { invalidatedArea_.Notify(rectangle); }, [&] { invalidated_.Notify(); });
@@ -218,12 +218,14 @@ void CLightWidget::InvalidateChild(const ILightWidget& child) {
     InvalidateRect({child.GetPosition(), child.GetSize()});
 }
 
-void CLightWidget::DropPictures() {
+void CLightWidget::InvalidateUnseen() {
     for (ILightWidget* widget = this; widget; widget = widget->GetParent()) {
         if (!widget->IsBuffered()) continue;
         widget->SetBuffered(false);
         widget->SetBuffered(true);
     }
+    IWidget* const host = GetHostWidget();
+    if (shown_ && host) host->Invalidate();
 }
 
 // The mouse and the keyboard.

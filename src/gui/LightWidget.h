@@ -179,8 +179,8 @@ private:
     void InvalidateChild(const ILightWidget& child);
     int UnlinkChild(ILightWidget* child);
     void InvalidateParent(const Core::C2DRectangle& rectangle);
-    /// For changes that nobody sees: the pictures that show the widget are out of date.
-    void DropPictures();
+    /// Nobody sees the change, but the pictures that show the widget are out of date.
+    void InvalidateUnseen();
     void UpdateState();
     void SetMouseOver(bool mouseOver);
     void OnGraphicsResized();

@@ -183,7 +183,8 @@ void CWidgetBase::SetTabStop(bool tabStop) {
 void CWidgetBase::Invalidate() { InvalidateRect({{}, GetClientSize()}); }
 
 void CWidgetBase::InvalidateRect(const C2DRectangle& rectangle) {
-    if (!IsVisible()) return;
+    // What changes in a hidden window must be painted when that appears.
+    if (!IsShownInParent(GetHandle())) return;
     InvalidateNativeRect(rectangle, false);
     const C2DRectangle onScreen(ClientToScreen(GetHandle(), rectangle.GetPosition()),
                                 rectangle.GetSize());
@@ -205,7 +206,8 @@ void CWidgetBase::InvalidateNativeRect(const C2DRectangle& rectangle, bool allCh
     CWidgetIterator children(*this);
     for (children.MoveToBegin(); !children.IsAtEnd(); children.MoveNext()) {
         IWidget& child = children.GetCurrent();
-        if (!child.IsVisible() || !(allChildren || child.IsTransparent())) continue;
+        if (!IsShownInParent(child.GetHandle())) continue;
+        if (!allChildren && !child.IsTransparent()) continue;
         const C2DPoint corner = child.GetPositionInParent() + child.GetClientArea().GetPosition();
         const C2DRectangle shared = Intersection(rectangle, {corner, child.GetClientSize()});
         if (shared.GetSize().IsEmpty()) continue;

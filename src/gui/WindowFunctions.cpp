@@ -98,7 +98,7 @@ bool IsInActiveWindow(HWND window) {
 void InvalidateTransparentSiblings(HWND window, const C2DRectangle& rectangle) {
     while ((window = GetWindow(window, GW_HWNDPREV))) {
         IWidget* const sibling = GetWidgetObject(window);
-        if (!sibling || !sibling->IsVisible() || !sibling->IsTransparent()) continue;
+        if (!sibling || !IsShownInParent(window) || !sibling->IsTransparent()) continue;
         const C2DRectangle shared = Intersection(rectangle, GetWindowRectangle(window));
         if (shared.GetSize().IsEmpty()) continue;
         sibling->InvalidateNativeRect(

@@ -29,6 +29,8 @@ void SetClientSize(HWND window, const Core::C2DSize& size);
 /// The index is `GWL_STYLE` or `GWL_EXSTYLE`.
 void SetStyle(HWND window, int index, DWORD style, bool set);
 bool HasStyle(HWND window, int index, DWORD style);
+/// Also true while a window further up is hidden.
+inline bool IsShownInParent(HWND window) { return HasStyle(window, GWL_STYLE, WS_VISIBLE); }
 /// From 0 to 1. Only an opaque window is not layered.
 void SetLayeredAlpha(HWND window, float opacity);
 /// In the z-order; `HWND_TOP` and the like count too.

@@ -83,6 +83,22 @@ TEST_F(WidgetPainting, BuffersAreFilledWhenTheyAreSwitchedOn) {
     EXPECT_EQ(At(15, 15), RGB(0, 0, 255));
 }
 
+TEST_F(WidgetPainting, ChangesInAHiddenWindowShowWhenItAppears) {
+    CColoredWidget widget({0, 0, 255}, {0, 0, 100, 100});
+    CColoredWidget above({255, 0, 0}, {0, 0, 50, 100});
+    above.SetOpacity(0.5f);
+    for (CColoredWidget* each : {&widget, &above}) each->SetBufferingMode(IWidget::kBitmapBuffer);
+    ASSERT_TRUE(widget.CreateInWidget(host_.GetWidget()) && above.CreateInWidget(widget));
+    EXPECT_PRED2(AreClose, At(10, 10), RGB(128, 0, 127));
+    ShowWindow(host_.GetHandle(), SW_HIDE);
+    widget.graphics.SetColor({0, 255, 0});
+    widget.Invalidate();
+    HandleMessages();
+    ShowWindow(host_.GetHandle(), SW_SHOWNORMAL);
+    EXPECT_EQ(At(60, 10), RGB(0, 255, 0));
+    EXPECT_PRED2(AreClose, At(10, 10), RGB(128, 127, 0));
+}
+
 TEST_F(WidgetPainting, TranslucentLinesStaySmooth) {
     /// A black line between two rows of white.
     class CLine : public CColoredWidget {

@@ -5,10 +5,14 @@
 #include "graphics/GraphicsBase.h"
 #include "graphics/Region.h"
 #include "gui/CustomWidget.h"
+#include "gui/KeyboardTarget.h"
+#include "gui/MouseTarget.h"
 #include "gui/WindowFunctions.h"
 #include "platform/Painting.h"
 #include "tests/Desktop.h"
 
+#include <functional>
+#include <string>
 #include <vector>
 
 /// A visible top-level window that knows nothing of widgets, as a host would have it. White.
@@ -47,10 +51,12 @@ public:
     bool HitTest(const Orvel::Core::C2DPoint& /*point*/) const override { return true; }
     bool IsTransparent() const override { return false; }
 
+    void SetColor(const Orvel::Graphics::CColor& color) { color_ = color; }
+
     std::vector<Orvel::Core::C2DRectangle> drawn;
 
 private:
-    const Orvel::Graphics::CColor color_;
+    Orvel::Graphics::CColor color_;
 };
 
 class CColoredWidget : public Orvel::GUI::CCustomWidget {
@@ -65,4 +71,64 @@ public:
 
 protected:
     Orvel::Graphics::I2DGraphics* GetGraphics() const override { return &graphics; }
+};
+
+using Log = std::vector<std::string>;
+
+/// Writes down the events of a widget.
+class CEventLog : public Orvel::GUI::CMouseTarget, public Orvel::GUI::CKeyboardTarget {
+public:
+    Log TakeLog() { return std::exchange(log_, {}); }
+
+    std::function<void()> onClick;
+    std::function<void()> onKillFocus;
+    bool takesKeys = true;
+
+private:
+    void Add(const char* name, const Orvel::GUI::IMouseEvent& event) {
+        const Orvel::Core::C2DPoint position = event.GetPosition();
+        log_.push_back(std::string(name) + ' ' + std::to_string(position.GetX()) + ' ' +
+                       std::to_string(position.GetY()));
+    }
+
+    void OnLeftButtonDown(const Orvel::GUI::IMouseEvent& event) override { Add("down", event); }
+    void OnLeftButtonUp(const Orvel::GUI::IMouseEvent& event) override { Add("up", event); }
+    void OnLeftButtonClick(const Orvel::GUI::IMouseEvent& event) override {
+        Add("click", event);
+        if (onClick) std::exchange(onClick, nullptr)();
+    }
+    void OnRightButtonDown(const Orvel::GUI::IMouseEvent& event) override {
+        Add("right down", event);
+    }
+    void OnRightButtonUp(const Orvel::GUI::IMouseEvent& event) override { Add("right up", event); }
+    void OnRightButtonClick(const Orvel::GUI::IMouseEvent& event) override {
+        Add("right click", event);
+    }
+    void OnMouseEnter(const Orvel::GUI::IMouseEvent& event) override { Add("enter", event); }
+    void OnMouseMove(const Orvel::GUI::IMouseEvent& event) override { Add("move", event); }
+    void OnMouseHover(const Orvel::GUI::IMouseEvent& event) override { Add("hover", event); }
+    void OnMouseLeave(const Orvel::GUI::IMouseEvent& /*event*/) override {
+        log_.push_back("leave");
+    }
+    void OnMouseDrag(const Orvel::GUI::IMouseEvent& event) override { Add("drag", event); }
+    void OnMouseWheel(const Orvel::GUI::IMouseWheelEvent& event) override {
+        log_.push_back("wheel " + std::to_string(event.GetWheelDelta()));
+    }
+
+    bool FilterKey(const Orvel::GUI::IKeyEvent& /*event*/) override { return takesKeys; }
+    void OnKeyDown(const Orvel::GUI::IKeyEvent& event) override {
+        log_.push_back(event.GetKey() == Orvel::GUI::IKeyEvent::kCharacter
+                           ? std::string("char ") + event.GetCharacter()
+                           : "key " + std::to_string(event.GetKey()));
+    }
+    void OnKeyUp(const Orvel::GUI::IKeyEvent& event) override {
+        log_.push_back("key up " + std::to_string(event.GetKey()));
+    }
+    void OnSetFocus(const Orvel::GUI::IEvent& /*event*/) override { log_.push_back("focus"); }
+    void OnKillFocus(const Orvel::GUI::IEvent& /*event*/) override {
+        log_.push_back("no focus");
+        if (onKillFocus) std::exchange(onKillFocus, nullptr)();
+    }
+
+    Log log_;
 };

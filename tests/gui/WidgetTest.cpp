@@ -2,8 +2,6 @@
 #include "core/Listener.h"
 #include "tests/gui/TestWidgets.h"
 
-#include <string>
-
 using namespace Orvel;
 using Core::C2DPoint;
 using Core::C2DRectangle;
@@ -11,63 +9,13 @@ using Core::C2DSize;
 
 namespace {
 
-using Log = std::vector<std::string>;
-
-std::string Describe(const char* event, const C2DPoint& position) {
-    return std::string(event) + ' ' + std::to_string(position.GetX()) + ' ' +
-           std::to_string(position.GetY());
-}
-
-/// Logs what its targets hear.
-class CLoggingWidget : public CColoredWidget, GUI::CMouseTarget, GUI::CKeyboardTarget {
+class CLoggingWidget : public CColoredWidget, public CEventLog {
 public:
     explicit CLoggingWidget(const C2DRectangle& place) : CColoredWidget({0, 0, 255}, place) {}
-
-    Log TakeLog() { return std::exchange(log_, {}); }
-
-    std::function<void()> onClick;
-    bool takesKeys = true;
 
 protected:
     GUI::IMouseTarget& GetMouseTarget() override { return *this; }
     GUI::IKeyboardTarget& GetKeyboardTarget() override { return *this; }
-
-private:
-    void Add(const char* name, const GUI::IMouseEvent& event) {
-        log_.push_back(Describe(name, event.GetPosition()));
-    }
-
-    void OnLeftButtonDown(const GUI::IMouseEvent& event) override { Add("down", event); }
-    void OnLeftButtonUp(const GUI::IMouseEvent& event) override { Add("up", event); }
-    void OnLeftButtonClick(const GUI::IMouseEvent& event) override {
-        Add("click", event);
-        if (onClick) std::exchange(onClick, nullptr)();
-    }
-    void OnRightButtonDown(const GUI::IMouseEvent& event) override { Add("right down", event); }
-    void OnRightButtonUp(const GUI::IMouseEvent& event) override { Add("right up", event); }
-    void OnRightButtonClick(const GUI::IMouseEvent& event) override { Add("right click", event); }
-    void OnMouseEnter(const GUI::IMouseEvent& event) override { Add("enter", event); }
-    void OnMouseMove(const GUI::IMouseEvent& event) override { Add("move", event); }
-    void OnMouseHover(const GUI::IMouseEvent& event) override { Add("hover", event); }
-    void OnMouseLeave(const GUI::IMouseEvent& /*event*/) override { log_.push_back("leave"); }
-    void OnMouseDrag(const GUI::IMouseEvent& event) override { Add("drag", event); }
-    void OnMouseWheel(const GUI::IMouseWheelEvent& event) override {
-        log_.push_back("wheel " + std::to_string(event.GetWheelDelta()));
-    }
-
-    bool FilterKey(const GUI::IKeyEvent& /*event*/) override { return takesKeys; }
-    void OnKeyDown(const GUI::IKeyEvent& event) override {
-        log_.push_back(event.GetKey() == GUI::IKeyEvent::kCharacter
-                           ? std::string("char ") + event.GetCharacter()
-                           : "key " + std::to_string(event.GetKey()));
-    }
-    void OnKeyUp(const GUI::IKeyEvent& event) override {
-        log_.push_back("key up " + std::to_string(event.GetKey()));
-    }
-    void OnSetFocus(const GUI::IEvent& /*event*/) override { log_.push_back("focus"); }
-    void OnKillFocus(const GUI::IEvent& /*event*/) override { log_.push_back("no focus"); }
-
-    Log log_;
 };
 
 class WidgetTest : public CDesktopTest {

@@ -1,0 +1,40 @@
+#include "gui/LightWidgetAdapter.h"
+
+namespace Orvel::GUI {
+
+CLightWidgetAdapter::CLightWidgetAdapter(ILightWidget* root)
+    : CCustomWidget(true),
+      CWidgetEventsTarget(CCustomWidget::GetEventsTarget()),
+      input_(*this, *root),
+      root_(root) {
+    SetBufferingMode(kBitmapBuffer);
+    root->SetHost(this, &input_);
+    SyncSize();
+    SyncEnabled();
+}
+
+void CLightWidgetAdapter::SetMouseSensitive(bool sensitive) {
+    root_->SetMouseSensitive(sensitive);
+    CCustomWidget::SetMouseSensitive(sensitive);
+}
+
+const ICursor* CLightWidgetAdapter::GetCursor() const {
+    const ILightWidget* const hot = input_.GetHotWidget();
+    return hot ? hot->GetCursor() : nullptr;
+}
+
+bool CLightWidgetAdapter::HitTestClient(const Core::C2DPoint& point) const {
+    return IsMouseSensitive() && input_.FindWidgetAt(point);
+}
+
+void CLightWidgetAdapter::OnEnable(const IEnableEvent& event) {
+    WhileAlive([&] { root_->SetEnabled(event.IsEnabled()); },
+               [&] { CWidgetEventsTarget::OnEnable(event); });
+}
+
+void CLightWidgetAdapter::OnDestroy(const IEvent& event) {
+    WhileAlive([&] { input_.ReleaseWidget(*root_); },
+               [&] { CWidgetEventsTarget::OnDestroy(event); });
+}
+
+}  // namespace Orvel::GUI

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "gui/CustomWidget.h"
+#include "gui/LightWidgetInput.h"
+
+namespace Orvel::GUI {
+
+/// The native widget that hosts a tree of light widgets. It has the size of their root, which it
+/// owns and which stays at (0, 0).
+class CLightWidgetAdapter : public CCustomWidget, private CWidgetEventsTarget {
+public:
+    explicit CLightWidgetAdapter(ILightWidget* root);
+    /// The window goes first: what lies in it may listen to the light widgets.
+    ~CLightWidgetAdapter() override { Destroy(); }
+
+    ILightWidget* GetLightWidget() const { return root_.Get(); }
+
+    void SetMouseSensitive(bool sensitive) override;
+    void SetCursor(const ICursor* cursor) override { root_->SetCursor(cursor); }
+    /// That of the widget under the mouse.
+    const ICursor* GetCursor() const override;
+
+protected:
+    Graphics::I2DGraphics* GetGraphics() const override { return root_->GetRecursiveGraphics(); }
+    IWidgetEventsTarget& GetEventsTarget() override { return *this; }
+    IMouseTarget& GetMouseTarget() override { return input_; }
+    IKeyboardTarget& GetKeyboardTarget() override { return input_; }
+    bool HitTestClient(const Core::C2DPoint& point) const override;
+
+private:
+    void OnEnable(const IEnableEvent& event) override;
+    void OnDestroy(const IEvent& event) override;
+
+    void SyncSize() { SetSize(root_->GetSize()); }
+    void SyncEnabled() { SetEnabled(root_->IsEnabled()); }
+
+    CLightWidgetInput input_;
+    const Core::TOwnership<ILightWidget> root_;
+    using CListener = Core::TListener<CLightWidgetAdapter>;
+    CListener sizeChanged_{root_->GetGraphics()->GetSizeChangedEventProvider(), this,
+                           &CLightWidgetAdapter::SyncSize};
+    CListener enableChanged_{root_->GetEnableChangedEventProvider(), this,
+                             &CLightWidgetAdapter::SyncEnabled};
+};
+
+}  // namespace Orvel::GUI

@@ -1,0 +1,427 @@
+#include "core/Command.h"
+#include "core/Listener.h"
+#include "graphics/ColorDrawer.h"
+#include "graphics/FloatPoint.h"
+#include "gui/LightWidgetAdapter.h"
+#include "gui/StandardLightWidgets.h"
+#include "tests/gui/TestWidgets.h"
+
+#include <chrono>
+#include <limits>
+
+#include <sys/resource.h>
+
+using namespace Orvel;
+using Core::C2DPoint;
+using Core::C2DRectangle;
+using Core::C2DSize;
+using Graphics::CColor;
+
+namespace {
+
+/// Logs what its controls hear.
+class CLoggingLight : public GUI::LightWidgets::CGraphicsLightWidget, public CEventLog {
+public:
+    explicit CLoggingLight(const C2DRectangle& place)
+        : CGraphicsLightWidget(std::make_unique<Graphics::C2DEmptyGraphics>()) {
+        SetPosition(place.GetPosition());
+        SetSize(place.GetSize());
+    }
+    ~CLoggingLight() override { DisconnectGraphicsEvents(); }
+
+    GUI::IMouseTarget* GetMouseControl() override { return this; }
+    GUI::IKeyboardTarget* GetKeyboardControl() override { return this; }
+};
+
+/// One colour.
+class CColoredLight : public GUI::CLightWidget {
+public:
+    CColoredLight(const CColor& color, const C2DRectangle& place) : graphics(color) {
+        graphics.SetSize(place.GetSize());
+        SetPosition(place.GetPosition());
+        ConnectGraphicsEvents();
+    }
+    ~CColoredLight() override { DisconnectGraphicsEvents(); }
+
+    Graphics::I2DGraphics* GetGraphics() override { return &graphics; }
+
+    CColoredGraphics graphics;
+};
+
+bool AreClose(COLORREF a, COLORREF b) {
+    return std::abs(GetRValue(a) - GetRValue(b)) <= 1 &&
+           std::abs(GetGValue(a) - GetGValue(b)) <= 1 && std::abs(GetBValue(a) - GetBValue(b)) <= 1;
+}
+
+/// A host at (0, 0) of a window at (0, 0).
+class LightWidgetTest : public CDesktopTest {
+protected:
+    /// The root is white.
+    void Open(const C2DSize& size) {
+        root_ = new CColoredLight({255, 255, 255}, {{}, size});
+        host_ = std::make_unique<GUI::CLightWidgetAdapter>(root_);
+        host_->CreateInWidget(window_.GetWidget());
+        HandleMessages();
+        root_->graphics.drawn.clear();
+    }
+
+    /// Never a double click.
+    static void Press(int x, int y) {
+        SetClockForward(10'000);
+        MoveTo(x, y);
+        Platform::PressButton(MK_LBUTTON);
+        HandleMessages();
+    }
+    static void Release() {
+        Platform::ReleaseButton(MK_LBUTTON);
+        HandleMessages();
+    }
+
+    template <class T, class... A>
+    T* Add(A&&... arguments) {
+        T* const widget = new T(std::forward<A>(arguments)...);
+        root_->AddChild(widget, Core::kOwned);
+        return widget;
+    }
+
+    const CHostWindow window_;
+    std::unique_ptr<GUI::CLightWidgetAdapter> host_;
+    CColoredLight* root_ = nullptr;
+};
+
+}  // namespace
+
+TEST_F(LightWidgetTest, TheMouseStaysWithTheWidgetWhereItsButtonWentDown) {
+    auto* const root = new GUI::LightWidgets::CGraphicsLightWidget(
+        std::make_unique<Graphics::C2DEmptyGraphics>(true, false));
+    root->SetSize({200, 100});
+    CLoggingLight a({10, 10, 50, 50});
+    CLoggingLight b({100, 10, 50, 50});
+    root->AddChild(&a, Core::kBorrowed);
+    root->AddChild(&b, Core::kBorrowed);
+    GUI::CLightWidgetAdapter host(root);
+    host.CreateInWidget(window_.GetWidget());
+
+    const auto send = [&](UINT message, WPARAM buttons, int x, int y) {
+        SendMessageA(host.GetHandle(), message, buttons, MAKELPARAM(x, y));
+    };
+    send(WM_MOUSEMOVE, 0, 30, 30);
+    send(WM_LBUTTONDOWN, MK_LBUTTON, 30, 30);
+    send(WM_MOUSEMOVE, MK_LBUTTON, 120, 30);
+    send(WM_LBUTTONUP, 0, 120, 30);
+    for (const int x : {121, 122, 60, 10, 11}) send(WM_MOUSEMOVE, 0, x, 30);
+    send(WM_MOUSELEAVE, 0, 0, 0);
+    EXPECT_EQ(a.TakeLog(),
+              (Log{"enter 20 20", "move 20 20", "down 20 20", "focus", "leave", "move 110 20",
+                   "drag 110 20", "up 110 20", "click 110 20", "enter 1 20", "leave"}));
+    EXPECT_EQ(b.TakeLog(), (Log{"enter 21 20", "move 22 20", "leave"}));
+}
+
+TEST_F(LightWidgetTest, AWidgetMayVanishDuringItsOwnEvents) {
+    Open({200, 100});
+    const auto send = [this] {
+        MoveTo(31, 31);
+        Type("x");
+        Platform::TurnWheel(120);
+        Release();
+    };
+
+    // Deleted while it has the focus and the mouse.
+    auto* widget = Add<CLoggingLight>(C2DRectangle(10, 10, 50, 50));
+    Press(30, 30);
+    EXPECT_TRUE(widget->HasFocus());
+    delete widget;
+    send();
+
+    // Deleted by its own click, and by the loss of the focus when it is taken out of the tree.
+    widget = Add<CLoggingLight>(C2DRectangle(10, 10, 50, 50));
+    widget->onClick = [&] { delete widget; };
+    Press(30, 30);
+    Release();
+    send();
+    widget = Add<CLoggingLight>(C2DRectangle(10, 10, 50, 50));
+    Press(30, 30);
+    Release();
+    widget->onKillFocus = [&] { delete widget; };
+    root_->RemoveAllChildren();
+    send();
+
+    // It takes the host with it.
+    widget = Add<CLoggingLight>(C2DRectangle(10, 10, 50, 50));
+    widget->onClick = [&] { host_.reset(); };
+    Press(30, 30);
+    Release();
+    EXPECT_FALSE(host_);
+    send();
+}
+
+TEST_F(LightWidgetTest, AWidgetThatLeavesTheTreeLosesTheMouseAndTheFocusFirst) {
+    Open({200, 100});
+    CLoggingLight widget({10, 10, 50, 50});
+    auto* const row = Add<CColoredLight>(CColor(0, 0, 255), C2DRectangle(0, 0, 100, 100));
+    auto* const other = Add<CColoredLight>(CColor(0, 255, 0), C2DRectangle(100, 0, 100, 100));
+    row->AddChild(&widget, Core::kBorrowed);
+    Press(30, 30);
+    widget.TakeLog();
+
+    // A widget on its way to the front stays in the tree.
+    row->BringToFront();
+    EXPECT_EQ(widget.TakeLog(), Log());
+    EXPECT_TRUE(widget.HasFocus() && widget.IsMouseOver());
+    EXPECT_EQ(widget.GetHostContext()->GetCapturedWidget(), &widget);
+
+    // What it does about it cannot keep it there.
+    widget.onKillFocus = [&] { widget.SetFocus(true); };
+    EXPECT_EQ(root_->RemoveChild(row), Core::kOwned);
+    EXPECT_EQ(widget.TakeLog(), (Log{"leave", "no focus", "focus"}));
+    EXPECT_FALSE(widget.HasFocus() || widget.IsMouseOver());
+    MoveTo(31, 31);
+    Type("x");
+    Release();
+    EXPECT_EQ(widget.TakeLog(), Log());
+    EXPECT_EQ(root_->RemoveChild(row), 0);
+
+    // The last parent wins, and a parent lets go of what it does not own.
+    other->AddChild(&widget, Core::kBorrowed);
+    EXPECT_EQ(row->RemoveChild(&widget), 0);
+    delete other;
+    EXPECT_EQ(widget.GetParent(), nullptr);
+    delete row;
+}
+
+TEST_F(LightWidgetTest, ReopensAsIfTheMouseHadNeverBeenThere) {
+    Open({200, 100});
+    auto* const widget = Add<CLoggingLight>(C2DRectangle(10, 10, 50, 50));
+    auto* const other = Add<CLoggingLight>(C2DRectangle(110, 10, 50, 50));
+    MoveTo(30, 30);
+    SendMessageA(host_->GetHandle(), WM_LBUTTONDOWN, MK_LBUTTON, MAKELPARAM(30, 30));
+    widget->TakeLog();
+    host_->Destroy();
+    EXPECT_EQ(widget->TakeLog(), (Log{"no focus", "leave"}));
+    EXPECT_EQ(widget->GetState().GetValue(), GUI::IWidgetBase::kNormal);
+    host_->CreateInWidget(window_.GetWidget());
+    Press(120, 30);
+    Release();
+    EXPECT_EQ(widget->TakeLog(), Log());
+    EXPECT_EQ(other->TakeLog(),
+              (Log{"enter 10 20", "move 10 20", "down 10 20", "focus", "up 10 20", "click 10 20"}));
+}
+
+TEST_F(LightWidgetTest, TheWindowOfAHostGoesBeforeItsRoot) {
+    /// Stops listening to the root when its window goes, as a tooltip does.
+    class CTool : public CColoredWidget, GUI::CWidgetEventsTarget {
+    public:
+        explicit CTool(GUI::ILightWidget& root)
+            : CColoredWidget({0, 0, 0}, {0, 0, 10, 10}),
+              CWidgetEventsTarget(CColoredWidget::GetEventsTarget()),
+              listener_(std::in_place, root.GetMouseOverChangedEventProvider(), this,
+                        &CTool::Invalidate) {}
+
+        bool IsListening() const { return listener_.has_value(); }
+
+    protected:
+        GUI::IWidgetEventsTarget& GetEventsTarget() override { return *this; }
+
+    private:
+        void OnDestroy(const GUI::IEvent& event) override {
+            listener_.reset();
+            CWidgetEventsTarget::OnDestroy(event);
+        }
+
+        std::optional<Core::TListener<CTool>> listener_;
+    };
+    Open({100, 100});
+    CTool tool(*root_);
+    tool.CreateInWidget(*host_);
+    host_.reset();
+    EXPECT_FALSE(tool.IsListening());
+}
+
+TEST_F(LightWidgetTest, OpacityBlendsAWidgetWithItsChildren) {
+    Open({100, 100});
+    auto* const red = Add<CColoredLight>(CColor(255, 0, 0), C2DRectangle(5, 5, 10, 10));
+    CColoredLight blue({0, 0, 255}, {0, 0, 4, 4});
+    red->AddChild(&blue, Core::kBorrowed);
+    const struct {
+        float opacity;
+        COLORREF red, blue;
+    } cases[]{{0.5f, RGB(255, 127, 127), RGB(127, 127, 255)},
+              {1.5f, RGB(255, 0, 0), RGB(0, 0, 255)},
+              {std::numeric_limits<float>::quiet_NaN(), RGB(255, 255, 255), RGB(255, 255, 255)},
+              {1, RGB(255, 0, 0), RGB(0, 0, 255)},
+              {-1, RGB(255, 255, 255), RGB(255, 255, 255)}};
+    for (const bool buffered : {false, true}) {
+        red->SetBuffered(buffered);
+        for (const auto& [opacity, redPixel, bluePixel] : cases) {
+            red->SetOpacity(opacity);
+            EXPECT_PRED2(AreClose, At(12, 12), redPixel) << opacity << buffered;
+            EXPECT_PRED2(AreClose, At(6, 6), bluePixel) << opacity << buffered;
+        }
+    }
+}
+
+TEST_F(LightWidgetTest, OpaqueTextAndSmoothLinesFadeLikeAllElse) {
+    /// A smooth black line between two rows, on a ground of its own or on none.
+    class CLine : public Graphics::C2DGraphicsBase {
+    public:
+        explicit CLine(bool transparent) : transparent_(transparent) { SetSize({50, 20}); }
+        void Draw(Graphics::IDrawSurface& surface,
+                  const Graphics::ISimple2DRegion* /*area*/) override {
+            surface.SetBackgroundColor({0, 255, 0});
+            if (!transparent_) surface.FillRectangle(GetBounds());
+            surface.SetColor({0, 0, 0});
+            surface.DrawLineAntialiased({0, 10.5f}, {50, 10.5f});
+        }
+        bool HitTest(const C2DPoint& /*point*/) const override { return true; }
+        bool IsTransparent() const override { return transparent_; }
+
+    private:
+        const bool transparent_;
+    };
+    Open({200, 100});
+    auto* const text = Add<GUI::LightWidgets::CTextLightWidget>(false);
+    text->drawer.SetBackgroundColor({0, 255, 0});
+    text->drawer.SetColor({255, 0, 0});
+    text->text.SetValue("HHHHHHHH");
+    using CGraphicsWidget = GUI::LightWidgets::CGraphicsLightWidget;
+    auto* const onGreen = Add<CGraphicsWidget>(std::make_unique<CLine>(false));
+    auto* const onNothing = Add<CGraphicsWidget>(std::make_unique<CLine>(true));
+    onGreen->SetPosition({0, 40});
+    onNothing->SetPosition({0, 70});
+
+    const C2DSize size = text->GetSize();
+    ASSERT_FALSE(size.IsEmpty());
+    std::vector<COLORREF> opaque;
+    for (int x = 0; x < size.GetWidth(); ++x) opaque.push_back(At(x, size.GetHeight() / 2));
+    EXPECT_TRUE(std::ranges::count(opaque, RGB(255, 0, 0)));
+    const COLORREF line[]{At(20, 50), At(20, 51), At(20, 80), At(20, 81)};
+
+    for (GUI::CLightWidget* widget :
+         {static_cast<GUI::CLightWidget*>(text), static_cast<GUI::CLightWidget*>(onGreen),
+          static_cast<GUI::CLightWidget*>(onNothing)}) {
+        widget->SetOpacity(0.5f);
+    }
+    const auto halve = [](COLORREF color) {
+        const auto mix = [](int level) { return (level + 255) / 2; };
+        return RGB(mix(GetRValue(color)), mix(GetGValue(color)), mix(GetBValue(color)));
+    };
+    for (int x = 0; x < size.GetWidth(); ++x) {
+        EXPECT_PRED2(AreClose, At(x, size.GetHeight() / 2), halve(opaque[x])) << x;
+    }
+    EXPECT_PRED2(AreClose, At(20, 45), halve(RGB(0, 255, 0)));
+    EXPECT_EQ(At(20, 75), RGB(255, 255, 255));
+    EXPECT_PRED2(AreClose, At(20, 50), halve(line[0]));
+    EXPECT_PRED2(AreClose, At(20, 51), halve(line[1]));
+    EXPECT_PRED2(AreClose, At(20, 80), halve(line[2]));
+    EXPECT_PRED2(AreClose, At(20, 81), halve(line[3]));
+}
+
+TEST_F(LightWidgetTest, OnlyWhatIsInvalidIsPaintedAgain) {
+    Open({200, 200});
+    auto* const below = Add<CColoredLight>(CColor(0, 0, 255), C2DRectangle(20, 20, 60, 60));
+    auto* const above = Add<CColoredLight>(CColor(0, 255, 0), C2DRectangle(50, 10, 100, 80));
+    const auto takeDrawn = [&] {
+        HandleMessages();
+        return std::exchange(root_->graphics.drawn, {});
+    };
+    takeDrawn();
+
+    below->Invalidate();  // without the columns that the other one covers
+    EXPECT_EQ(takeDrawn(), std::vector{C2DRectangle(20, 20, 30, 60)});
+    below->InvalidateRect({40, 10, 5, 5});
+    EXPECT_EQ(takeDrawn(), std::vector<C2DRectangle>());
+    above->SetOpacity(0.9f);
+    takeDrawn();
+    below->InvalidateRect({40, 10, 1000, 5});  // cut to its parent
+    EXPECT_EQ(takeDrawn(), std::vector{C2DRectangle(60, 30, 140, 5)});
+
+    // A widget that shrinks or moves leaves nothing behind.
+    above->SetOpacity(1);
+    above->SetSize({10, 80});
+    EXPECT_EQ(At(140, 50), RGB(255, 255, 255));
+    EXPECT_EQ(At(70, 50), RGB(0, 0, 255));
+    above->Move({60, 0});
+    EXPECT_EQ(At(55, 50), RGB(0, 0, 255));
+    EXPECT_EQ(At(115, 50), RGB(0, 255, 0));
+    above->Show(false);
+    EXPECT_EQ(At(115, 50), RGB(255, 255, 255));
+    delete below;
+    EXPECT_EQ(At(55, 50), RGB(255, 255, 255));
+}
+
+TEST_F(LightWidgetTest, PicturesAreDrawnOnceAndNeverOutOfDate) {
+    Open({100, 100});
+    auto* const group = Add<CColoredLight>(CColor(0, 0, 255), C2DRectangle(0, 0, 50, 50));
+    CColoredLight child({255, 0, 0}, {10, 10, 10, 10});
+    group->AddChild(&child, Core::kBorrowed);
+
+    // A translucent widget has drawn no more than was asked for.
+    group->SetOpacity(0.5f);
+    HandleMessages();
+    group->InvalidateRect({0, 0, 5, 5});
+    HandleMessages();
+    group->SetBuffered(true);
+    group->SetOpacity(1);
+    EXPECT_EQ(At(40, 40), RGB(0, 0, 255));
+
+    group->graphics.drawn.clear();
+    root_->Invalidate();
+    HandleMessages();
+    EXPECT_TRUE(group->graphics.drawn.empty());
+
+    // Changes in a hidden window show when it appears again.
+    for (const bool changesChild : {true, false}) {
+        ShowWindow(window_.GetHandle(), SW_HIDE);
+        if (changesChild) {
+            child.SetPosition({30, 30});
+        } else {
+            group->RemoveChild(&child);
+        }
+        HandleMessages();
+        ShowWindow(window_.GetHandle(), SW_SHOWNORMAL);
+        EXPECT_EQ(At(15, 15), RGB(0, 0, 255)) << changesChild;
+        EXPECT_EQ(At(35, 35), changesChild ? RGB(255, 0, 0) : RGB(0, 0, 255)) << changesChild;
+    }
+}
+
+TEST_F(LightWidgetTest, NoWidgetIsTooLargeToBePainted) {
+    const auto getMemory = [] {
+        rusage usage{};
+        getrusage(RUSAGE_SELF, &usage);
+        return usage.ru_maxrss;  // in KB
+    };
+    Open({100, 100});
+    const long memory = getMemory();
+    const auto start = std::chrono::steady_clock::now();
+    auto* const huge = Add<CColoredLight>(CColor(0, 0, 255), C2DRectangle(0, 0, 2147483647, 10));
+    huge->SetOpacity(0.5f);
+    huge->SetBuffered(true);
+    HandleMessages();
+    huge->SetBuffered(false);
+    EXPECT_EQ(At(5, 20), RGB(255, 255, 255));
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
+    EXPECT_LT(getMemory() - memory, 100'000);
+    huge->SetPosition({-2147483647, 0});
+    EXPECT_EQ(At(5, 5), RGB(255, 255, 255));
+}
+
+TEST_F(LightWidgetTest, ClosingAHostGivesEverythingBack) {
+    const auto open = [this] {
+        Open({100, 100});
+        auto* const text = Add<GUI::LightWidgets::CTextLightWidget>(true);
+        text->text.SetValue("text");
+        text->SetOpacity(0.5f);
+        Add<GUI::LightWidgets::CBitmapLightWidget>()->SetSize({20, 20});
+        auto* const area = Add<GUI::LightWidgets::CGraphicsLightWidget>(
+            std::make_unique<Graphics::CColorDrawer>(CColor(0, 0, 255), true));
+        area->SetSize({20, 20});
+        area->SetBuffered(true);
+        EXPECT_EQ(At(10, 10), RGB(0, 0, 255));
+        host_.reset();
+        HandleMessages();
+    };
+    open();  // what is made once stays
+    const Platform::CObjectCounts counts = Platform::CountObjects();
+    for (int i = 0; i < 100; ++i) open();
+    EXPECT_EQ(Platform::CountObjects(), counts);
+}

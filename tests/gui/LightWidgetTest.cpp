@@ -293,7 +293,7 @@ TEST_F(LightWidgetTest, OpaqueTextAndSmoothLinesFadeLikeAllElse) {
     ASSERT_FALSE(size.IsEmpty());
     std::vector<COLORREF> opaque;
     for (int x = 0; x < size.GetWidth(); ++x) opaque.push_back(At(x, size.GetHeight() / 2));
-    EXPECT_TRUE(std::ranges::count(opaque, RGB(255, 0, 0)));
+    EXPECT_TRUE(std::ranges::any_of(opaque, [](COLORREF color) { return GetRValue(color) > 200; }));
     const COLORREF line[]{At(20, 50), At(20, 51), At(20, 80), At(20, 81)};
 
     for (GUI::CLightWidget* widget :

@@ -1,34 +1,31 @@
 #pragma once
 
 #include "core/Command.h"
-#include "core/RefreshTime.h"
-#include "core/system/TimerProvider.h"
+#include "core/system/RefreshTimer.h"
 
 #include <memory>
+#include <utility>
 
 namespace Orvel::System {
 
 /// Runs its command once, at the next tick, however often it was executed since the last.
 class CTimerCommandAdapter : public virtual Core::ICommand, public virtual Core::IRefreshTime {
 public:
-    CTimerCommandAdapter(ITimerProvider* timers, std::unique_ptr<Core::ICommand> command);
-    ~CTimerCommandAdapter() override;
-
-    CTimerCommandAdapter(const CTimerCommandAdapter&) = delete;
-    CTimerCommandAdapter& operator=(const CTimerCommandAdapter&) = delete;
+    CTimerCommandAdapter(ITimerProvider* timers, std::unique_ptr<Core::ICommand> command)
+        : command_(std::move(command)), timer_(timers, this, &CTimerCommandAdapter::OnTimer, 50) {}
 
     void Execute() override { pending_ = true; }
-    virtual void OnTimer();
+    virtual void OnTimer() {
+        if (std::exchange(pending_, false)) command_->Execute();
+    }
 
-    void SetRefreshTime(int periodMs) override;
-    int GetRefreshTime() const override { return refreshTime_; }
+    void SetRefreshTime(int periodMs) override { timer_.SetRefreshTime(periodMs); }
+    int GetRefreshTime() const override { return timer_.GetRefreshTime(); }
 
 private:
     bool pending_ = false;
-    ITimerProvider* timers_;
     std::unique_ptr<Core::ICommand> command_;
-    Core::ICommand* tick_ = nullptr;
-    int refreshTime_;
+    TRefreshTimer<CTimerCommandAdapter> timer_;
 };
 
 }  // namespace Orvel::System

@@ -74,11 +74,12 @@ void TConstObjectMTProxy<T, Info>::DisconnectFromSource() {
 
 template <class T, class Info>
 void TConstObjectMTProxy<T, Info>::OnSourceValueChanged() {
+    const T value = Clean(source_.GetValue());  // may take its time, so not under the lock
     bool isFirst;
     {
         const Core::CAutoLock guard(&lock_);
         const bool hadNews = hasNews_;
-        hasNews_ = StoreNews(Clean(source_.GetValue()));
+        hasNews_ = StoreNews(value);
         isFirst = hasNews_ && !hadNews;
     }
     if (isFirst) updateValue_.Execute();
@@ -154,14 +155,14 @@ template <class T, class Info>
 void TObjectMTProxy<T, Info>::BeginCapture() {
     Core::TCommand<Core::ICapture> begin(&source_, &Core::ICapture::BeginCapture);
     this->InvokeAtSource(begin);
-    this->Begin();
+    this->UpdateCaptured();
 }
 
 template <class T, class Info>
 void TObjectMTProxy<T, Info>::EndCapture() {
     Core::TCommand<Core::ICapture> end(&source_, &Core::ICapture::EndCapture);
     this->InvokeAtSource(end);
-    this->End();
+    this->UpdateCaptured();
 }
 
 template class TConstObjectMTProxy<double, Objects::IConstParamInfo>;

@@ -41,6 +41,7 @@ protected:
     /// Shows a value that is about to be written. False when it is shown already.
     bool Store(T value);
     void InvokeAtSource(Core::ICommand& command);
+    void UpdateCaptured();
 
     // On the source's thread:
     void OnSourceValueChanged();
@@ -51,8 +52,6 @@ private:
     void OnSourceCaptureChanged();
     /// Keeps a value that is not shown yet. False when there is no news.
     bool StoreNews(T value);
-
-    void UpdateCaptured();
 
     TIConstCaptureObject<T, Info>& source_;
     System::IThreadInvoker& sourceInvoker_;

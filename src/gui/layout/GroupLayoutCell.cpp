@@ -196,9 +196,8 @@ void CGroupLayoutCell::ShareFreeSpace(int axis) {
     if (changed) ComputeContentSize(false);
 }
 
-void CGroupLayoutCell::Arrange(const C2DPoint& origin) {
+void CGroupLayoutCell::ArrangeCells(const C2DPoint& corner) {
     const int arrangement = ++arrangements_;
-    const C2DPoint corner = StoreOrigin(origin);
     ResizeRelativeCells();
     if (layoutType_ == kRow || layoutType_ == kColumn) ShareFreeSpace(layoutType_);
 

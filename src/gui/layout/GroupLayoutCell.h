@@ -123,10 +123,12 @@ public:
     ILayoutCell* GetCursorCell() const override;
 
     void SetLayoutActive(bool active) override;
-    void Arrange(const Core::C2DPoint& origin) override;
+    void Arrange(const Core::C2DPoint& origin) override { ArrangeCells(StoreOrigin(origin)); }
 
 protected:
     void ComputeContentSize(bool updateChildren) override;
+    /// Gives the cells their sizes and places in a group whose corner lies there.
+    void ArrangeCells(const Core::C2DPoint& corner);
 
 private:
     CChild* Find(const ILayoutCell* cell) const;

@@ -1,0 +1,80 @@
+#include "gui/WidgetLayoutCell.h"
+
+namespace Orvel::GUI {
+
+using Core::C2DPoint;
+using Core::C2DRectangle;
+using Core::C2DSize;
+
+CBaseWidgetLayoutCell::CBaseWidgetLayoutCell(IWidgetBase& widget, int hMargin, int vMargin,
+                                             int spacing, int layoutType)
+    : CGroupLayoutCell(widget.GetSize().GetWidth(), widget.GetSize().GetHeight(), hMargin, vMargin,
+                       spacing, layoutType),
+      widget_(widget),
+      shown_(widget.IsShown()) {
+    SetAutoSize(false);
+}
+
+void CBaseWidgetLayoutCell::ShowWidget(bool shown) {
+    shown_ = shown;
+    widget_.Show(shown && IsVisibleInHierarchy());
+}
+
+void CBaseWidgetLayoutCell::SetExplicitSize(const C2DSize& size) {
+    isSizeGiven_ = true;
+    CGroupLayoutCell::SetExplicitSize(size);
+}
+
+void CBaseWidgetLayoutCell::UpdateContentSize() {
+    if (!isSizeGiven_) SetExplicitSize(widget_.GetSize());
+    CGroupLayoutCell::UpdateContentSize();
+}
+
+void CBaseWidgetLayoutCell::PlaceWidget(const C2DPoint& position) {
+    ShowWidget(shown_);
+    widget_.SetPosition(position);
+    widget_.SetSize(GetSize());
+}
+
+void CLightWidgetLayoutCell::Arrange(const C2DPoint& origin) {
+    PlaceWidget(StoreOrigin(origin));
+    ArrangeCells({0, 0});
+}
+
+CWidgetLayoutCell::CWidgetLayoutCell(IWidget& widget, int hMargin, int vMargin, int spacing,
+                                     int layoutType)
+    : CBaseWidgetLayoutCell(widget, 0, 0, 0, kColumn),
+      widget_(widget),
+      inner_(0, 0, hMargin, vMargin, spacing, layoutType),
+      innerOptions_(*CGroupLayoutCell::AddCell(&inner_, {}, Core::kBorrowed)) {
+    FollowClientArea();
+}
+
+void CWidgetLayoutCell::FollowClientArea() {
+    const C2DPoint corner = widget_.GetClientArea().GetPosition();
+    innerOptions_.SetHPosition(corner.GetX());
+    innerOptions_.SetVPosition(corner.GetY());
+}
+
+void CWidgetLayoutCell::ComputeContentSize(bool updateChildren) {
+    FollowClientArea();
+    CBaseWidgetLayoutCell::ComputeContentSize(updateChildren);
+    // The frame at the right and at the bottom; that at the left and top is in the inner position.
+    const C2DRectangle area = widget_.GetClientArea();
+    const C2DSize size = GetContentSize() + widget_.GetSize() - area.GetPosition() - area.GetSize();
+    SetContentSize(size.GetWidth(), size.GetHeight());
+}
+
+void CWidgetLayoutCell::Arrange(const C2DPoint& origin) {
+    FollowClientArea();
+    C2DPoint position = StoreOrigin(origin);
+    if (widget_.GetHandle() && reference_) position += reference_->GetPositionInWindow();
+    if (const IWidget* const parent = widget_.GetParentWidget()) {
+        position -= parent->GetClientArea().GetPosition();
+    }
+    PlaceWidget(position);
+    inner_.SetSize(widget_.GetClientSize());
+    ArrangeCells({0, 0});
+}
+
+}  // namespace Orvel::GUI

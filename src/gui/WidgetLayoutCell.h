@@ -1,0 +1,80 @@
+#pragma once
+
+#include "gui/interfaces/LightWidget.h"
+#include "gui/layout/GroupLayoutCell.h"
+
+namespace Orvel::GUI {
+
+/// A group that gives a widget its place and size. It has the widget's own size until it is given
+/// another one, and the widget outlives it.
+class CBaseWidgetLayoutCell : public Layout::CGroupLayoutCell {
+public:
+    /// The widget shows while this is set and the cell is visible in its groups.
+    virtual void ShowWidget(bool shown);
+    virtual bool IsWidgetShown() const { return shown_; }
+
+    void SetExplicitSize(const Core::C2DSize& size) override;
+    void UpdateContentSize() override;
+
+protected:
+    CBaseWidgetLayoutCell(IWidgetBase& widget, int hMargin, int vMargin, int spacing,
+                          int layoutType);
+
+    void PlaceWidget(const Core::C2DPoint& position);
+
+private:
+    IWidgetBase& widget_;
+    bool isSizeGiven_ = false;
+    bool shown_;
+};
+
+/// Arranges its cells in the coordinates of a light widget.
+class CLightWidgetLayoutCell : public CBaseWidgetLayoutCell {
+public:
+    CLightWidgetLayoutCell(ILightWidget& widget, int hMargin, int vMargin, int spacing,
+                           int layoutType)
+        : CBaseWidgetLayoutCell(widget, hMargin, vMargin, spacing, layoutType) {}
+
+    void Arrange(const Core::C2DPoint& origin) override;
+};
+
+/// Arranges its cells in the client area of a native widget, which an inner group covers. Margins,
+/// spacing and type are given to that one; later changes of the margins act outside the widget.
+class CWidgetLayoutCell : public CBaseWidgetLayoutCell {
+public:
+    CWidgetLayoutCell(IWidget& widget, int hMargin, int vMargin, int spacing, int layoutType);
+    ~CWidgetLayoutCell() override { Deactivate(); }
+
+    /// The place of the cell counts from there while the widget has a window. Null for none.
+    void SetReferenceWidget(const IWidgetBase* widget) { reference_ = widget; }
+
+    Layout::ILayoutOptions* AddCell(Layout::ILayoutCell* cell,
+                                    const Layout::CLayoutOptions& options,
+                                    Core::EOwnership ownership) override {
+        return inner_.AddCell(cell, options, ownership);
+    }
+    virtual void RemoveChildCell(Layout::ILayoutCell* cell) { inner_.RemoveCell(cell, true); }
+    void RemoveAllCells() override { inner_.RemoveAllCells(); }
+    void SetCursorCell(Layout::ILayoutCell* cell) override { inner_.SetCursorCell(cell); }
+    Layout::ILayoutCell* GetCursorCell() const override { return inner_.GetCursorCell(); }
+    void SetInternalAlign(
+        const std::pair<Core::Align::EHAlign, Core::Align::EVAlign>& align) override {
+        inner_.SetInternalAlign(align);
+    }
+
+    void Arrange(const Core::C2DPoint& origin) override;
+
+protected:
+    void ComputeContentSize(bool updateChildren) override;
+
+private:
+    /// The frame of a window may come and go with it.
+    void FollowClientArea();
+
+    IWidget& widget_;
+    const IWidgetBase* reference_ = nullptr;
+    Layout::CGroupLayoutCell inner_;
+    Layout::ILayoutOptions& innerOptions_;
+};
+
+}  // namespace Orvel::GUI

@@ -43,6 +43,14 @@ bool RecordOwnId(CSkinModelFactory& factory, const IConstNamedAttributes& attrib
     return true;
 }
 
+bool RecordSources(CSkinModelFactory& factory, const IConstNamedAttributes& attributes,
+                   std::initializer_list<const char*> names) {
+    for (const char* const name : names) {
+        if (const char* const id = attributes.GetValue(name)) factory.GetExposure().Record(id);
+    }
+    return RecordOwnId(factory, attributes);
+}
+
 void ReadPersistenceAttributes(CSkinModelFactory& factory, const char* id,
                                const IConstNamedAttributes& attributes) {
     if (AttributeEquals(attributes, "persistent", "true")) factory.AddPersistentId(id);

@@ -6,6 +6,7 @@
 #include "datamodel/capture/Reverse.h"
 #include "datamodel/objects/ParamInfo.h"
 
+#include <initializer_list>
 #include <string>
 #include <vector>
 
@@ -24,6 +25,9 @@ void RecordIds(CSkinModelFactory& factory, const Containers::IConstNamedAttribut
                const char* name);
 /// Notes an object as used when it is "persistent" or "exposed". True.
 bool RecordOwnId(CSkinModelFactory& factory, const Containers::IConstNamedAttributes& attributes);
+/// Notes the objects that these attributes name, and then the element's own as above. True.
+bool RecordSources(CSkinModelFactory& factory, const Containers::IConstNamedAttributes& attributes,
+                   std::initializer_list<const char*> names);
 /// Makes an object persistent and exposes it as those two ask.
 void ReadPersistenceAttributes(CSkinModelFactory& factory, const char* id,
                                const Containers::IConstNamedAttributes& attributes);

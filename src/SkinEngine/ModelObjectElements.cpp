@@ -1,3 +1,4 @@
+#include "SkinEngine/Formula/ParametrizedFormula.h"
 #include "SkinEngine/ModelAttributes.h"
 #include "SkinEngine/ModelElements.h"
 #include "SkinEngine/ParseMessages.h"
@@ -5,9 +6,14 @@
 #include "datamodel/capture/CaptureFunction.h"
 #include "datamodel/capture/CaptureParam.h"
 #include "datamodel/capture/CaptureString.h"
+#include "datamodel/capture/FunctionValueParam.h"
+#include "datamodel/capture/ParametrizedCaptureObject.h"
 #include "math/Constants.h"
 
 #include <memory>
+#include <string>
+#include <utility>
+#include <vector>
 
 namespace Orvel::SkinEngine {
 
@@ -70,10 +76,216 @@ bool OpenString(CSkinModelFactory& factory, const IConstNamedAttributes& attribu
     return true;
 }
 
+const char* GetVariable(const IConstNamedAttributes& attributes, const char* name,
+                        const char* defaultName) {
+    const char* const variable = attributes.GetValue(name);
+    return variable ? variable : defaultName;
+}
+
+// The three kinds of formulas.
+
+struct CParamFormula {
+    using CObject = CFormulaParam;
+    static constexpr char kKind[] = "param";
+
+    static auto Build(const IConstNamedAttributes& attributes) {
+        return BuildParametrizedConstant(attributes.GetValue("formula"));
+    }
+    static unsigned GetFlags(const CSkinModelExposure& exposure, const char* id) {
+        return exposure.GetParamFlags(id);
+    }
+    static bool ReadInfo(CSkinModelFactory& factory, CParamInfo& info,
+                         const IConstNamedAttributes& attributes) {
+        return ReadParamInfo(factory, info, attributes);
+    }
+};
+
+struct CCurveFormula {
+    using CObject = CFormulaCurve;
+    static constexpr char kKind[] = "curve";
+
+    static auto Build(const IConstNamedAttributes& attributes) {
+        return BuildParametrizedFunction(attributes.GetValue("formula"),
+                                         GetVariable(attributes, "variable", "x"));
+    }
+    static unsigned GetFlags(const CSkinModelExposure& exposure, const char* id) {
+        return exposure.GetCurveFlags(id);
+    }
+    static bool ReadInfo(CSkinModelFactory& factory, CCurveInfo& info,
+                         const IConstNamedAttributes& attributes) {
+        const bool read = ReadParamInfo(factory, info.GetXInfo(), attributes, "x_");
+        return ReadParamInfo(factory, info.GetYInfo(), attributes, "y_") && read;
+    }
+};
+
+struct CSurfaceFormula {
+    using CObject = CFormulaSurface;
+    static constexpr char kKind[] = "surface";
+
+    static auto Build(const IConstNamedAttributes& attributes) {
+        return BuildParametrizedBinaryFunction(attributes.GetValue("formula"),
+                                               GetVariable(attributes, "x_variable", "x"),
+                                               GetVariable(attributes, "y_variable", "y"));
+    }
+    static unsigned GetFlags(const CSkinModelExposure& exposure, const char* id) {
+        return exposure.GetSurfaceFlags(id);
+    }
+    static bool ReadInfo(CSkinModelFactory& factory, CSurfaceInfo& info,
+                         const IConstNamedAttributes& attributes) {
+        bool read = ReadParamInfo(factory, info.GetXInfo(), attributes, "x_");
+        read &= ReadParamInfo(factory, info.GetYInfo(), attributes, "y_");
+        return ReadParamInfo(factory, info.GetZInfo(), attributes, "z_") && read;
+    }
+};
+
+/// The names that a formula looks up, by what it takes them for.
+struct CFormulaNames {
+    template <class I>
+    explicit CFormulaNames(const Math::TIParametrizedFunction<I>& formula)
+        : params(Read(formula.CreateConstantParametersIterator())),
+          curves(Read(formula.CreateFunctionParametersIterator())),
+          surfaces(Read(formula.CreateBinaryFunctionParametersIterator())) {}
+
+    template <class TIterator>
+    static std::vector<std::string> Read(std::unique_ptr<TIterator> iterator) {
+        std::vector<std::string> names;
+        for (iterator->MoveToBegin(); !iterator->IsAtEnd(); iterator->MoveNext()) {
+            names.push_back(iterator->GetCurrent());
+        }
+        return names;
+    }
+
+    std::vector<std::string> params;
+    std::vector<std::string> curves;
+    std::vector<std::string> surfaces;
+};
+
+template <class TFormula>
+bool RecordFormulaParameters(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
+    RecordOwnId(factory, attributes);
+    const char* const id = attributes.GetValue("id");
+    if (!id || !*id) return true;
+    const auto formula = TFormula::Build(attributes);
+    if (!formula) return false;
+    const CFormulaNames names(*formula);
+    for (const auto* const kind : {&names.params, &names.curves, &names.surfaces}) {
+        for (const std::string& name : *kind) factory.GetExposure().Record(name.c_str());
+    }
+    return true;
+}
+
+/// The formula follows the objects of these names from the end of the section on.
+template <class I, class TObject>
+void Bind(CSkinModelFactory& factory, const std::vector<std::string>& names, TObject* object,
+          bool (TObject::*connect)(const char*, I&)) {
+    for (const std::string& name : names) {
+        const auto bind = [=, log = factory.GetMessageLog()](I& source) {
+            if ((object->*connect)(name.c_str(), source)) return true;
+            LogError(log, {name.c_str(), ": this object is made of the formula that uses it."});
+            return false;
+        };
+        factory.ConnectLater<I>(name.c_str(), bind, [=](I&) { object->Disconnect(); });
+    }
+}
+
+template <class TFormula>
+bool OpenFormula(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
+    using CObject = typename TFormula::CObject;
+    const char* const id = ReadId(factory, attributes, TFormula::kKind);
+    if (!id) return false;
+    auto formula = TFormula::Build(attributes);
+    if (!formula) {
+        LogError(factory.GetMessageLog(),
+                 {"Cannot create ", TFormula::kKind, ", invalid formula."});
+        return false;
+    }
+    const unsigned flags = TFormula::GetFlags(factory.GetExposure(), id);
+    if (flags == 0) return true;
+
+    const CFormulaNames names(*formula);
+    auto owner = std::make_unique<CObject>(std::move(formula));
+    CObject* const object = owner.get();
+    const bool succeeded = TFormula::ReadInfo(factory, object->GetInfo(), attributes);
+    if (!factory.GetModel().AddObject(id, {owner.release(), Core::kOwned}, flags)) return false;
+    ReadPersistenceAttributes(factory, id, attributes);
+    Bind(factory, names.params, object, &CObject::ConnectConstantParameter);
+    Bind(factory, names.curves, object, &CObject::ConnectFunctionParameter);
+    Bind(factory, names.surfaces, object, &CObject::ConnectBinaryFunctionParameter);
+    return succeeded;
+}
+
+template <class TFormula>
+constexpr CModelElement DescribeFormula(const char* name) {
+    return {name, {RecordFormulaParameters<TFormula>}, {OpenFormula<TFormula>}};
+}
+
+/// What a value is read off, or where. Until it is there the fallback stands in.
+template <class TParam, class I>
+struct TValueSource {
+    const char* attribute;
+    void (TParam::*set)(I*);
+    I& fallback;
+};
+template <class TParam, class I, class TFallback>
+TValueSource(const char*, void (TParam::*)(I*), TFallback&) -> TValueSource<TParam, I>;
+
+template <class TParam, class... I>
+bool OpenValueParam(CSkinModelFactory& factory, const IConstNamedAttributes& attributes,
+                    const char* kind, const TValueSource<TParam, I>&... sources) {
+    const char* const id = ReadId(factory, attributes, kind);
+    if (!id) return false;
+    const unsigned flags = factory.GetExposure().GetParamFlags(id);
+    if (flags == 0) return true;
+
+    auto owner = std::make_unique<TParam>();
+    TParam* const param = owner.get();
+    ((param->*sources.set)(&sources.fallback), ...);
+    if (!factory.GetModel().AddParam(id, owner.release(), flags, Core::kOwned)) return false;
+    const auto connect = [&](const auto& source) {
+        const char* const name = attributes.GetValue(source.attribute);
+        if (name) factory.ConnectLater(name, param, source.set);
+        return name != nullptr;
+    };
+    if ((connect(sources) && ...)) return true;
+    LogError(factory.GetMessageLog(), {"Cannot create ", kind, ", an id field is missing."});
+    return false;
+}
+
+bool OpenCurveValueParam(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
+    using CParam = CCaptureCurveValueParam;
+    ISkinModel& model = factory.GetModel();
+    return OpenValueParam(factory, attributes, "curve",
+                          TValueSource{"curve_id", &CParam::SetCurve, model.GetFallbackCurve()},
+                          TValueSource{"x_param_id", &CParam::SetXParam, model.GetFallbackParam()});
+}
+
+bool OpenSurfaceValueParam(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
+    using CParam = CCaptureSurfaceValueParam;
+    ISkinModel& model = factory.GetModel();
+    return OpenValueParam(
+        factory, attributes, "surface",
+        TValueSource{"surface_id", &CParam::SetSurface, model.GetFallbackSurface()},
+        TValueSource{"x_param_id", &CParam::SetXParam, model.GetFallbackParam()},
+        TValueSource{"y_param_id", &CParam::SetYParam, model.GetFallbackParam()});
+}
+
+bool RecordCurveValueParam(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
+    return RecordSources(factory, attributes, {"curve_id", "x_param_id"});
+}
+
+bool RecordSurfaceValueParam(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
+    return RecordSources(factory, attributes, {"surface_id", "x_param_id", "y_param_id"});
+}
+
 constexpr CModelElement kElements[] = {
     {"PARAM", {RecordOwnId}, {OpenParam}},
     {"CURVE", {RecordOwnId}, {OpenCurve}},
     {"STRING", {RecordOwnId}, {OpenString}},
+    DescribeFormula<CParamFormula>("FORMULA_PARAM"),
+    DescribeFormula<CCurveFormula>("FORMULA_CURVE"),
+    DescribeFormula<CSurfaceFormula>("FORMULA_SURFACE"),
+    {"CURVE_VALUE_PARAM", {RecordCurveValueParam}, {OpenCurveValueParam}},
+    {"SURFACE_VALUE_PARAM", {RecordSurfaceValueParam}, {OpenSurfaceValueParam}},
 };
 
 }  // namespace

@@ -110,7 +110,7 @@ void Restore(const CDynamicObjectsDictionary& objects, const TList& list) {
         I* const object = objects.FindTypedObject<I>(entry.name.GetString());
         if (!object) continue;
         if constexpr (std::is_pointer_v<decltype(entry.value)>) {
-            object->SetValue(*entry.value);
+            if (entry.value) object->SetValue(*entry.value);
         } else if constexpr (std::is_same_v<I, ICaptureString>) {
             object->SetValue(entry.value.GetString());
         } else {

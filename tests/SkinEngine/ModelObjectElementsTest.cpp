@@ -76,3 +76,56 @@ TEST(ModelObjectElements, MakesCurvesAndTexts) {
     EXPECT_STREQ(skin.Find<ICaptureString>("s")->GetValue(), "Hello");
     EXPECT_STREQ(skin.Find<IConstCaptureString>("s")->GetInfo().GetName(), "Title");
 }
+
+TEST(ModelObjectElements, FollowTheirFormulas) {
+    CLoadedModel skin(
+        "<FORMULA_PARAM id='sum' formula='a*2+f(3)' max='99'/>"
+        "<FORMULA_CURVE id='f' formula='t*x' variable='t'/>"
+        "<FORMULA_SURFACE id='s' formula='u-f(v)' x_variable='u' y_variable='v' z_max='5'/>"
+        "<CURVE_VALUE_PARAM id='onCurve' curve_id='f' x_param_id='a'/>"
+        "<SURFACE_VALUE_PARAM id='onSurface' surface_id='s' x_param_id='a' y_param_id='x'/>"
+        "<PARAM id='a' max='9' default='1'/><PARAM id='x' max='9' default='2'/>",
+        {"sum", "onCurve", "onSurface"});
+    EXPECT_EQ(skin.GetMessages(), "");
+    EXPECT_EQ(skin.GetValue("sum"), 8);
+    EXPECT_EQ(skin.GetValue("onCurve"), 2);
+    EXPECT_EQ(skin.GetValue("onSurface"), 1 - 2 * 2);
+    skin.SetValue("x", 4);
+    EXPECT_EQ(skin.GetValue("sum"), 14);
+    EXPECT_EQ(skin.GetValue("onSurface"), 1 - 4 * 4);
+
+    const auto* const sum = skin.Find<IConstCaptureParam>("sum");
+    skin.Find<ICaptureParam>("x")->BeginCapture();
+    EXPECT_TRUE(sum->IsCaptured());
+    skin.Find<ICaptureParam>("x")->EndCapture();
+    EXPECT_FALSE(sum->IsCaptured());
+}
+
+TEST(ModelObjectElements, ReportWhatIsMissing) {
+    const struct {
+        const char* elements;
+        const char* messages;
+    } cases[] = {
+        {"<PARAM/>", "error: Cannot create parameter, id field is empty.; "},
+        {"<CURVE id=''/>", "error: Cannot create curve, id field is empty.; "},
+        {"<STRING/>", "error: Cannot create string, id field is empty.; "},
+        {"<FORMULA_SURFACE/>", "error: Cannot create surface, id field is empty.; "},
+        {"<CURVE_VALUE_PARAM id='a' curve_id='c'/><CURVE id='c'/>",
+         "error: Cannot create curve, an id field is missing.; "},
+        {"<FORMULA_PARAM id='a' formula='b+1'/>",
+         "error: b: Unknown identifier (object does not exist).; "},
+        {"<FORMULA_PARAM id='a' formula='b(1)'/><PARAM id='b'/>",
+         "error: b: Unknown read only curve identifier (wrong object type).; "},
+        {"<FORMULA_CURVE id='a' formula='b(x)*0.9'/><FORMULA_CURVE id='b' formula='a(x)'/>",
+         "error: a: this object is made of the formula that uses it.; "},
+    };
+    CLoadedModel skin;
+    for (const auto& [elements, messages] : cases) {
+        EXPECT_FALSE(skin.Load(elements));
+        EXPECT_EQ(skin.GetMessages(),
+                  std::string(messages) + "error: Fatal error: model parsing failed; ");
+    }
+    // The first pass stops at a formula that is none.
+    EXPECT_FALSE(skin.Load("<FORMULA_PARAM id='a' formula='1+'/>"));
+    EXPECT_EQ(skin.GetMessages(), "error: Fatal error: model parsing failed; ");
+}

@@ -50,6 +50,15 @@ Core::C2DSize CImageCatalog::GetImageSize(int index) const {
     return element ? element->GetImage().GetSize() : Core::C2DSize();
 }
 
+Core::C2DSize CImageCatalog::GetLargestImageSize() const {
+    Core::C2DSize largest;
+    for (int i = 0; i < static_cast<int>(elements_.size()); ++i) {
+        const Core::C2DSize size = GetImageSize(i);
+        for (int axis = 0; axis < 2; ++axis) largest[axis] = std::max(largest[axis], size[axis]);
+    }
+    return largest;
+}
+
 bool CImageCatalog::IsSameImage(int first, int second) const {
     const CImageElement* const a = GetElement(first);
     const CImageElement* const b = GetElement(second);

@@ -71,6 +71,8 @@ public:
     /// Null when there is none.
     const CImageElement* GetElement(int index) const;
     Core::C2DSize GetImageSize(int index) const;
+    /// As wide as the widest picture, and as high as the highest.
+    Core::C2DSize GetLargestImageSize() const;
     bool IsSameImage(int first, int second) const;
 
     /// Shows the part of the picture under the source, which counts from the picture's corner. Its

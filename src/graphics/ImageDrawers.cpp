@@ -71,13 +71,17 @@ Core::C2DPoint CMultiFilmStripDrawer::GetFrameOffset() const {
 }
 
 void CMultiFilmStripDrawer::Draw(IDrawSurface& surface, const ISimple2DRegion* area) {
-    const Core::C2DRectangle rectangle = GetPaintRectangle(area);
+    const Core::C2DRectangle frame({}, GetFrameSize(catalog_.GetImageSize(state_)));
+    const Core::C2DRectangle rectangle = Intersection(GetPaintRectangle(area), frame);
+    if (rectangle.GetSize().IsEmpty()) return;
     const Core::C2DPoint corner = rectangle.GetPosition();
     catalog_.Draw(state_, surface, {GetFrameOffset() + corner, rectangle.GetSize()}, corner);
 }
 
 bool CMultiFilmStripDrawer::HitTest(const Core::C2DPoint& point) const {
-    return catalog_.HitTest(state_, GetFrameOffset() + point, kMouseThreshold, {0, 0});
+    const Core::C2DSize frame = GetFrameSize(catalog_.GetImageSize(state_));
+    return point.IsInside({{}, frame}) &&
+           catalog_.HitTest(state_, GetFrameOffset() + point, kMouseThreshold, {0, 0});
 }
 
 bool CMultiFilmStripDrawer::IsTransparent() const { return IsPictureTransparent(catalog_, state_); }

@@ -29,7 +29,7 @@ private:
     int index_ = 0;
 };
 
-/// Shows one frame of a picture that is made of equal ones. The drawer has the size of a frame.
+/// Shows one frame of a picture that is made of equal ones, at its corner.
 class CMultiFilmStripDrawer : public C2DGraphicsBase {
 public:
     CDynamicImageCatalog& GetCatalog() { return catalog_; }
@@ -46,12 +46,20 @@ public:
     }
     /// Chooses the picture: widgets have one for each of their states.
     void SetState(int state);
+    /// That of the largest picture.
+    Core::C2DSize GetLargestFrameSize() const {
+        return GetFrameSize(catalog_.GetLargestImageSize());
+    }
 
     void Draw(IDrawSurface& surface, const ISimple2DRegion* area) override;
     bool HitTest(const Core::C2DPoint& point) const override;
     bool IsTransparent() const override;
 
 private:
+    Core::C2DSize GetFrameSize(Core::C2DSize pictureSize) const {
+        pictureSize[vertical_] /= framesCount_;
+        return pictureSize;
+    }
     /// Where the frame begins in the picture.
     Core::C2DPoint GetFrameOffset() const;
 

@@ -1,0 +1,94 @@
+#pragma once
+
+#include "datamodel/controls/ParamViewer.h"
+#include "datamodel/widgets/LinearTrackDrawer.h"
+#include "datamodel/widgets/WidgetState.h"
+#include "graphics/ImageDrawers.h"
+
+namespace Orvel::DataModel::GUIWidgets {
+
+/// A track with a thumb that stands at a parameter's position. Track and thumb have an anchor each,
+/// a point of their pictures: the thumb's moves along the line through the track's. It is the
+/// middle for a coordinate of -1.
+class CLinearGraphics : public Graphics::C2DGraphicsBase {
+public:
+    CMultiBitmapLinearDrawer& GetTrack() { return track_; }
+    const CMultiBitmapLinearDrawer& GetTrack() const { return track_; }
+    Graphics::CMultiImageDrawer& GetThumb() { return thumb_; }
+    const Graphics::CMultiImageDrawer& GetThumb() const { return thumb_; }
+    void SetTrackAnchor(const Core::C2DPoint& anchor) { trackAnchor_ = anchor; }
+    void SetThumbAnchor(const Core::C2DPoint& anchor) { thumbAnchor_ = anchor; }
+
+    // Where the pictures lie in the graphics.
+    Core::C2DPoint GetTrackOrigin() const;
+    Core::C2DPoint GetThumbPosition() const;
+    /// What holds track and thumb, wherever that stands.
+    Core::C2DSize GetContentSize() const;
+    void FitSizeToImages();
+
+    /// The track takes what the thumb leaves at the ends.
+    void SetSize(const Core::C2DSize& size) override;
+    void Draw(Graphics::IDrawSurface& surface, const Graphics::ISimple2DRegion* area) override;
+    bool HitTest(const Core::C2DPoint& point) const override;
+    bool IsTransparent() const override;
+
+protected:
+    CLinearGraphics(Controls::IParamViewer& viewer, int statesCount);
+
+    void SetState(int state);
+
+private:
+    struct CAnchors {
+        Core::C2DPoint track;
+        Core::C2DPoint thumb;
+    };
+
+    CAnchors GetAnchors() const;
+    int GetAxis() const { return track_.IsHorizontal() ? 0 : 1; }
+    /// How far the thumb stands out at both ends, as a number below 0.
+    int GetOverhang() const;
+    void Update();
+
+    Controls::IParamViewer& viewer_;
+    Core::C2DPoint trackAnchor_{-1, -1};
+    Core::C2DPoint thumbAnchor_{-1, -1};
+    CMultiBitmapLinearDrawer track_;
+    Graphics::CMultiImageDrawer thumb_;
+    Core::TListener<CLinearGraphics> positionChanged_;
+    Core::TListener<CLinearGraphics> reversedChanged_;
+};
+
+/// The pictures follow the state of the widget; TSelect gives their number.
+template <int statesCount, class TSelect>
+class TGUISkinParamLinearMeterGraphics : public CLinearGraphics {
+public:
+    using TStateValue = Core::TIConstValue<GUI::IWidgetBase::EWidgetState>;
+
+    TGUISkinParamLinearMeterGraphics(Controls::IParamViewer& viewer, TStateValue& state)
+        : CLinearGraphics(viewer, statesCount),
+          state_(state),
+          stateChanged_(state.GetValueChangedEventProvider(), this,
+                        &TGUISkinParamLinearMeterGraphics::OnStateChanged) {
+        OnStateChanged();
+    }
+
+private:
+    void OnStateChanged() { SetState(TSelect()(state_.GetValue())); }
+
+    TStateValue& state_;
+    Core::TListener<TGUISkinParamLinearMeterGraphics> stateChanged_;
+};
+
+/// The sliders have a picture for each state, the meters one for disabled and one for all others.
+using CSkinParamLinearSliderGraphics = TGUISkinParamLinearMeterGraphics<4, std::identity>;
+
+struct CSelectMeterImage {
+    int operator()(GUI::IWidgetBase::EWidgetState state) const {
+        return state == GUI::IWidgetBase::kDisabled ? InactiveWidget::kInactive
+                                                    : InactiveWidget::kActive;
+    }
+};
+using CGUIImageParamLinearMeterGraphics =
+    TGUISkinParamLinearMeterGraphics<InactiveWidget::kStatesCount, CSelectMeterImage>;
+
+}  // namespace Orvel::DataModel::GUIWidgets

@@ -1,0 +1,160 @@
+#include "datamodel/widgets/PushControls.h"
+
+#include "datamodel/widgets/ParamKnobControls.h"
+
+#include <cmath>
+
+namespace Orvel::DataModel::GUIWidgets {
+
+using GUI::EModifierKey;
+using GUI::IKeyEvent;
+using GUI::IMouseEvent;
+
+void CPushControl::Push(bool byKey) {
+    if (state_.IsPushed()) return;
+    isHeldByKey_ = byKey;
+    state_.SetPushed(true);
+    OnPushed();
+}
+
+void CPushControl::Release(bool acts) {
+    if (!state_.IsPushed()) return;
+    // A widget that was disabled meanwhile does not look pushed.
+    const bool looksPushed = state_.GetValue() == PushableWidget::kPushed;
+    state_.SetPushed(false);
+    OnReleased(acts && looksPushed);
+}
+
+void CPushControl::OnLeftButtonDown(const IMouseEvent& event) {
+    Do([&] { Push(false); }, [&] { CMouseTarget::OnLeftButtonDown(event); });
+}
+
+void CPushControl::OnLeftButtonUp(const IMouseEvent& event) {
+    wasPushedAtLeave_ = false;
+    Do([&] { Release(widget_.IsMouseOver()); }, [&] { CMouseTarget::OnLeftButtonUp(event); });
+}
+
+void CPushControl::OnLeftButtonDoubleClick(const IMouseEvent& event) {
+    alive_.WhileAlive([&] { OnLeftButtonDown(event); }, [&] { OnLeftButtonUp(event); },
+                      [&] { CMouseTarget::OnLeftButtonDoubleClick(event); });
+}
+
+void CPushControl::OnMouseEnter(const IMouseEvent& event) {
+    Do(
+        [&] {
+            if (wasPushedAtLeave_) Push(isHeldByKey_);
+        },
+        [&] { CMouseTarget::OnMouseEnter(event); });
+}
+
+void CPushControl::OnMouseLeave(const IMouseEvent& event) {
+    wasPushedAtLeave_ = state_.IsPushed();
+    Do([&] { Release(false); }, [&] { CMouseTarget::OnMouseLeave(event); });
+}
+
+bool CPushControl::IsPushKey(const IKeyEvent& event) const {
+    return event.GetKey() == IKeyEvent::kReturn;
+}
+
+bool CPushControl::FilterKey(const IKeyEvent& event) {
+    return IsPushKey(event) || CKeyboardTarget::FilterKey(event);
+}
+
+void CPushControl::OnKeyDown(const IKeyEvent& event) {
+    Do(
+        [&] {
+            if (IsPushKey(event)) Push(true);
+        },
+        [&] { CKeyboardTarget::OnKeyDown(event); });
+}
+
+void CPushControl::OnKeyUp(const IKeyEvent& event) {
+    Do(
+        [&] {
+            if (IsPushKey(event) && isHeldByKey_) Release(true);
+        },
+        [&] { CKeyboardTarget::OnKeyUp(event); });
+}
+
+void CPushControl::OnKillFocus(const GUI::IEvent& event) {
+    // The key comes up elsewhere.
+    Do(
+        [&] {
+            if (isHeldByKey_) Release(false);
+        },
+        [&] { CKeyboardTarget::OnKillFocus(event); });
+}
+
+namespace {
+
+bool IsReturnOrStep(const IKeyEvent& event, const Controls::IParamControl& control) {
+    return event.GetKey() == IKeyEvent::kReturn || GetStepsOfKey(event.GetKey(), control) != 0.0;
+}
+
+/// Lower case only.
+bool IsResetKey(const IKeyEvent& event) {
+    return event.GetKey() == IKeyEvent::kCharacter && event.GetCharacter() == 'd';
+}
+
+}  // namespace
+
+bool CToggleSwitchUserControl::IsPushKey(const IKeyEvent& event) const {
+    return IsReturnOrStep(event, control_);
+}
+
+bool CButtonUserControl::IsPushKey(const IKeyEvent& event) const {
+    return IsReturnOrStep(event, control_);
+}
+
+bool CButtonUserControl::FilterKey(const IKeyEvent& event) {
+    return IsResetKey(event) || CPushControl::FilterKey(event);
+}
+
+void CButtonUserControl::OnKeyDown(const IKeyEvent& event) {
+    if (IsResetKey(event)) control_.ResetToDefault();
+    CPushControl::OnKeyDown(event);
+}
+
+void CButtonUserControl::OnLeftButtonDown(const IMouseEvent& event) {
+    control_.SetFineMode(event.IsModifierPressed(EModifierKey::kShift));
+    if (event.IsModifierPressed(EModifierKey::kAlt)) {
+        gesture_.Make([&] { control_.ResetToDefault(); });
+        CMouseTarget::OnLeftButtonDown(event);
+    } else {
+        CPushControl::OnLeftButtonDown(event);
+    }
+}
+
+void CButtonUserControl::OnLeftButtonUp(const IMouseEvent& event) {
+    control_.SetFineMode(event.IsModifierPressed(EModifierKey::kShift));
+    CPushControl::OnLeftButtonUp(event);
+}
+
+void CButtonUserControl::OnRightButtonDown(const IMouseEvent& event) {
+    gesture_.Hold(CGesture::kRightButton);
+    control_.ResetToDefault();
+    CMouseTarget::OnRightButtonDown(event);
+}
+
+void CButtonUserControl::OnRightButtonUp(const IMouseEvent& event) {
+    gesture_.Release(CGesture::kRightButton);
+    CMouseTarget::OnRightButtonUp(event);
+}
+
+void CButtonUserControl::OnReleased(bool acts) {
+    if (acts) Advance();
+    gesture_.Release(CGesture::kLeftButton);
+}
+
+void CButtonUserControl::Advance() {
+    const auto steps = static_cast<float>(std::trunc(control_.GetVisiblePositionsCount()) - 1.0);
+    if (steps < 1.0f) return;
+    const float step = std::trunc(static_cast<float>(control_.GetPosition()) * steps + 0.5f);
+    if (step < steps) {
+        control_.SetPosition((step + 1.0f) / steps);
+    } else if (loop_) {
+        control_.SetPosition(0.0);
+    }
+}
+
+}  // namespace Orvel::DataModel::GUIWidgets

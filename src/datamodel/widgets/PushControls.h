@@ -1,0 +1,129 @@
+#pragma once
+
+#include "core/Connect.h"
+#include "core/system/AliveMark.h"
+#include "datamodel/objects/Action.h"
+#include "datamodel/widgets/Gesture.h"
+#include "datamodel/widgets/WidgetState.h"
+#include "gui/KeyboardTarget.h"
+#include "gui/MouseTarget.h"
+
+namespace Orvel::DataModel::GUIWidgets {
+
+/// What is pushed by the left button or a key. Who leaves it with the button down lets it come up,
+/// and pushes it again by coming back.
+class CPushControl : public GUI::CMouseTarget, public GUI::CKeyboardTarget {
+public:
+    CPushControl(GUI::IMouseTarget* nextMouse, GUI::IKeyboardTarget* nextKeyboard,
+                 GUI::IWidgetBase& widget, CPushableWidgetState& state)
+        : CMouseTarget(nextMouse), CKeyboardTarget(nextKeyboard), widget_(widget), state_(state) {}
+
+    void OnLeftButtonDown(const GUI::IMouseEvent& event) override;
+    void OnLeftButtonUp(const GUI::IMouseEvent& event) override;
+    void OnLeftButtonDoubleClick(const GUI::IMouseEvent& event) override;
+    void OnMouseEnter(const GUI::IMouseEvent& event) override;
+    void OnMouseLeave(const GUI::IMouseEvent& event) override;
+    void OnKeyDown(const GUI::IKeyEvent& event) override;
+    void OnKeyUp(const GUI::IKeyEvent& event) override;
+    bool FilterKey(const GUI::IKeyEvent& event) override;
+    void OnKillFocus(const GUI::IEvent& event) override;
+
+protected:
+    virtual void OnPushed() {}
+    /// `acts` when the user let go of what he saw pushed. The widget may be gone afterwards.
+    virtual void OnReleased(bool acts) = 0;
+    /// Return, and for what belongs to a parameter the arrows too.
+    virtual bool IsPushKey(const GUI::IKeyEvent& event) const;
+
+private:
+    void Push(bool byKey);
+    void Release(bool acts);
+    /// The rest of an event, if the widget has outlived the first part.
+    template <class TFirst, class TRest>
+    void Do(TFirst first, TRest rest) {
+        alive_.WhileAlive(first, rest);
+    }
+
+    GUI::IWidgetBase& widget_;
+    CPushableWidgetState& state_;
+    bool isHeldByKey_ = false;
+    bool wasPushedAtLeave_ = false;
+    System::CAliveMark alive_;
+};
+
+/// Takes the parameter to its next position at each click, and from the last one to the first.
+class CButtonUserControl : public CPushControl {
+public:
+    CButtonUserControl(GUI::IMouseTarget* nextMouse, GUI::IKeyboardTarget* nextKeyboard,
+                       GUI::IWidgetBase& widget, Controls::CParamControl& control,
+                       CPushableWidgetState& state)
+        : CPushControl(nextMouse, nextKeyboard, widget, state), control_(control) {}
+
+    /// Whether it goes on from the last position.
+    void SetLoop(bool loop) { loop_ = loop; }
+
+    void OnLeftButtonDown(const GUI::IMouseEvent& event) override;
+    void OnLeftButtonUp(const GUI::IMouseEvent& event) override;
+    void OnRightButtonDown(const GUI::IMouseEvent& event) override;
+    void OnRightButtonUp(const GUI::IMouseEvent& event) override;
+    void OnKeyDown(const GUI::IKeyEvent& event) override;
+    bool FilterKey(const GUI::IKeyEvent& event) override;
+
+protected:
+    void OnPushed() override { gesture_.Hold(CGesture::kLeftButton); }
+    void OnReleased(bool acts) override;
+    bool IsPushKey(const GUI::IKeyEvent& event) const override;
+    /// What a click does.
+    virtual void Advance();
+
+private:
+    Controls::CParamControl& control_;
+    CGesture gesture_{control_};
+    bool loop_ = true;
+};
+
+/// Holds the parameter at position 1 while it is pushed, and at 0 otherwise.
+class CToggleSwitchUserControl : public CPushControl {
+public:
+    CToggleSwitchUserControl(GUI::IMouseTarget* nextMouse, GUI::IKeyboardTarget* nextKeyboard,
+                             GUI::IWidgetBase& widget, Controls::CParamControl& control,
+                             CPushableWidgetState& state)
+        : CPushControl(nextMouse, nextKeyboard, widget, state), control_(control) {
+        control.SetPositionsCount(2);
+    }
+
+protected:
+    void OnPushed() override {
+        control_.BeginCapture();
+        control_.SetPosition(1.0);
+    }
+    void OnReleased(bool /*acts*/) override {
+        control_.SetPosition(0.0);
+        control_.EndCapture();
+    }
+    bool IsPushKey(const GUI::IKeyEvent& event) const override;
+
+private:
+    Controls::CParamControl& control_;
+};
+
+using CButtonAction = Core::TConnectablePointer<Objects::IConstAction>;
+
+/// Runs the action at each click.
+class CActionButtonUserControl : public CPushControl {
+public:
+    CActionButtonUserControl(GUI::IMouseTarget* nextMouse, GUI::IKeyboardTarget* nextKeyboard,
+                             GUI::IWidgetBase& widget, CButtonAction& action,
+                             CPushableWidgetState& state)
+        : CPushControl(nextMouse, nextKeyboard, widget, state), action_(action) {}
+
+protected:
+    void OnReleased(bool acts) override {
+        if (acts) action_.Get()->Execute();
+    }
+
+private:
+    CButtonAction& action_;
+};
+
+}  // namespace Orvel::DataModel::GUIWidgets

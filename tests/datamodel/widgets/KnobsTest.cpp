@@ -1,0 +1,269 @@
+#include "datamodel/widgets/ImageParamKnob.h"
+#include "datamodel/widgets/ImageParamMeters.h"
+#include "datamodel/widgets/LinearParamSlider.h"
+#include "datamodel/widgets/PushableWidgets.h"
+#include "tests/datamodel/widgets/WidgetsTest.h"
+
+using namespace Orvel;
+using namespace Orvel::DataModel;
+using namespace Orvel::DataModel::GUIWidgets;
+
+namespace {
+
+constexpr COLORREF kRed = RGB(255, 0, 0);
+constexpr COLORREF kGreen = RGB(0, 255, 0);
+constexpr COLORREF kBlue = RGB(0, 0, 255);
+constexpr COLORREF kYellow = RGB(255, 255, 0);
+
+}  // namespace
+
+TEST_F(CWidgetsTest, AKnobIsTurnedByItsWayAndShowsItsFrame) {
+    CTestParam param(Objects::kInteger, 4.0);
+    CGUIImageParamKnob knob(param);
+    const auto strip = MakeStrip({20, 20}, {0xFF0000, 0x00FF00, 0x0000FF, 0xFFFF00, 0xFFFFFF});
+    for (int state = 0; state < 5; ++state) knob.GetGraphics()->SetImage(state, *strip, nullptr);
+    knob.GetGraphics()->SetImagesCount(5);
+    knob.GetGraphics()->FitSizeToImages();
+    EXPECT_EQ(knob.GetSize(), Core::C2DSize(20, 20));
+    Show(knob, {50, 50});
+    EXPECT_EQ(At(60, 60), kRed);
+    knob.SetSize({40, 40});
+    EXPECT_NE(At(60, 80), kGreen) << "one frame only";
+
+    const auto expect = [&](double value, COLORREF color) {
+        EXPECT_EQ(param.GetValue(), value);
+        EXPECT_EQ(At(60, 60), color);
+    };
+    Press(60, 60);
+    MoveTo(60, 45);
+    expect(1.0, kGreen);
+    MoveTo(60, 23);
+    expect(2.0, kBlue);
+    MoveTo(60, 22);
+    expect(3.0, kYellow);
+    Key(VK_SHIFT, true);
+    MoveTo(60, 23);
+    expect(2.0, kBlue);
+    Key(VK_SHIFT, false);
+    Release();
+    EXPECT_EQ(param.GetGestures(), "1/1");
+    MoveTo(60, 60);
+    Wheel(-1);
+    expect(1.0, kGreen);
+    Press(60, 60, MK_RBUTTON);
+    Release(MK_RBUTTON);
+    expect(0.0, kRed);
+    EXPECT_EQ(param.GetGestures(), "3/3");
+}
+
+TEST_F(CWidgetsTest, AGestureOfAKnobEndsOnceWhateverHoldsIt) {
+    CTestParam param(Objects::kContinuous, 1.0, 0.5);
+    const auto picture = MakeStrip({20, 20}, {0xFF0000, 0x00FF00});
+    const auto dress = [&](CGUIImageParamKnob& knob) {
+        for (int state = 0; state < 5; ++state) {
+            knob.GetGraphics()->SetImage(state, *picture, nullptr);
+        }
+        knob.GetGraphics()->FitSizeToImages();
+        knob.GetControl().SetPositionsCount(-1);
+    };
+    CGUIImageParamKnob knob(param);
+    dress(knob);
+    Show(knob);
+    knob.SetFocus(true);
+
+    // The wheel and Shift in the middle of a drag belong to it.
+    Press(10, 10);
+    Wheel(1);
+    Key(VK_SHIFT, true);
+    Key(VK_SHIFT, false);
+    EXPECT_TRUE(param.IsCaptured());
+    Release();
+    EXPECT_EQ(param.GetGestures(), "1/1");
+
+    // A key that comes up elsewhere.
+    Key(VK_UP, true);
+    EXPECT_TRUE(param.IsCaptured());
+    knob.SetFocus(false);
+    HandleMessages();
+    EXPECT_EQ(param.GetGestures(), "2/2");
+    knob.SetFocus(true);
+    Type("+");
+    EXPECT_EQ(param.GetGestures(), "3/3");
+    Key(VK_UP, false);
+
+    // The knob goes in the middle of a drag.
+    auto other = std::make_unique<CGUIImageParamKnob>(param);
+    dress(*other);
+    Show(*other, {50, 0});
+    Press(60, 10);
+    other.reset();
+    EXPECT_EQ(param.GetGestures(), "4/4");
+    Release();
+}
+
+TEST_F(CWidgetsTest, ASliderGoesWhereItIsClicked) {
+    CTestParam param(Objects::kContinuous, 1.0, 0.0, 0.5);
+    CSkinLinearParamSlider slider(param);
+    slider.SetHorizontal(true);
+    const auto track = MakeStrip({101, 11}, {0x0000FF});
+    const auto thumb = MakeStrip({11, 11}, {0xFF0000});
+    CSkinParamLinearSliderGraphics& graphics = *slider.GetGraphics();
+    for (int state = 0; state < 4; ++state) {
+        graphics.GetTrack().GetTrackImages().SetAlphaImage(state, *track, nullptr);
+        graphics.GetTrack().GetSelectedImages().SetAlphaImage(state, *track, nullptr);
+        graphics.GetThumb().GetCatalog().SetAlphaImage(state, *thumb, nullptr);
+    }
+    graphics.FitSizeToImages();
+    EXPECT_EQ(slider.GetSize(), Core::C2DSize(111, 11));
+    Show(slider);
+    EXPECT_EQ(At(0, 5), kRed);
+    EXPECT_EQ(At(11, 5), kBlue);
+
+    Press(30, 5);
+    EXPECT_NEAR(param.GetValue(), 0.247525, 1e-6);
+    MoveTo(50, 5);
+    EXPECT_NEAR(param.GetValue(), 0.445545, 1e-6);
+    EXPECT_EQ(At(45, 5), kRed);
+    EXPECT_EQ(At(44, 5), kBlue);
+    Key(VK_SHIFT, true);
+    MoveTo(80, 5);
+    EXPECT_NEAR(param.GetValue(), 0.475248, 1e-6);
+    Key(VK_SHIFT, false);
+    Release();
+    EXPECT_EQ(param.GetGestures(), "1/1");
+    Press(50, 5, MK_RBUTTON);
+    Release(MK_RBUTTON);
+    EXPECT_EQ(param.GetValue(), 0.5);
+    EXPECT_EQ(param.GetGestures(), "2/2");
+
+    // Upright, with margins.
+    slider.SetHorizontal(false);
+    const auto column = MakeStrip({20, 120}, {0x0000FF});
+    const auto wide = MakeStrip({20, 10}, {0xFF0000});
+    for (int state = 0; state < 4; ++state) {
+        graphics.GetTrack().GetTrackImages().SetAlphaImage(state, *column, nullptr);
+        graphics.GetThumb().GetCatalog().SetAlphaImage(state, *wide, nullptr);
+    }
+    graphics.GetTrack().SetMarginBefore(15);
+    graphics.GetTrack().SetMarginAfter(5);
+    graphics.FitSizeToImages();
+    param.SetValue(0.25);
+    EXPECT_EQ(graphics.GetThumbPosition().GetY(), 75);
+}
+
+TEST_F(CWidgetsTest, AMeterFillsItsBar) {
+    CTestParam param(Objects::kContinuous, 1.0, 0.5);
+    CGUIImageParamLinearMeter meter(param);
+    CMultiBitmapLinearDrawer& track = meter.GetGraphics()->GetTrack();
+    track.GetTrackImages().SetAlphaImage(1, *MakeStrip({10, 100}, {0x0000FF}), nullptr);
+    track.GetSelectedImages().SetAlphaImage(1, *MakeStrip({10, 100}, {0xFF0000}), nullptr);
+    track.SetMarginBefore(10);
+    track.SetMarginAfter(10);
+    meter.GetGraphics()->FitSizeToImages();
+    Show(meter);
+    /// Where the colour changes, from the top.
+    const auto getEdges = [&] {
+        std::string edges = At(5, 0) == kRed ? "red " : "blue ";
+        for (int y = 1; y < 100; ++y) {
+            if (At(5, y) != At(5, y - 1)) edges += std::to_string(y) + " ";
+        }
+        return edges;
+    };
+    EXPECT_EQ(getEdges(), "blue 50 ");
+    param.SetValue(0.0);
+    EXPECT_EQ(getEdges(), "blue ");
+    param.SetValue(1.0);
+    EXPECT_EQ(getEdges(), "red ");
+    param.SetValue(0.7);
+    meter.GetViewer().SetReversed(true);
+    EXPECT_EQ(getEdges(), "red 66 ");
+    track.SetMarginBefore(1 << 30);
+    getEdges();
+}
+
+TEST_F(CWidgetsTest, AButtonStepsOnlyWhereItWasPushedAndReleased) {
+    CTestParam param(Objects::kInteger, 2.0, 1.0);
+    CGUIInvisibleParamButton button(param);
+    button.SetSize({20, 20});
+    Show(button);
+    const auto click = [&] {
+        Press(10, 10);
+        Release();
+        return param.GetValue();
+    };
+    EXPECT_EQ(click(), 2.0);
+    EXPECT_EQ(click(), 0.0);
+    button.GetUserControl().SetLoop(false);
+    param.SetValue(2.0);
+    EXPECT_EQ(click(), 2.0);
+    EXPECT_EQ(param.GetGestures(), "3/3");
+
+    param.SetValue(0.0);
+    Press(10, 10);
+    MoveTo(100, 100);
+    EXPECT_FALSE(param.IsCaptured());
+    MoveTo(10, 10);
+    EXPECT_EQ(button.GetPushableState().GetValue(), PushableWidget::kPushed);
+    Release();
+    EXPECT_EQ(param.GetValue(), 1.0);
+    Press(10, 10);
+    MoveTo(100, 100);
+    Release();
+    EXPECT_EQ(param.GetValue(), 1.0);
+
+    // Disabled while it is held: nothing steps, and nothing stays open.
+    Press(10, 10);
+    button.SetEnabled(false);
+    Release();
+    button.SetEnabled(true);
+    EXPECT_EQ(param.GetValue(), 1.0);
+    EXPECT_FALSE(param.IsCaptured());
+    EXPECT_FALSE(button.GetPushableState().IsPushed());
+}
+
+TEST_F(CWidgetsTest, ASwitchIsOnWhileItIsHeld) {
+    CTestParam param(Objects::kContinuous, 8.0, 3.0);
+    CGUIInvisibleParamToggleSwitch toggle(param);
+    toggle.SetSize({20, 20});
+    Show(toggle);
+    Press(10, 10);
+    EXPECT_EQ(param.GetValue(), 8.0);
+    Release();
+    EXPECT_EQ(param.GetValue(), 0.0);
+    Key(VK_RETURN, true);
+    EXPECT_EQ(param.GetValue(), 8.0);
+    toggle.SetFocus(false);
+    HandleMessages();
+    EXPECT_EQ(param.GetValue(), 0.0);
+    EXPECT_EQ(param.GetGestures(), "2/2");
+}
+
+TEST_F(CWidgetsTest, AnActionButtonFollowsItsActionAndMayGoWithIt) {
+    struct COwner {
+        void Act() {
+            ++actions;
+            if (button) button->reset();
+        }
+        int actions = 0;
+        std::unique_ptr<CGUIInvisibleActionButton>* button = nullptr;
+    } owner;
+    Core::TCommand<COwner> command(&owner, &COwner::Act);
+    Objects::CAction action(&command, Core::kBorrowed);
+    auto button = std::make_unique<CGUIInvisibleActionButton>(action);
+    button->SetSize({20, 20});
+    Show(*button);
+    Press(10, 10);
+    Release();
+    EXPECT_EQ(owner.actions, 1);
+    action.SetEnabled(false);
+    EXPECT_FALSE(button->IsEnabled());
+    Press(10, 10);
+    action.SetEnabled(true);
+    Release();
+    EXPECT_EQ(owner.actions, 1);
+    owner.button = &button;
+    Press(10, 10);
+    Release();
+    EXPECT_EQ(owner.actions, 2);
+    EXPECT_FALSE(button);
+}

@@ -179,11 +179,7 @@ template <class I, class TObject>
 void Bind(CSkinModelFactory& factory, const std::vector<std::string>& names, TObject* object,
           bool (TObject::*connect)(const char*, I&)) {
     for (const std::string& name : names) {
-        const auto bind = [=, log = factory.GetMessageLog()](I& source) {
-            if ((object->*connect)(name.c_str(), source)) return true;
-            LogError(log, {name.c_str(), ": this object is made of the formula that uses it."});
-            return false;
-        };
+        const auto bind = [=](I& source) { return (object->*connect)(name.c_str(), source); };
         factory.ConnectLater<I>(name.c_str(), bind, [=](I&) { object->Disconnect(); });
     }
 }

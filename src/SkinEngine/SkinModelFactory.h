@@ -1,5 +1,6 @@
 #pragma once
 
+#include "SkinEngine/ParseMessages.h"
 #include "SkinEngine/SkinModel.h"
 #include "SkinEngine/SkinParser.h"
 #include "datamodel/objects/ObjectInfo.h"
@@ -7,6 +8,8 @@
 #include <array>
 #include <functional>
 #include <string>
+#include <type_traits>
+#include <utility>
 #include <vector>
 
 namespace Orvel::SkinEngine {
@@ -68,15 +71,33 @@ public:
     enum EStep { kFollowCollections, kSetCounts, kLink, kStepCount };
     void Defer(EStep when, std::function<bool()> step) { steps_[when].push_back(std::move(step)); }
 
-    /// Connects something to the object of that name and kind, which may be declared later.
-    /// `connect` answers whether it took the object; `disconnect` is called when the object goes
-    /// before its user does. The identifier may be null, which no object has.
-    template <class I>
-    void ConnectLater(const char* id, std::function<bool(I&)> connect,
-                      std::function<void(I&)> disconnect, EStep when = kLink);
-    /// The same for a setter that takes null: `ConnectLater(id, link, &CLink::SetSource)`.
+    /// Connects something to the object of kind I and of that name, which may be declared later:
+    /// `connect` gets the object, and `disconnect` too when it goes before its user does. What is
+    /// made of curves or surfaces may answer false, to refuse one that is made of it. The
+    /// identifier may be null, which no object has.
+    template <class I, class TConnect, class TDisconnect>
+    void ConnectLater(const char* id, TConnect connect, TDisconnect disconnect, EStep when = kLink);
+    /// For a setter that takes null: `ConnectLater(id, link, &CLink::SetSource)`.
     template <class T, class TOwner, class I>
-    void ConnectLater(const char* id, T* user, void (TOwner::*set)(I*));
+    void ConnectLater(const char* id, T* user, void (TOwner::*set)(I*)) {
+        ConnectLater<I>(
+            id, [=](I& object) { (user->*set)(&object); }, [=](I&) { (user->*set)(nullptr); });
+    }
+    /// For the user of several objects.
+    template <class T, class TOwner, class I>
+    void ConnectLater(const char* id, T* user, void (TOwner::*add)(I*),
+                      void (TOwner::*remove)(I*)) {
+        ConnectLater<I>(
+            id, [=](I& object) { (user->*add)(&object); },
+            [=](I& object) { (user->*remove)(&object); });
+    }
+    /// For a user that lets go of its object by `Disconnect`.
+    template <class R, class T, class TOwner, class I>
+    void ConnectLater(const char* id, T* user, R (TOwner::*connect)(I&)) {
+        ConnectLater<I>(
+            id, [=](I& object) { return (user->*connect)(object); },
+            [=](I&) { user->Disconnect(); });
+    }
 
 private:
     void BeginPass(const char* message);
@@ -98,27 +119,23 @@ private:
     std::vector<std::string> exposedIds_;
 };
 
-template <class I>
-void CSkinModelFactory::ConnectLater(const char* id, std::function<bool(I&)> connect,
-                                     std::function<void(I&)> disconnect, EStep when) {
-    Defer(when, [this, name = DataModel::COptionalText(id), connect = std::move(connect),
-                 disconnect = std::move(disconnect)] {
+template <class I, class TConnect, class TDisconnect>
+void CSkinModelFactory::ConnectLater(const char* id, TConnect connect, TDisconnect disconnect,
+                                     EStep when) {
+    Defer(when, [=, this, name = DataModel::COptionalText(id)] {
         CDynamicObjectsDictionary& objects = GetPublishingModel().GetObjectsDictionary();
         I* const object = objects.FindTypedObject<I>(name.Get());
-        if (!object || !connect(*object)) return false;
+        if (!object) return false;
+        if constexpr (std::is_void_v<decltype(connect(*object))>) {
+            connect(*object);
+        } else if (!connect(*object)) {
+            LogError(log_, {name.Get(), ": this object is made of the one that would use it."});
+            return false;
+        }
         model_.AddConnection(std::make_unique<CSkinConnection>(
             objects, name.Get(), [disconnect, object] { disconnect(*object); }));
         return true;
     });
-}
-
-template <class T, class TOwner, class I>
-void CSkinModelFactory::ConnectLater(const char* id, T* user, void (TOwner::*set)(I*)) {
-    const auto connect = [=](I& object) {
-        (user->*set)(&object);
-        return true;
-    };
-    ConnectLater<I>(id, connect, [=](I&) { (user->*set)(nullptr); });
 }
 
 }  // namespace Orvel::SkinEngine

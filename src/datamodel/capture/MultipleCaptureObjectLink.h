@@ -31,6 +31,11 @@ public:
         OnSourceAdded();
         if (!transferOnModifyOnly_) TransferIfActive(source);
     }
+    /// Leaves the targets as they are.
+    void RemoveSource(TSource* source) {
+        EndCaptureOfTargets();
+        std::erase_if(sources_, [=](const auto& item) { return &item->source == source; });
+    }
     void RemoveAllSources() {
         EndCaptureOfTargets();
         sources_.clear();
@@ -41,6 +46,10 @@ public:
         if (!target) return;
         targets_.push_back(target);
         if (!transferOnModifyOnly_) TransferIfActive(nullptr);
+    }
+    void RemoveTarget(TTarget* target) {
+        EndCaptureOfTargets();
+        std::erase(targets_, target);
     }
     void Disconnect() override {
         EndCaptureOfTargets();

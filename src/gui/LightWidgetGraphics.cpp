@@ -26,7 +26,9 @@ void CLightWidgetGraphics::SetSize(const Core::C2DSize& size) {
     owner_.GetGraphics()->SetSize(size);
 }
 
-bool CLightWidgetGraphics::IsTransparent() const { return owner_.GetGraphics()->IsTransparent(); }
+bool CLightWidgetGraphics::IsTransparent() const {
+    return !owner_.IsShown() || owner_.IsTransparent();
+}
 
 void CLightWidgetGraphics::Invalidate(const C2DRectangle& rectangle) {
     stale_ = true;

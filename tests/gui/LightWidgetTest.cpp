@@ -260,6 +260,17 @@ TEST_F(LightWidgetTest, OpacityBlendsAWidgetWithItsChildren) {
     }
 }
 
+TEST_F(LightWidgetTest, WhatLiesBehindTheHostShowsThroughItsRoot) {
+    Open({100, 100});
+    root_->graphics.SetColor({0, 0, 255});
+    root_->SetOpacity(0.5f);
+    EXPECT_PRED2(AreClose, At(10, 10), RGB(127, 127, 255));
+    root_->Invalidate();
+    EXPECT_PRED2(AreClose, At(10, 10), RGB(127, 127, 255));
+    root_->Show(false);
+    EXPECT_EQ(At(10, 10), RGB(255, 255, 255));
+}
+
 TEST_F(LightWidgetTest, OpaqueTextAndSmoothLinesFadeLikeAllElse) {
     /// A smooth black line between two rows, on a ground of its own or on none.
     class CLine : public Graphics::C2DGraphicsBase {

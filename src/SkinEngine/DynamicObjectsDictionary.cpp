@@ -54,7 +54,19 @@ void CDynamicObjectsDictionary::RemoveObject(const char* name) {
     Runtime::IDynamicObject* const object = FindObject(name);
     if (!object) return;
     removed_.Notify({name, object});
-    objects_.erase(objects_.find(name));
+    Disconnect(name);
+    objects_.erase(Core::CCharString(name));  // unless a listener has done it
+}
+
+void CDynamicObjectsDictionary::Disconnect(const char* name) {
+    // Each call may end other connections, so the search begins anew.
+    for (;;) {
+        const auto [begin, end] = connections_.equal_range(name);
+        const auto next =
+            std::find_if(begin, end, [](const auto& item) { return item.second != nullptr; });
+        if (next == end) return;
+        std::exchange(next->second, nullptr)();
+    }
 }
 
 void CDynamicObjectsDictionary::RemoveAllObjects() { objects_.clear(); }

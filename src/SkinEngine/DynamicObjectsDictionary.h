@@ -5,6 +5,8 @@
 #include "core/Ownership.h"
 #include "runtime/DynamicObject.h"
 
+#include <functional>
+#include <map>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -49,7 +51,12 @@ public:
     /// Fires while the object can still be found.
     CEntryEventProvider& GetObjectRemovedEventProvider() { return removed_; }
 
+    /// What is to be called, once, before the object of a name leaves; see `CSkinConnection`.
+    using CConnections = std::multimap<std::string, std::function<void()>, std::less<>>;
+    CConnections& GetConnections() { return connections_; }
+
 private:
+    void Disconnect(const char* name);
     void* FindInterface(const char* name, const char* interfaceId) const;
 
     std::unordered_map<Core::CCharString, Core::TOwnership<Runtime::IDynamicObject>,
@@ -58,6 +65,7 @@ private:
     Core::IMessageLog* log_;
     CEntryEventProvider added_;
     CEntryEventProvider removed_;
+    CConnections connections_;
 };
 
 }  // namespace Orvel::SkinEngine

@@ -1,32 +1,27 @@
 #pragma once
 
 #include "SkinEngine/DynamicObjectsDictionary.h"
-#include "core/Listener.h"
 
-#include <functional>
-#include <string>
 #include <utility>
 
 namespace Orvel::SkinEngine {
 
 /// Remembers that something is connected to an object, and takes the connection back before the
-/// object leaves. The objects outlive it.
+/// object leaves. The dictionary outlives it.
 class CSkinConnection {
 public:
     CSkinConnection(CDynamicObjectsDictionary& objects, const char* name,
                     std::function<void()> disconnect)
-        : name_(name),
-          disconnect_(std::move(disconnect)),
-          removed_(objects.GetObjectRemovedEventProvider(), this, &CSkinConnection::OnRemoved) {}
+        : connections_(objects.GetConnections()),
+          place_(connections_.emplace(name, std::move(disconnect))) {}
+    ~CSkinConnection() { connections_.erase(place_); }
+
+    CSkinConnection(const CSkinConnection&) = delete;
+    CSkinConnection& operator=(const CSkinConnection&) = delete;
 
 private:
-    void OnRemoved(const CDynamicObjectsDictionary::CEntry& entry) {
-        if (disconnect_ && name_ == entry.name) std::exchange(disconnect_, nullptr)();
-    }
-
-    const std::string name_;
-    std::function<void()> disconnect_;
-    Core::TListener<CSkinConnection, const CDynamicObjectsDictionary::CEntry&> removed_;
+    CDynamicObjectsDictionary::CConnections& connections_;
+    const CDynamicObjectsDictionary::CConnections::iterator place_;
 };
 
 }  // namespace Orvel::SkinEngine

@@ -247,6 +247,7 @@ bool CSkinModel::Expose(const char* name) {
 }
 
 void CSkinModel::RemoveObject(const char* name) {
+    if (!objects_.FindObject(name)) return;
     persistentListeners_.erase(name);
     exposed_.RemoveObject(name);
     persistent_.RemoveObject(name);
@@ -268,11 +269,11 @@ void CSkinModel::PauseLinks(bool paused) {
 void CSkinModel::DisconnectAll() {
     SetEnabled(false);
     persistentListeners_.clear();
-    connections_.clear();
     for (Core::IDisconnect* const object : std::exchange(disconnectables_, {})) {
         object->Disconnect();
     }
     for (Core::IDisconnect* const link : std::exchange(links_, {})) link->Disconnect();
+    connections_.clear();  // until now collections withdraw objects that links still use
     proxies_.clear();
 }
 

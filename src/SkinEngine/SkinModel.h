@@ -43,8 +43,9 @@ struct CSkinObject {
                 IConstCollection, ICollection>(object);
         if constexpr (std::convertible_to<T*, Core::IDisconnect*>) disconnectable = object;
         if constexpr (std::convertible_to<T*, IProxyValueUpdate*>) proxy = object;
-        if constexpr (std::convertible_to<T*, Objects::CCaptureParam*>)
+        if constexpr (std::convertible_to<T*, Objects::CCaptureParam*>) {
             writableInfo = &object->GetInfo();
+        }
         if (ownership == Core::kOwned) {
             owner = std::make_unique<CoreUtilities::TDestroyAdapter<T>>(object);
         }

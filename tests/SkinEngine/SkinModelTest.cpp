@@ -102,6 +102,27 @@ TEST(SkinModel, FindsObjectsByNameAndKind) {
     EXPECT_FALSE(model.GetObjectsDictionary().FindObject("a.min"));
 }
 
+TEST(DynamicObjectsDictionary, TellsWhileTheObjectCanBeFound) {
+    using CEntry = CDynamicObjectsDictionary::CEntry;
+    struct CListener : Core::TIArgNotify<const CEntry&> {
+        void Notify(const CEntry& entry) override {
+            EXPECT_EQ(objects.FindObject(entry.name), entry.object);
+            ++count;
+        }
+        CDynamicObjectsDictionary objects;
+        int count = 0;
+    } listener;
+    listener.objects.GetObjectAddedEventProvider().AddListener(listener);
+    listener.objects.GetObjectRemovedEventProvider().AddListener(listener);
+    EXPECT_TRUE(listener.objects.AddObject("a", new Runtime::CDynamicObject, Core::kOwned));
+    EXPECT_FALSE(listener.objects.AddObject("a", new Runtime::CDynamicObject, Core::kOwned));
+    listener.objects.RemoveObject("a");
+    listener.objects.RemoveObject("a");
+    listener.objects.RemoveObject(nullptr);
+    EXPECT_EQ(listener.count, 2);
+    EXPECT_FALSE(listener.objects.FindObject("a"));
+}
+
 TEST(SkinModel, PublishesDescriptorsAndLimits) {
     CTestParam param(0, 10, 5);
     CCaptureSurface surface;

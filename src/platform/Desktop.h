@@ -3,6 +3,7 @@
 #include "platform/Input.h"
 
 #include <functional>
+#include <vector>
 
 // The desktop, seen from outside its windows: by the program, by modal loops, and by a test, which
 // is its user.
@@ -45,8 +46,15 @@ struct CObjectCounts {
 };
 CObjectCounts CountObjects();
 
-/// The next message box is not shown but answered with this button. Answers wait in a row.
+// The next message box, menu or file dialog is not shown but answered. Answers wait in a row, for
+// each of the three kinds.
+
+/// With this button.
 void AnswerMessageBox(int button);
+/// With the item to which these positions lead, through its sub-menus; none cancels.
+void AnswerMenu(std::vector<UINT> positions);
+/// With this path, as if the user had typed it; null cancels.
+void AnswerFileDialog(const char* path);
 /// Runs on the thread of a modal loop, or of WaitMessage, whenever that has no message left. It may
 /// look at the screen, send input and step the clock. Null ends that.
 void SetModalUser(std::function<void()> user);

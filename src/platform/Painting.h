@@ -30,7 +30,13 @@ constexpr LPARAM PRF_ERASEBKGND = 0x08;
 
 constexpr int COLOR_WINDOW = 5;
 constexpr int COLOR_WINDOWTEXT = 8;
+constexpr int COLOR_HIGHLIGHT = 13;
+constexpr int COLOR_HIGHLIGHTTEXT = 14;
 constexpr int COLOR_BTNFACE = 15;
+constexpr int COLOR_GRAYTEXT = 17;
+constexpr int COLOR_BTNTEXT = 18;
+constexpr int COLOR_INFOTEXT = 23;
+constexpr int COLOR_INFOBK = 24;
 COLORREF GetSysColor(int index);
 /// Belongs to the system.
 HBRUSH GetSysColorBrush(int index);

@@ -39,6 +39,8 @@ constexpr DWORD WS_EX_TOOLWINDOW = 0x00000080;
 /// A child with a frame of 2 pixels.
 constexpr DWORD WS_EX_CLIENTEDGE = 0x00000200;
 constexpr DWORD WS_EX_LAYERED = 0x00080000;
+/// The user never activates the window, and no window manager touches it.
+constexpr DWORD WS_EX_NOACTIVATE = 0x08000000;
 
 /// A size that the system chooses: 0 for a child.
 constexpr int CW_USEDEFAULT = INT32_MIN;
@@ -118,7 +120,8 @@ BOOL ScreenToClient(HWND window, POINT* point);
 
 constexpr int SW_HIDE = 0;
 constexpr int SW_SHOWNORMAL = 1;
-/// Returns whether the window was shown before. Showing a top-level window activates it.
+constexpr int SW_SHOWNOACTIVATE = 4;
+/// Returns whether the window was shown before. SW_SHOWNORMAL activates a top-level window.
 BOOL ShowWindow(HWND window, int command);
 /// Whether the window and all its parents are shown.
 BOOL IsWindowVisible(HWND window);

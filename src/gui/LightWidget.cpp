@@ -55,14 +55,15 @@ void CLightWidget::SetParent(ILightWidget* parent, Core::EOwnership ownership) {
     }
     host_ = nullptr;
     if (parent == parent_) return;
+    const std::weak_ptr<void> parentAlive = parent ? parent->Watch() : std::weak_ptr<void>();
     // Both parents come back here, and then there is nothing to change.
     alive_.WhileAlive(
         [&] {
             if (parent_) parent_->RemoveChild(this);
         },
         [&] {
-            parent_ = parent;
-            if (parent) parent->AddChild(this, ownership);
+            parent_ = parentAlive.expired() ? nullptr : parent;
+            if (parent_) parent_->AddChild(this, ownership);
         });
 }
 

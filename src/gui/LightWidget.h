@@ -83,6 +83,7 @@ public:
     const ICursor* GetCursor() const override { return cursor_.get(); }
     Core::C2DPoint GetPositionInWindow() const override;
 
+    std::weak_ptr<void> Watch() const override { return alive_.Watch(); }
     IWidget* GetHostWidget() const override { return parent_ ? parent_->GetHostWidget() : host_; }
     IInputManager* GetHostContext() const override {
         return parent_ ? parent_->GetHostContext() : context_;

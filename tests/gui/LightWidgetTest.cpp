@@ -181,6 +181,14 @@ TEST_F(LightWidgetTest, AWidgetThatLeavesTheTreeLosesTheMouseAndTheFocusFirst) {
     EXPECT_EQ(widget.TakeLog(), Log());
     EXPECT_EQ(root_->RemoveChild(row), 0);
 
+    // It may even end the parent that it is on its way to.
+    root_->AddChild(&widget, Core::kBorrowed);
+    auto* const next = Add<CColoredLight>(CColor(0, 0, 0), C2DRectangle(0, 0, 10, 10));
+    widget.SetFocus(true);
+    widget.onKillFocus = [&] { delete next; };
+    next->AddChild(&widget, Core::kBorrowed);
+    EXPECT_EQ(widget.GetParent(), nullptr);
+
     // The last parent wins, and a parent lets go of what it does not own.
     other->AddChild(&widget, Core::kBorrowed);
     EXPECT_EQ(row->RemoveChild(&widget), 0);

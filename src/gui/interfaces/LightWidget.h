@@ -29,6 +29,9 @@ public:
 /// destroys the children that it owns.
 class ILightWidget : public virtual IWidgetBase {
 public:
+    /// Expires with the widget.
+    virtual std::weak_ptr<void> Watch() const = 0;
+
     virtual IWidget* GetHostWidget() const = 0;
     virtual IInputManager* GetHostContext() const = 0;
 

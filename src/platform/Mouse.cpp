@@ -69,8 +69,9 @@ void ActivateFor(HWND window) {
     {
         const CLockedWindow object(window);
         if (!object) return;
-        top = object->GetTopLevel().handle;
-        if (object.system->active == top) return;
+        const CWindowObject& topLevel = object->GetTopLevel();
+        top = topLevel.handle;
+        if (object.system->active == top || topLevel.extendedStyle & WS_EX_NOACTIVATE) return;
     }
     SetFocus(top);
 }

@@ -2,15 +2,26 @@
 
 #include "platform/WindowSystem.h"
 
+#include <algorithm>
+#include <iterator>
+#include <map>
 #include <utility>
 
 using namespace Platform;
 
 namespace {
 
-std::shared_ptr<CBrushObject> CreateSystemBrush(int index) {
-    return std::make_shared<CBrushObject>(GetSysColor(index));
-}
+struct CSystemColor {
+    int index;
+    COLORREF color;
+};
+
+constexpr CSystemColor kColors[]{
+    {COLOR_WINDOW, RGB(255, 255, 255)},  {COLOR_WINDOWTEXT, RGB(0, 0, 0)},
+    {COLOR_HIGHLIGHT, RGB(0, 95, 184)},  {COLOR_HIGHLIGHTTEXT, RGB(255, 255, 255)},
+    {COLOR_BTNFACE, RGB(240, 240, 240)}, {COLOR_GRAYTEXT, RGB(120, 120, 120)},
+    {COLOR_BTNTEXT, RGB(0, 0, 0)},       {COLOR_INFOTEXT, RGB(0, 0, 0)},
+    {COLOR_INFOBK, RGB(255, 255, 232)}};
 
 }  // namespace
 
@@ -84,27 +95,19 @@ BOOL ReleaseDC(HWND window, HDC dc) {
 }
 
 COLORREF GetSysColor(int index) {
-    switch (index) {
-        case COLOR_WINDOW:
-            return RGB(255, 255, 255);
-        case COLOR_BTNFACE:
-            return RGB(240, 240, 240);
-        default:
-            return RGB(0, 0, 0);
-    }
+    const auto found = std::ranges::find(kColors, index, &CSystemColor::index);
+    return found == std::end(kColors) ? RGB(0, 0, 0) : found->color;
 }
 
 HBRUSH GetSysColorBrush(int index) {
     // No handle holds these, so that deleting them changes nothing.
-    static const auto window = CreateSystemBrush(COLOR_WINDOW);
-    static const auto text = CreateSystemBrush(COLOR_WINDOWTEXT);
-    static const auto button = CreateSystemBrush(COLOR_BTNFACE);
-    switch (index) {
-        case COLOR_WINDOW:
-            return window.get();
-        case COLOR_BTNFACE:
-            return button.get();
-        default:
-            return text.get();
-    }
+    static const std::map<int, std::shared_ptr<CBrushObject>> brushes = [] {
+        std::map<int, std::shared_ptr<CBrushObject>> made;
+        for (const auto& [known, color] : kColors) {
+            made[known] = std::make_shared<CBrushObject>(color);
+        }
+        return made;
+    }();
+    const auto found = brushes.find(index);
+    return (found == brushes.end() ? brushes.at(COLOR_WINDOWTEXT) : found->second).get();
 }

@@ -6,9 +6,6 @@ namespace Platform {
 
 namespace {
 
-/// Of the frame, from the outside in.
-constexpr COLORREF kFrameColors[kFrameWidth]{RGB(160, 160, 160), RGB(240, 240, 240)};
-
 SIZE GetSize(const RECT& place) { return {place.right - place.left, place.bottom - place.top}; }
 
 std::vector<RECT> Moved(std::vector<RECT> area, LONGLONG x, LONGLONG y) {
@@ -176,7 +173,7 @@ void CWindowObject::DrawFrame(HDC dc) const {
     const int level = SaveDC(dc);
     SelectObject(dc, GetStockObject(NULL_BRUSH));
     for (int i = 0; i < frame; ++i) {
-        const LOGPEN description{PS_SOLID, kFrameColors[i]};
+        const LOGPEN description{PS_SOLID, frameColors[i]};
         const HPEN pen = CreatePenIndirect(&description);
         SelectObject(dc, pen);
         DeleteObject(pen);

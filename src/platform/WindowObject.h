@@ -4,12 +4,14 @@
 #include "platform/GdiRectangles.h"
 #include "platform/Windows.h"
 
+#include <array>
 #include <map>
 #include <string>
 #include <utility>
 
 namespace Platform {
 
+class CControl;
 class CMessageQueue;
 
 /// Of children with WS_EX_CLIENTEDGE.
@@ -40,6 +42,10 @@ public:
     DWORD style = 0;
     DWORD extendedStyle = 0;
     bool dying = false;
+    /// Of a window whose class is the system's own.
+    std::shared_ptr<CControl> control;
+    /// From the outside in.
+    std::array<COLORREF, kFrameWidth> frameColors{RGB(112, 112, 112), RGB(240, 240, 240)};
 
     CWindowObject* parent = nullptr;
     /// The topmost first.

@@ -169,7 +169,8 @@ BOOL ShowWindow(HWND window, int command) {
         if (!object || (show && object->dying)) return FALSE;
         const CRearrangement change(*object);
         wasShown = ChangeStyle(*object, WS_VISIBLE, show);
-        const bool activates = show && object->IsTopLevel() && object.system->active != window;
+        const bool activates = show && command != SW_SHOWNOACTIVATE && object->IsTopLevel() &&
+                               object.system->active != window;
         if (activates) toActivate = window;
     }
     if (toActivate) SetFocus(toActivate);

@@ -35,6 +35,7 @@ private:
 }  // namespace
 
 CWindowSystem::CWindowSystem() {
+    AddControlClasses(*this);
     screen.style = WS_VISIBLE;
     screen.place = {0, 0, 1920, 1080};
     cursor = LoadCursorA(IDC_ARROW);

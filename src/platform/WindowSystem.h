@@ -85,6 +85,7 @@ public:
     WPARAM buttons = 0;
     std::bitset<256> keys;
     std::vector<std::unique_ptr<CCursor>> cursors;
+    std::string clipboard;
 
     CUserInput user{*this};
 
@@ -95,6 +96,9 @@ public:
     /// Null when the windows live in memory alone. Its thread ends before the rest goes.
     std::unique_ptr<IDisplay> display;
 };
+
+/// "Button" and its like.
+void AddControlClasses(CWindowSystem& system);
 
 /// The window system with its lock.
 class CLockedSystem {

@@ -7,12 +7,20 @@
 #include "core/Paths.h"
 #include "serialization/StreamUtilities.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace Orvel::SkinEngine {
 
 using Containers::CNamedAttributes;
 using Containers::IConstNamedAttributes;
+
+namespace {
+
+/// A template among the files.
+std::string GetSource(const std::string& name) { return "<" + name; }
+
+}  // namespace
 
 CSkinParser::CSkinParser(Core::IMessageLog* log, std::shared_ptr<CSkinFiles> files)
     : log_(log),
@@ -69,11 +77,12 @@ void CSkinParser::Reset() {
     collectionAttributes_.Clear();
     repeats_.Clear();
     repeat_ = {};
-    refusedTemplates_.clear();
+    repetitions_ = 1;
     templates_.Clear();
     definitions_.Clear();
     includedOnce_.clear();
-    includeDepth_ = 0;
+    sources_.clear();
+    circle_.clear();
     isRootSeen_ = false;
     succeeded_ = true;
 }
@@ -93,6 +102,8 @@ bool CSkinParser::ParseFile(const char* path) {
     const Core::CCharString includingFile = std::exchange(currentFile_, file);
     const std::size_t including = opened_.size();
     const int level = level_;
+    const std::size_t depth = sources_.size();
+    sources_.push_back(file.GetString());
 
     succeeded_ &= reader.Read();
     // Of a broken file some elements are still open, and the including one goes on.
@@ -100,10 +111,29 @@ bool CSkinParser::ParseFile(const char* path) {
         CloseElement(opened_.back().name.c_str());
     }
 
+    sources_.resize(depth);
     level_ = level;
     currentFile_ = includingFile;
     reader_ = includingReader;
     return succeeded_;
+}
+
+bool CSkinParser::IsRefused(const std::string& source) {
+    if (sources_.size() <= circleDepth_) circle_.clear();
+    return circle_.contains(source);
+}
+
+/// Called when something lies too deep. What leads there in a circle is refused until the outermost
+/// of it has ended: if it used itself twice, its uses would double with every level.
+void CSkinParser::RefuseCircle() {
+    if (sources_.empty() || circle_.contains(sources_.back())) return;
+    std::set<std::string> above;
+    std::size_t first = sources_.size();
+    for (std::size_t i = sources_.size(); i-- > 0;) {
+        if (!above.insert(sources_[i]).second) first = i;
+    }
+    circleDepth_ = circle_.empty() ? first : std::min(first, circleDepth_);
+    circle_.insert(sources_.begin() + first, sources_.end());
 }
 
 CSkinParser::CContent CSkinParser::GetContent() const {
@@ -122,6 +152,7 @@ bool CSkinParser::OpenElement(const char* name, const IConstNamedAttributes& att
         succeeded = Process(content, changed);
     } else {
         opened_.back().content.kind = CContent::kPassedOver;
+        RefuseCircle();
         if (!std::exchange(isTooDeep_, true)) {
             LogError(log_, {"'", name, "': elements are nested too deeply."});
         }
@@ -210,27 +241,23 @@ bool CSkinParser::CheckRoot(const std::string& name) {
 }
 
 bool CSkinParser::PlayTemplate(IParsedTemplate& used, const IConstNamedAttributes& attributes) {
-    if (IsTooRecursive(used)) return false;
+    constexpr int kMostInstantiations = 256;
+    const std::string source = GetSource(opened_.back().name);
+    if (IsRefused(source)) return false;
+    if (used.GetActiveInstantiations() >= kMostInstantiations) {
+        LogWarning(log_, {"Recursion detected: '", opened_.back().name.c_str(),
+                          " has been recursively instantiated more than 256 times."});
+        RefuseCircle();
+        return false;
+    }
     COpenElement element = std::move(opened_.back());
     opened_.pop_back();
+    sources_.push_back(source);
     element.instance = used.CreateInstance(attributes, *this);
+    sources_.pop_back();
     // What is open around the inner content is closed after this element.
     if (element.instance) element.content = GetContent();
     opened_.push_back(std::move(element));
-    return true;
-}
-
-/// Once a template was refused, so are all further uses inside its outermost one: if each had two,
-/// they would double with every level.
-bool CSkinParser::IsTooRecursive(const IParsedTemplate& used) {
-    constexpr int kMostInstantiations = 256;
-    const int active = used.GetActiveInstantiations();
-    if (active == 0) refusedTemplates_.erase(&used);
-    if (active < kMostInstantiations) return refusedTemplates_.contains(&used);
-    if (refusedTemplates_.insert(&used).second) {
-        LogWarning(log_, {"Recursion detected: '", opened_.back().name.c_str(),
-                          " has been recursively instantiated more than 256 times."});
-    }
     return true;
 }
 
@@ -250,7 +277,11 @@ bool CSkinParser::CloseElement(const char* name) {
 
     bool succeeded = true;
     if (element.recorder) element.recorder->RecordCloseElement(element.name.c_str());
-    if (element.instance) element.instance->Resume();
+    if (element.instance) {
+        sources_.push_back(GetSource(element.name));
+        element.instance->Resume();
+        sources_.pop_back();
+    }
     const auto handler = closeHandlers_.find(element.name);
     if (element.isHandled && handler != closeHandlers_.end()) {
         succeeded = handler->second->Execute();

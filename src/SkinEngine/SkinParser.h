@@ -144,6 +144,8 @@ private:
     void Reset();
     bool ParseFile(const char* path);
     bool IncludeFile(const char* path);
+    bool IsRefused(const std::string& source);
+    void RefuseCircle();
 
     CContent GetContent() const;
     bool Process(const CContent& content, Containers::CNamedAttributes& attributes);
@@ -153,7 +155,6 @@ private:
     bool ResolveDefinitions(Containers::CNamedAttributes& attributes);
     bool CheckRoot(const std::string& name);
     bool PlayTemplate(IParsedTemplate& used, const Containers::IConstNamedAttributes& attributes);
-    bool IsTooRecursive(const IParsedTemplate& used);
     bool Handle(const Containers::IConstNamedAttributes& attributes);
 
     bool OnInclude(const Containers::IConstNamedAttributes& attributes);
@@ -195,15 +196,15 @@ private:
     Core::CCharString currentFile_;
     const CSkinXmlReader* reader_ = nullptr;
     int includeDepth_ = 0;
-    bool hasRefusedInclude_ = false;
     std::set<std::string> includedOnce_;
     std::string elementName_;
     CSkinVariables variables_;
     CDefineParser definitions_;
     CTemplateParser templates_;
-    std::set<const IParsedTemplate*> refusedTemplates_;
     CTemplateParser repeats_;
-    CRepeat repeat_;  // the one that is being recorded
+    CRepeat repeat_;       // the one that is being recorded
+    int repetitions_ = 1;  // of what is being played now, through all repeats around it
+    bool hasTooManyRepetitions_ = false;
     std::unique_ptr<CTemplateParser> collected_;
     Containers::CNamedAttributes collectionAttributes_;
 
@@ -212,6 +213,12 @@ private:
     std::vector<COpenElement> opened_;
     int level_ = 0;
     bool isTooDeep_ = false;
+
+    // The files and templates that are being played, each inside the one before, and those that
+    // are refused as long as there are more than so many.
+    std::vector<std::string> sources_;
+    std::set<std::string> circle_;
+    std::size_t circleDepth_ = 0;
 };
 
 }  // namespace Orvel::SkinEngine

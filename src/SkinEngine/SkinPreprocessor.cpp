@@ -6,6 +6,7 @@
 #include "core/Numbers.h"
 #include "core/TextUtilities.h"
 
+#include <algorithm>
 #include <climits>
 #include <cmath>
 #include <utility>
@@ -16,6 +17,12 @@ namespace Orvel::SkinEngine {
 
 using Containers::CNamedAttributes;
 using Containers::IConstNamedAttributes;
+
+namespace {
+
+constexpr int kMostRepeats = 1 << 20;
+
+}  // namespace
 
 void CSkinParser::RegisterPreprocessorHandlers() {
     RegisterOpenHandler("INCLUDE", this, &CSkinParser::OnInclude);
@@ -42,14 +49,12 @@ bool CSkinParser::OnIncludeOnce(const IConstNamedAttributes& attributes) {
     return !includedOnce_.insert(file).second || IncludeFile(file.c_str());
 }
 
-/// As with templates, one refusal stands for all until the outermost include has ended.
 bool CSkinParser::IncludeFile(const char* path) {
     constexpr int kMostIncludes = 256;
-    if (includeDepth_ == 0) hasRefusedInclude_ = false;
-    if (hasRefusedInclude_) return false;
+    if (IsRefused(path)) return false;
     if (includeDepth_ == kMostIncludes) {
-        hasRefusedInclude_ = true;
         LogError(log_, {path, ": files are included too deeply in each other"});
+        RefuseCircle();
         return false;
     }
     ++includeDepth_;
@@ -93,7 +98,6 @@ bool CSkinParser::OnScript(const IConstNamedAttributes& attributes) {
 }
 
 bool CSkinParser::OnRepeatOpen(const IConstNamedAttributes& attributes) {
-    constexpr int kMostRepeats = 1 << 20;
     const bool hasCount = ReadIntegerOrFormula(attributes, "count", kMostRepeats, repeat_.count);
     const bool hasStart = ReadIntegerOrFormula(attributes, "start", INT_MAX, repeat_.start);
     repeat_.indexList = attributes.GetValue("index_list");
@@ -118,7 +122,19 @@ bool CSkinParser::OnRepeatClose() {
     const CRepeat repeat = std::exchange(repeat_, {});
     if (!content) return true;
 
+    // Repeats inside each other multiply, so they share one limit.
+    const bool isCounted = repeat.indexList.GetLength() == 0;
+    const int times = isCounted ? std::max(repeat.count, 1) : repeat.indexList.Count(";") + 1;
+    if (repetitions_ == 1) hasTooManyRepetitions_ = false;
+    if (times > kMostRepeats / repetitions_) {
+        if (!std::exchange(hasTooManyRepetitions_, true)) {
+            LogError(log_, {"REPEAT: too many repetitions inside each other."});
+        }
+        return false;
+    }
+    const int outerRepetitions = std::exchange(repetitions_, repetitions_ * times);
     const auto play = [&](const char* index) {
+        if (hasTooManyRepetitions_) return;
         CNamedAttributes parameters;
         parameters.SetValue(repeat.indexName.GetString(), index);
         // Local variables of the content end with each replay.
@@ -126,13 +142,14 @@ bool CSkinParser::OnRepeatClose() {
         content->CreateInstance(parameters, *this);
         variables_.LeaveLevels(--level_);
     };
-    if (repeat.indexList.GetLength() == 0) {
+    if (isCounted) {
         for (long long i = 0; i < repeat.count; ++i) play(std::to_string(repeat.start + i).c_str());
     }
     CoreUtilities::CCharStringTokenizer indexes(repeat.indexList);
     for (indexes.MoveToBegin(); !indexes.IsAtEnd(); indexes.MoveNext()) {
         play(indexes.GetCurrent().GetString());
     }
+    repetitions_ = outerRepetitions;
     return true;
 }
 

@@ -24,7 +24,9 @@ constexpr char kSkinCalls[] =
 }  // namespace
 
 /// The library gives up the record of an external DTD, which it once used too late.
-extern "C" const char* __lsan_default_suppressions() { return "leak:XMLScanner::scanProlog"; }
+extern "C" [[gnu::visibility("default")]] const char* __lsan_default_suppressions() {
+    return "leak:XMLScanner::scanProlog";
+}
 
 TEST(SkinParser, CallsHandlersInOrder) {
     CSkinCalls skin;
@@ -91,6 +93,9 @@ TEST(SkinParser, EndsWhatLeadsInACircle) {
         {"<TEMPLATE id='T'><T/><T/></TEMPLATE><T/>", "Recursion detected: 'T has been recurs"},
         {"<TEMPLATE id='T'><K><TEMPLATE_INNER_CONTENT/></K><T/><T/></TEMPLATE><T/>", "'T has been"},
         {"<TEMPLATE id='T'><T><TEMPLATE_INNER_CONTENT/></T><T/></TEMPLATE><T/>", "'T has been"},
+        {"<TEMPLATE id='A'><A/><B/></TEMPLATE><TEMPLATE id='B'><B/><C/></TEMPLATE>"
+         "<TEMPLATE id='C'><C/><C/></TEMPLATE><A/>",
+         "'A has"},
         {"<TEMPLATE id='A'><B/><B/></TEMPLATE><TEMPLATE id='B'><A/><A/></TEMPLATE><A/>", "'A has"},
     };
     for (const auto& [content, message] : cases) {

@@ -59,6 +59,9 @@ TEST(SkinPreprocessor, RepeatsByCountOrList) {
          "<X i='$index$$i$'/></REPEAT></REPEAT>",
          "X i=a0; /X; X i=a1; /X; X i=b0; /X; X i=b1; /X; ",
          "warning: REPEAT: index_list attribute overrides count attribute; "},
+        {"<REPEAT count='1048576'><REPEAT index_list='a;b'><X/></REPEAT></REPEAT><REPEAT count='1'>"
+         "<Y/></REPEAT>",
+         "Y; /Y; ", "error: REPEAT: too many repetitions inside each other.; "},
         {"<TEMPLATE id='T'><REPEAT count='2'><TEMPLATE_INNER_CONTENT/></REPEAT></TEMPLATE>"
          "<T><X i='$index$'/></T>",
          "X i=0; /X; X i=1; /X; "},

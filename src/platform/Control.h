@@ -67,5 +67,6 @@ LRESULT HandleControl(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
 // The classes that are there from the beginning.
 LRESULT HandleButton(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 LRESULT HandleEdit(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+LRESULT HandleComboBox(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
 }  // namespace Platform

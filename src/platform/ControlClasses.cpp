@@ -10,6 +10,7 @@ void AddControlClasses(CWindowSystem& system) {
     };
     add("Button", 0, HandleButton);
     add("Edit", CS_DBLCLKS, HandleEdit);
+    add("ComboBox", 0, HandleComboBox);
 }
 
 }  // namespace Platform

@@ -37,7 +37,9 @@ HWND FindNextFocus(const CWindowObject& window, CWindowSystem& system) {
     }
     if (window.owner) return takesFocus(system.Find(window.owner)) ? window.owner : nullptr;
     for (const CWindowObject* const other : system.screen.children) {
-        if (other != &window && other->IsShown() && takesFocus(other)) return other->handle;
+        if (other != &window && other->IsShown() && other->TakesActivation() && takesFocus(other)) {
+            return other->handle;
+        }
     }
     return nullptr;
 }
@@ -80,7 +82,8 @@ void Platform::EnterWindow(HWND window) {
         if (object->Contains(object.system->Find(object->lastFocus))) focus = object->lastFocus;
         // A window that waits for its dialog passes the user on to that.
         for (const CWindowObject* const other : object.system->screen.children) {
-            const bool isDialog = other->owner == window && other->IsShown() && other->TakesInput();
+            const bool isDialog = other->owner == window && other->IsShown() &&
+                                  other->TakesActivation() && other->TakesInput();
             if (!object->TakesInput() && isDialog) focus = other->handle;
         }
     }

@@ -43,3 +43,11 @@ void Platform::WaitInModalLoop(HWND window) {
 }
 
 void Platform::AnswerMessageBox(int button) { CLockedSystem()->answers.push_back(button); }
+
+void Platform::AnswerMenu(std::vector<UINT> positions) {
+    CLockedSystem()->menuAnswers.push_back(std::move(positions));
+}
+
+void Platform::AnswerFileDialog(const char* path) {
+    CLockedSystem()->pathAnswers.push_back(path ? std::optional<std::string>(path) : std::nullopt);
+}

@@ -71,7 +71,7 @@ void ActivateFor(HWND window) {
         if (!object) return;
         const CWindowObject& topLevel = object->GetTopLevel();
         top = topLevel.handle;
-        if (object.system->active == top || topLevel.extendedStyle & WS_EX_NOACTIVATE) return;
+        if (object.system->active == top || !topLevel.TakesActivation()) return;
     }
     SetFocus(top);
 }

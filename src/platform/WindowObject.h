@@ -79,6 +79,8 @@ public:
     bool IsShown() const { return style & WS_VISIBLE; }
     /// With all its parents.
     bool IsVisible() const;
+    /// Menus and tips do not.
+    bool TakesActivation() const { return !(extendedStyle & WS_EX_NOACTIVATE); }
     /// Neither disabled nor on its way out, with all its parents.
     bool TakesInput() const;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/CursorObject.h"
+#include "platform/MenuObject.h"
 #include "platform/MessageQueue.h"
 #include "platform/UserInput.h"
 #include "platform/WindowObject.h"
@@ -86,12 +87,17 @@ public:
     std::bitset<256> keys;
     std::vector<std::unique_ptr<CCursor>> cursors;
     std::string clipboard;
+    std::map<HMENU, CMenuObject> menus;
+    /// Grows with each change of one.
+    int menuChanges = 0;
 
     CUserInput user{*this};
 
     // Of a test: see Desktop.h.
     std::function<void()> modalUser;
     std::deque<int> answers;
+    std::deque<std::vector<UINT>> menuAnswers;
+    std::deque<std::optional<std::string>> pathAnswers;
 
     /// Null when the windows live in memory alone. Its thread ends before the rest goes.
     std::unique_ptr<IDisplay> display;

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "platform/Menus.h"
+
+#include <string>
+#include <vector>
+
+namespace Platform {
+
+struct CMenuItem {
+    UINT type = MFT_STRING;
+    UINT state = 0;
+    UINT id = 0;
+    HMENU subMenu = nullptr;
+    std::uintptr_t data = 0;
+    std::string text;
+};
+
+/// What lies behind an HMENU.
+using CMenuObject = std::vector<CMenuItem>;
+
+}  // namespace Platform

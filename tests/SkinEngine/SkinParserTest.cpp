@@ -81,8 +81,15 @@ TEST(SkinParser, IncludesFilesOfTheRootFolder) {
             {"<INCLUDE/><INCLUDE file='c.xml'/><INCLUDE file=''/><X/>", "X; /X; ",
              "error: : file does not exist; error: c.xml: file does not exist; "
              "error: Fatal error line 0: unable to open primary document entity '' (); "},
+            // A file may include itself as long as that ends.
+            {"<VARIABLE id='n' value='2'/><INCLUDE file='count.xml'/>", "X n=2; /X; X n=1; /X; ",
+             ""},
         },
-        {{"a.xml", "<PART><INCLUDE file='b.xml'/></PART>"}, {"b.xml", "<X/>"}});
+        {{"a.xml", "<PART><INCLUDE file='b.xml'/></PART>"},
+         {"b.xml", "<X/>"},
+         {"count.xml",
+          "<PART><X n='$n$'/><VARIABLE id='n' formula='$n$-1' override='true'/>"
+          "<REPEAT count='$n$'><INCLUDE file='count.xml'/></REPEAT></PART>"}});
 }
 
 TEST(SkinParser, EndsWhatLeadsInACircle) {

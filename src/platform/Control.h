@@ -68,5 +68,6 @@ LRESULT HandleControl(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
 LRESULT HandleButton(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 LRESULT HandleEdit(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 LRESULT HandleComboBox(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+LRESULT HandleTip(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
 }  // namespace Platform

@@ -11,6 +11,7 @@ void AddControlClasses(CWindowSystem& system) {
     add("Button", 0, HandleButton);
     add("Edit", CS_DBLCLKS, HandleEdit);
     add("ComboBox", 0, HandleComboBox);
+    add("tooltips_class32", 0, HandleTip);
 }
 
 }  // namespace Platform

@@ -109,6 +109,7 @@ constexpr UINT TTF_TRANSPARENT = 0x0100;
 constexpr UINT TTM_ACTIVATE = 0x0401;
 /// In milliseconds; 65535 is the system's own time.
 constexpr UINT TTM_SETDELAYTIME = 0x0403;
+/// Each tip has one tool.
 constexpr UINT TTM_ADDTOOLA = 0x0404;
 /// The tip sees the mouse only through this: the MSG in lParam.
 constexpr UINT TTM_RELAYEVENT = 0x0407;
@@ -119,8 +120,8 @@ constexpr UINT TTM_SETTIPBKCOLOR = 0x0413;
 constexpr UINT TTM_SETTIPTEXTCOLOR = 0x0414;
 constexpr UINT TTM_SETMAXTIPWIDTH = 0x0418;
 
-/// How long until the tip of another tool appears, how long a tip stays, and how long the mouse has
-/// to rest.
+/// For the next tool, of which there is none here; how long a tip stays; how long the mouse has to
+/// rest.
 constexpr WPARAM TTDT_RESHOW = 1;
 constexpr WPARAM TTDT_AUTOPOP = 2;
 constexpr WPARAM TTDT_INITIAL = 3;

@@ -4,6 +4,7 @@
 #include "platform/Input.h"
 #include "platform/InputEvents.h"
 #include "platform/Painting.h"
+#include "platform/WindowPlace.h"
 
 #include <algorithm>
 #include <utility>
@@ -27,14 +28,6 @@ constexpr WPARAM kScrollTimer = 2;
 /// How long the mouse rests on a row before the menus follow, so that it can cross others.
 constexpr UINT kOpenMs = 250;
 constexpr UINT kScrollMs = 60;
-
-/// Where something of that length lies on one axis of the screen: behind an interval, before it, or
-/// as near as there is room.
-int PlaceBeside(int low, int high, int length, int screen) {
-    if (high + length <= screen) return high;
-    if (low - length >= 0) return low - length;
-    return std::clamp(high, 0, std::max(screen - length, 0));
-}
 
 }  // namespace
 

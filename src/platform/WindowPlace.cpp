@@ -42,6 +42,12 @@ RECT Platform::LimitPlace(int x, int y, int width, int height) {
             top + std::clamp<LONG>(height, 0, INT16_MAX)};
 }
 
+int Platform::PlaceBeside(int low, int high, int length, int screen) {
+    if (high + length <= screen) return high;
+    if (low - length >= 0) return low - length;
+    return std::clamp(high, 0, std::max(screen - length, 0));
+}
+
 void Platform::TellSize(HWND window) {
     const auto [left, top, right, bottom] = GetClientPlace(window);
     SendMessageA(window, WM_SIZE, 0, MAKELPARAM(right - left, bottom - top));

@@ -7,6 +7,10 @@ namespace Platform {
 /// Messages carry places in signed words, which every window keeps to.
 RECT LimitPlace(int x, int y, int width, int height);
 
+/// Where something of that length lies on one axis of the screen: behind an interval, before it, or
+/// as near as there is room.
+int PlaceBeside(int low, int high, int length, int screen);
+
 /// Send WM_SIZE and WM_MOVE with the client area that the window has.
 void TellSize(HWND window);
 void TellPosition(HWND window);

@@ -65,9 +65,11 @@ LRESULT HandleControl(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
 }
 
 // The classes that are there from the beginning.
+constexpr const char* kScrollBarClass = "#ScrollBar";
 LRESULT HandleButton(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 LRESULT HandleEdit(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 LRESULT HandleComboBox(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 LRESULT HandleTip(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+LRESULT HandleScrollBar(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
 }  // namespace Platform

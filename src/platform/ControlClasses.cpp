@@ -12,6 +12,7 @@ void AddControlClasses(CWindowSystem& system) {
     add("Edit", CS_DBLCLKS, HandleEdit);
     add("ComboBox", 0, HandleComboBox);
     add("tooltips_class32", 0, HandleTip);
+    add(kScrollBarClass, 0, HandleScrollBar);
 }
 
 }  // namespace Platform

@@ -2,8 +2,8 @@
 #include "platform/GdiRectangles.h"
 #include "platform/Input.h"
 #include "platform/Painting.h"
+#include "platform/WindowPlace.h"
 #include "platform/WindowSystem.h"
-
 
 using namespace Platform;
 
@@ -69,6 +69,16 @@ LRESULT TestHit(HWND window, POINT point) {
     return IsInside(point, object->GetBounds()) ? HTBORDER : HTNOWHERE;
 }
 
+/// Where the context's origin is the corner of the window's client area.
+void PrintScrollBars(HWND window, HDC dc) {
+    for (const auto& [bar, place] : GetScrollBars(window)) {
+        const int level = SaveDC(dc);
+        OffsetViewportOrgEx(dc, place.left, place.top);
+        SendMessageA(bar, WM_PRINTCLIENT, reinterpret_cast<WPARAM>(dc), PRF_CLIENT);
+        RestoreDC(dc, level);
+    }
+}
+
 /// The window's corner lies at the context's origin; the window itself draws all but the frame.
 LRESULT Print(HWND window, HDC dc, LPARAM what) {
     RECT client;
@@ -80,8 +90,9 @@ LRESULT Print(HWND window, HDC dc, LPARAM what) {
         if (what & PRF_NONCLIENT) object->DrawFrame(dc);
     }
     const int level = SaveDC(dc);
-    IntersectClipRect(dc, client.left, client.top, client.right, client.bottom);
     OffsetViewportOrgEx(dc, client.left, client.top);
+    if (what & PRF_NONCLIENT) PrintScrollBars(window, dc);
+    IntersectClipRect(dc, 0, 0, client.right - client.left, client.bottom - client.top);
     const WPARAM context = reinterpret_cast<WPARAM>(dc);
     if (what & PRF_ERASEBKGND) SendMessageA(window, WM_ERASEBKGND, context, 0);
     if (what & PRF_CLIENT) SendMessageA(window, WM_PRINTCLIENT, context, what);

@@ -28,8 +28,8 @@ struct SCROLLINFO {
     int nTrackPos;
 };
 
-/// Keeps the position between the minimum and the maximum minus the page, and returns it. There is
-/// a bar, with its style bit, only while there is something to scroll.
+/// Keeps the position between the minimum and the maximum minus the page, and returns it. All are
+/// pixels: there is a bar, with its style bit, only while the range is longer than the window.
 int SetScrollInfo(HWND window, int bar, const SCROLLINFO* info, BOOL redraw);
 /// False for a window that never had such a bar.
 BOOL GetScrollInfo(HWND window, int bar, SCROLLINFO* info);

@@ -1,5 +1,7 @@
 #include "platform/WindowObject.h"
 
+#include "platform/ScrollBars.h"
+
 #include <algorithm>
 
 namespace Platform {
@@ -26,6 +28,12 @@ const CWindowObject& CWindowObject::GetTopLevel() const {
     return *window;
 }
 
+std::vector<CWindowObject*> CWindowObject::GetKnownChildren() const {
+    std::vector<CWindowObject*> known = children;
+    std::erase_if(known, [](const CWindowObject* child) { return child->isInFrame; });
+    return known;
+}
+
 bool CWindowObject::Contains(const CWindowObject* window) const {
     while (window && window != this) window = window->parent;
     return window;
@@ -38,6 +46,16 @@ bool CWindowObject::TakesInput() const {
 }
 
 RECT CWindowObject::GetClientPlace() const {
+    RECT client = GetInnerPlace();
+    const auto hasBar = [this](int bar, DWORD bit) { return scrolling[bar].bar && style & bit; };
+    if (hasBar(SB_VERT, WS_VSCROLL))
+        client.right = std::max(client.left, client.right - kScrollBarWidth);
+    if (hasBar(SB_HORZ, WS_HSCROLL))
+        client.bottom = std::max(client.top, client.bottom - kScrollBarWidth);
+    return client;
+}
+
+RECT CWindowObject::GetInnerPlace() const {
     const bool hasFrame = parent && !IsTopLevel() && extendedStyle & WS_EX_CLIENTEDGE;
     const LONG frame = hasFrame ? kFrameWidth : 0;
     const LONG left = place.left + frame;
@@ -70,12 +88,11 @@ std::vector<HWND> CWindowObject::FindAt(const POINT& point) const {
     // The mouse falls through a disabled child, but not through a window in front of others.
     if (style & WS_DISABLED) return IsTopLevel() ? std::vector<HWND>{nullptr} : std::vector<HWND>();
     std::vector<HWND> found;
-    if (IsInside(point, client)) {
-        for (const CWindowObject* const child : children) {
-            const std::vector<HWND> inside =
-                child->FindAt({point.x - client.left, point.y - client.top});
-            found.insert(found.end(), inside.begin(), inside.end());
-        }
+    for (const CWindowObject* const child : children) {
+        if (!child->isInFrame && !IsInside(point, client)) continue;
+        const std::vector<HWND> inside =
+            child->FindAt({point.x - client.left, point.y - client.top});
+        found.insert(found.end(), inside.begin(), inside.end());
     }
     found.push_back(handle);
     return found;
@@ -144,7 +161,8 @@ std::vector<RECT> CWindowObject::GetExposed() const {
     std::vector<RECT> exposed{place};
     for (const CWindowObject* const sibling : parent->children) {
         if (sibling == this) break;
-        if (sibling->IsShown()) exposed = Subtract(exposed, {sibling->place});
+        if (sibling->IsShown() && sibling->isInFrame == isInFrame)
+            exposed = Subtract(exposed, {sibling->place});
     }
     return exposed;
 }
@@ -162,7 +180,9 @@ std::vector<RECT> CWindowObject::GetVisible(const RECT& part) const {
         const RECT client = window->GetClientPlace();
         Move(seen, client.left, client.top);
         origin = {origin.x + client.left, origin.y + client.top};
-        seen = Intersect(Intersect(seen, window->GetExposed()), {window->parent->GetClient()});
+        const CWindowObject& around = *window->parent;
+        seen = Intersect(Intersect(seen, window->GetExposed()),
+                         {window->isInFrame ? around.GetBounds() : around.GetClient()});
     }
     return Moved(std::move(seen), -origin.x, -origin.y);
 }

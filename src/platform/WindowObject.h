@@ -16,6 +16,21 @@ class CMessageQueue;
 
 /// Of children with WS_EX_CLIENTEDGE.
 constexpr LONG kFrameWidth = 2;
+constexpr LONG kScrollBarWidth = 14;
+
+/// What a window has told of one of its scroll bars.
+struct CScrolling {
+    int min = 0;
+    int max = 0;
+    UINT page = 0;
+    int position = 0;
+    /// Where the user holds the bar.
+    int track = 0;
+    /// The bar's own window; null until it is needed.
+    HWND bar = nullptr;
+
+    int GetLast() const { return LimitToInt(std::max(LONGLONG{max} - page, LONGLONG{min})); }
+};
 
 bool IsInside(const POINT& point, const RECT& place);
 
@@ -50,6 +65,10 @@ public:
     CWindowObject* parent = nullptr;
     /// The topmost first.
     std::vector<CWindowObject*> children;
+    /// A scroll bar lies beside the client area of its parent, which does not know it as a child.
+    bool isInFrame = false;
+    /// By SB_HORZ and SB_VERT.
+    std::array<CScrolling, 2> scrolling;
     HWND owner = nullptr;
     /// With the frame, in the parent's client area.
     RECT place{};
@@ -73,6 +92,7 @@ public:
     }
     /// How opaque the whole top-level window is.
     BYTE GetAlpha() const { return extendedStyle & WS_EX_LAYERED ? alpha : 255; }
+    std::vector<CWindowObject*> GetKnownChildren() const;
     /// Itself counts.
     bool Contains(const CWindowObject* window) const;
 
@@ -84,8 +104,9 @@ public:
     /// Neither disabled nor on its way out, with all its parents.
     bool TakesInput() const;
 
-    /// The client area, in that of the parent.
+    /// The client area, in that of the parent, and the same with the scroll bars.
     RECT GetClientPlace() const;
+    RECT GetInnerPlace() const;
     /// The client area and the whole window, in client coordinates.
     RECT GetClient() const;
     RECT GetBounds() const;

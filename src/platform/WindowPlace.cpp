@@ -63,6 +63,7 @@ void Platform::TellChange(HWND window, const RECT& before) {
     const bool isMoved = after.left != before.left || after.top != before.top;
     const bool isResized = after.right - after.left != before.right - before.left ||
                            after.bottom - after.top != before.bottom - before.top;
+    PlaceScrollBars(window);
     if (isMoved) TellPosition(window);
     if (isResized) TellSize(window);
 }
@@ -92,7 +93,8 @@ HWND SetParent(HWND child, HWND parent) {
 HWND GetWindow(HWND window, UINT relation) {
     const CLockedWindow object(window);
     if (!object) return nullptr;
-    const std::vector<CWindowObject*>& siblings = object->parent->children;
+    const std::vector<CWindowObject*> siblings = object->parent->GetKnownChildren();
+    const std::vector<CWindowObject*> children = object->GetKnownChildren();
     const auto self = std::ranges::find(siblings, &*object);
     switch (relation) {
         case GW_HWNDFIRST:
@@ -106,7 +108,7 @@ HWND GetWindow(HWND window, UINT relation) {
         case GW_OWNER:
             return object->owner;
         case GW_CHILD:
-            return object->children.empty() ? nullptr : object->children.front()->handle;
+            return children.empty() ? nullptr : children.front()->handle;
         default:
             return nullptr;
     }

@@ -11,6 +11,16 @@ RECT LimitPlace(int x, int y, int width, int height);
 /// as near as there is room.
 int PlaceBeside(int low, int high, int length, int screen);
 
+struct CPlacedBar {
+    HWND window;
+    /// In the client coordinates of the window that has the bar.
+    RECT place;
+};
+/// The shown ones.
+std::vector<CPlacedBar> GetScrollBars(HWND window);
+/// Puts the bars that the window has beside its client area.
+void PlaceScrollBars(HWND window);
+
 /// Send WM_SIZE and WM_MOVE with the client area that the window has.
 void TellSize(HWND window);
 void TellPosition(HWND window);

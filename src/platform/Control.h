@@ -28,6 +28,7 @@ protected:
     /// In client coordinates. The context has the control's font and draws no ground for text.
     virtual void Draw(HDC dc) = 0;
 
+    void Print(HDC dc);
     /// With the frame.
     void Invalidate();
     CLook GetLook() const;
@@ -49,7 +50,6 @@ protected:
 
 private:
     void Paint();
-    void Print(HDC dc);
     void FollowMouse();
 
     std::shared_ptr<CGdiObject> font_;
@@ -69,6 +69,7 @@ constexpr const char* kScrollBarClass = "#ScrollBar";
 LRESULT HandleButton(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 LRESULT HandleEdit(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 LRESULT HandleComboBox(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+LRESULT HandleTabs(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 LRESULT HandleTip(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 LRESULT HandleScrollBar(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 

@@ -11,6 +11,7 @@ void AddControlClasses(CWindowSystem& system) {
     add("Button", 0, HandleButton);
     add("Edit", CS_DBLCLKS, HandleEdit);
     add("ComboBox", 0, HandleComboBox);
+    add("SysTabControl32", 0, HandleTabs);
     add("tooltips_class32", 0, HandleTip);
     add(kScrollBarClass, 0, HandleScrollBar);
 }

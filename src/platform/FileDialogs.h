@@ -8,7 +8,7 @@ struct OPENFILENAMEA {
     /// Pairs of description and patterns such as "*.xml;*.txt", each with a final 0, and one more 0
     /// at the end. Null shows all files.
     const char* lpstrFilter;
-    /// The filter chosen first, from 1 on; then the one that the user has left.
+    /// The filter that counts first, from 1 on.
     DWORD nFilterIndex;
     /// The first name or path, and then the result.
     char* lpstrFile;

@@ -1,119 +1,164 @@
 #include "platform/MessageBox.h"
 
-#include "platform/Desktop.h"
+#include "platform/Controls.h"
+#include "platform/Dialog.h"
 #include "platform/GdiText.h"
+#include "platform/Input.h"
 #include "platform/Painting.h"
-#include "platform/WindowSystem.h"
+#include "platform/ScrollBars.h"
+#include "platform/ScrolledControl.h"
 
 #include <algorithm>
 #include <cstring>
-#include <string>
+#include <span>
 
 using namespace Platform;
 
 namespace {
 
 constexpr int kMargin = 16;
-constexpr int kTextWidth = 400;
+constexpr int kTextWidth = 440;
 constexpr SIZE kButton{80, 26};
+constexpr int kIconWidth = 32;
 
-constexpr const char* kBoxClass = "#MessageBox";
-constexpr const char* kPartClass = "#MessageBoxPart";
+constexpr const char* kTextClass = "#MessageBoxText";
 
-void PaintPart(HWND window) {
-    PAINTSTRUCT paint;
-    RECT area;
-    std::string text(GetWindowTextLengthA(window), ' ');
-    GetWindowTextA(window, text.data(), static_cast<int>(text.size()) + 1);
-    GetClientRect(window, &area);
-    const HDC dc = BeginPaint(window, &paint);
-    SetBkMode(dc, TRANSPARENT);
-    DrawTextA(dc, text.data(), static_cast<int>(text.size()), &area, DT_CENTER | DT_WORDBREAK);
-    EndPaint(window, &paint);
+struct CAnswer {
+    int id;
+    const char* text;
+};
+
+std::span<const CAnswer> GetAnswers(UINT type) {
+    static constexpr CAnswer kOk[]{{IDOK, "OK"}};
+    static constexpr CAnswer kYesNo[]{{IDYES, "Yes"}, {IDNO, "No"}};
+    return type & MB_YESNO ? std::span<const CAnswer>(kYesNo) : kOk;
 }
 
-/// The text, the icon or the button, of which only the last one is enabled.
-LRESULT PartProcedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
-    switch (message) {
-        case WM_PAINT:
-            PaintPart(window);
-            return 0;
-        case WM_LBUTTONUP:
-            return SendMessageA(GetParent(window), WM_CLOSE, 0, 0);
-        default:
-            return DefWindowProcA(window, message, wParam, lParam);
-    }
-}
+struct CIcon {
+    const char* sign;
+    COLORREF color;
+};
 
-LRESULT BoxProcedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
-    const bool isClosingKey = wParam == VK_RETURN || wParam == VK_ESCAPE || wParam == VK_SPACE;
-    if (message == WM_KEYDOWN && isClosingKey) message = WM_CLOSE;
-    return DefWindowProcA(window, message, wParam, lParam);
-}
-
-const char* GetIcon(UINT icon) {
-    switch (icon) {
+CIcon GetIcon(UINT type) {
+    switch (type & 0xF0) {
         case MB_ICONERROR:
-            return "\u2716";
+            return {"\u2716", RGB(180, 30, 30)};
         case MB_ICONWARNING:
-            return "\u26A0";
+            return {"\u26A0", RGB(150, 90, 0)};
         case MB_ICONINFORMATION:
-            return "\u2139";
+            return {"\u2139", GetSysColor(COLOR_HIGHLIGHT)};
         default:
-            return "";
+            return {"", 0};
     }
 }
 
-SIZE Measure(const char* text) {
-    RECT area{0, 0, kTextWidth, 0};
-    const HDC dc = GetDC(nullptr);
-    DrawTextA(dc, text, static_cast<int>(std::strlen(text)), &area, DT_WORDBREAK | DT_CALCRECT);
-    ReleaseDC(nullptr, dc);
+SIZE MeasureLines(const std::string& text, int width) {
+    RECT area{0, 0, width, 0};
+    const HDC dc = CreateCompatibleDC(nullptr);
+    DrawTextA(dc, text.data(), static_cast<int>(text.size()), &area, DT_WORDBREAK | DT_CALCRECT);
+    DeleteDC(dc);
     return {area.right, area.bottom};
 }
 
-HWND CreateBox(HWND owner, const char* text, const char* title, UINT icon) {
-    const HBRUSH ground = GetSysColorBrush(COLOR_BTNFACE);
-    const WNDCLASSA box{0, BoxProcedure, nullptr, ground, kBoxClass};
-    const WNDCLASSA part{0, PartProcedure, nullptr, ground, kPartClass};
-    RegisterClassA(&box);
-    RegisterClassA(&part);
+/// Scrolls when it is higher than its place.
+class CMessageText : public CScrolledControl {
+public:
+    using CScrolledControl::CScrolledControl;
 
-    const SIZE size = Measure(text);
-    const int textLeft = 2 * kMargin + kButton.cy;
-    const int width = textLeft + std::max(size.cx, kButton.cx) + kMargin;
-    const int height = size.cy + kButton.cy + 3 * kMargin;
-    const HWND window = CreateWindowExA(
-        0, kBoxClass, title, WS_CLIPCHILDREN, (GetSystemMetrics(SM_CXSCREEN) - width) / 2,
-        (GetSystemMetrics(SM_CYSCREEN) - height) / 2, width, height, owner, nullptr);
-    constexpr DWORD kStyle = WS_CHILD | WS_VISIBLE;
-    CreateWindowExA(0, kPartClass, GetIcon(icon), kStyle | WS_DISABLED, kMargin, kMargin,
-                    kButton.cy, kButton.cy, window, nullptr);
-    CreateWindowExA(0, kPartClass, text, kStyle | WS_DISABLED, textLeft, kMargin, size.cx, size.cy,
-                    window, nullptr);
-    CreateWindowExA(WS_EX_CLIENTEDGE, kPartClass, "OK", kStyle, (width - kButton.cx) / 2,
-                    height - kMargin - kButton.cy, kButton.cx, kButton.cy, window, nullptr);
-    return window;
+    LRESULT Handle(UINT message, WPARAM wParam, LPARAM lParam) override {
+        if (message == WM_CREATE) SetContentHeight(MeasureLines(GetText(), GetWidth()).cy);
+        return CScrolledControl::Handle(message, wParam, lParam);
+    }
+
+protected:
+    void Draw(HDC dc) override {
+        const std::string text = GetText();
+        Fill(dc, GetClient(), GetGroundColor({}));
+        RECT area{0, -GetScroll(), GetWidth(), INT32_MAX / 2};
+        SetTextColor(dc, GetTextColor({}));
+        DrawTextA(dc, text.data(), static_cast<int>(text.size()), &area, DT_WORDBREAK);
+    }
+
+private:
+    /// Leaves room for the bar, so that this changes no line.
+    int GetWidth() const {
+        RECT place{};
+        GetWindowRect(window_, &place);
+        return place.right - place.left - kScrollBarWidth;
+    }
+};
+
+class CMessageBox : public CDialog {
+public:
+    using CDialog::CDialog;
+
+    int Ask(const char* text, UINT type);
+
+    LRESULT Handle(UINT message, WPARAM wParam, LPARAM lParam) override {
+        // A button has the focus, the text needs the wheel.
+        if (message == WM_MOUSEWHEEL) return SendMessageA(text_, message, wParam, lParam);
+        return CDialog::Handle(message, wParam, lParam);
+    }
+
+protected:
+    void Draw(HDC dc) override;
+    void OnCommand(HWND control, WORD code) override;
+
+private:
+    CIcon icon_{};
+    HWND text_ = nullptr;
+    std::vector<std::pair<HWND, int>> buttons_;
+    int answer_ = 0;
+};
+
+int CMessageBox::Ask(const char* text, UINT type) {
+    const WNDCLASSA description{0, HandleControl<CMessageText>, nullptr, nullptr, kTextClass};
+    RegisterClassA(&description);
+    icon_ = GetIcon(type);
+
+    const std::span<const CAnswer> answers = GetAnswers(type);
+    const int buttonsWidth = static_cast<int>(answers.size()) * (kButton.cx + kMargin);
+    const int left = kMargin + (*icon_.sign ? kIconWidth : 0);
+    const int right = kScrollBarWidth + kMargin;
+    const int rest = kButton.cy + 3 * kMargin;
+    const auto limit = [](int wanted, int screen) { return std::max(std::min(wanted, screen), 1); };
+    const SIZE lines =
+        MeasureLines(text, limit(kTextWidth, GetSystemMetrics(SM_CXSCREEN) - left - right));
+    const int textHeight = limit(lines.cy, GetSystemMetrics(SM_CYSCREEN) - rest);
+    const int width = std::max(left + lines.cx + right, kMargin + buttonsWidth);
+    const int height = textHeight + rest;
+    text_ = AddControl(kTextClass, text, 0, {left, kMargin, width - kMargin, kMargin + textHeight});
+
+    int x = width - buttonsWidth;
+    DWORD style = BS_DEFPUSHBUTTON;
+    for (const auto& [id, caption] : answers) {
+        const int y = height - kMargin - kButton.cy;
+        buttons_.emplace_back(AddControl("Button", caption, WS_TABSTOP | style,
+                                         {x, y, x + kButton.cx, y + kButton.cy}),
+                              id);
+        x += kButton.cx + kMargin;
+        style = BS_PUSHBUTTON;
+    }
+    answer_ = answers.back().id;
+    Run({width, height});
+    return answer_;
 }
 
-void RunUntilClosed(HWND window) {
-    while (IsWindow(window)) {
-        MSG message;
-        if (!PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE)) {
-            WaitInModalLoop(window);
-        } else if (message.message == WM_QUIT) {
-            PostQuitMessage(static_cast<int>(message.wParam));
-            DestroyWindow(window);
-        } else {
-            TranslateMessage(&message);
-            DispatchMessageA(&message);
-        }
+void CMessageBox::Draw(HDC dc) {
+    CDialog::Draw(dc);
+    DrawLabel(dc, icon_.sign, {kMargin, kMargin, kMargin + kIconWidth, 2 * kMargin}, icon_.color);
+}
+
+void CMessageBox::OnCommand(HWND control, WORD) {
+    for (const auto& [button, id] : buttons_) {
+        if (button == control) answer_ = id;
     }
+    DestroyWindow(window_);
 }
 
 }  // namespace
 
-int MessageBoxA(HWND owner, const char* text, const char* title, UINT icon) {
+int MessageBoxA(HWND owner, const char* text, const char* title, UINT type) {
     {
         const CLockedSystem system;
         if (!system->answers.empty()) {
@@ -122,15 +167,6 @@ int MessageBoxA(HWND owner, const char* text, const char* title, UINT icon) {
             return answer;
         }
     }
-    const HWND focus = GetFocus();
-    const HWND window = CreateBox(owner, text, title, icon);
-    if (!window) return 0;
-    const HWND disabled = GetWindow(window, GW_OWNER);
-    // The box takes the focus first, or the next window of the thread would get it.
-    ShowWindow(window, SW_SHOWNORMAL);
-    const bool wasEnabled = !EnableWindow(disabled, FALSE);
-    RunUntilClosed(window);
-    if (wasEnabled) EnableWindow(disabled, TRUE);
-    if (focus) SetFocus(focus);
-    return IDOK;
+    const auto box = CreateDialog<CMessageBox>("#MessageBox", title, owner);
+    return box ? box->Ask(text, type) : 0;
 }

@@ -94,8 +94,9 @@ int SHCreateDirectoryExA(const char* path) {
 HRESULT SHGetFolderPathA(int folder, std::string& path) {
     const fs::path home = GetFolderFromEnvironment("HOME");
     if (home.empty()) return E_FAIL;
-    const fs::path native =
-        folder == CSIDL_APPDATA ? GetSettingsFolder(home) : GetDocumentsFolder(home);
+    const fs::path native = folder == CSIDL_PROFILE   ? home
+                            : folder == CSIDL_APPDATA ? GetSettingsFolder(home)
+                                                      : GetDocumentsFolder(home);
     std::error_code error;
     fs::create_directories(native, error);
     if (error) return E_FAIL;

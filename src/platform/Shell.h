@@ -13,6 +13,7 @@ int SHCreateDirectoryExA(const char* path);
 
 constexpr int CSIDL_PERSONAL = 0x0005;  // the user's documents
 constexpr int CSIDL_APPDATA = 0x001A;   // the user's settings
+constexpr int CSIDL_PROFILE = 0x0028;   // the user's home
 /// Finds one of the folders above and creates it when it is missing.
 HRESULT SHGetFolderPathA(int folder, std::string& path);
 

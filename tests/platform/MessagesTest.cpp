@@ -1,4 +1,5 @@
 #include "platform/MessageBox.h"
+#include "platform/ScrollBars.h"
 #include "tests/platform/WindowLog.h"
 
 namespace {
@@ -94,12 +95,38 @@ TEST_F(MessagesTest, BoxIsModalUntilItsButtonIsPressed) {
     Platform::AnswerMessageBox(3);
     EXPECT_EQ(MessageBoxA(window_, "Text", "Title", MB_OK), 3);
 
+    // Keys answer a question, and closing it is the last answer.
+    const std::pair<const char*, int> kAnswers[]{{"\r", IDYES}, {"\t\r", IDNO}, {"\x1B", IDNO}};
+    for (const auto& [keys, answer] : kAnswers) {
+        Platform::SetModalUser([text = keys] { Platform::TypeText(text); });
+        EXPECT_EQ(MessageBoxA(window_, "Text", "Title", MB_YESNO | MB_ICONWARNING), answer);
+    }
+
     // A program that ends does not wait for an answer.
     Platform::SetModalUser([] { PostQuitMessage(1); });
     MessageBoxA(window_, "Text", "Title", MB_OK);
     MSG message;
     EXPECT_TRUE(PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE));
     EXPECT_EQ(message.message, WM_QUIT);
+}
+
+TEST_F(MessagesTest, LongTextOfABoxScrolls) {
+    std::string text;
+    for (int i = 0; i < 300; ++i) text += "Line\n";
+    int step = 0;
+    Platform::SetModalUser([&step] {
+        const HWND box = GetActiveWindow();
+        const HWND shown = GetWindow(box, GW_CHILD);
+        RECT place;
+        GetWindowRect(box, &place);
+        EXPECT_LE(place.bottom, 200);
+        SCROLLINFO info{};
+        EXPECT_TRUE(GetScrollInfo(shown, SB_VERT, &info));
+        if (step++ == 0) return Platform::TurnWheel(-WHEEL_DELTA);
+        EXPECT_GT(info.nPos, 0);
+        SendMessageA(box, WM_CLOSE, 0, 0);
+    });
+    EXPECT_EQ(MessageBoxA(window_, text.c_str(), "Title", MB_OK), IDOK);
 }
 
 TEST_F(MessagesTest, BoxThatNobodyAnswersIsPrinted) {

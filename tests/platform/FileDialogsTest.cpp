@@ -1,0 +1,116 @@
+#include "platform/FileDialogs.h"
+#include "platform/MessageBox.h"
+#include "tests/TemporaryFolder.h"
+#include "tests/platform/ControlsTest.h"
+
+namespace {
+
+class FileDialogsTest : public CControlsTest {
+protected:
+    using Steps = std::vector<std::function<void()>>;
+
+    FileDialogsTest() {
+        Platform::SetScreenSize(640, 480);
+        folder_.Write("a.preset", "");
+        folder_.Write("B.PRESET", "");
+        folder_.Write("c.xml", "");
+        std::filesystem::create_directory(folder_.GetNative("sub"));
+        dialog_.lpstrInitialDir = path_.c_str();
+    }
+
+    /// Runs the dialog for a user who does one step after the other; "" when it fails.
+    std::string Run(BOOL (*run)(OPENFILENAMEA*), Steps steps) {
+        std::size_t next = 0;
+        Platform::SetModalUser([&] {
+            if (next < steps.size()) steps[next++]();
+        });
+        std::fill(std::begin(file_), std::end(file_), '\0');
+        const bool isChosen = run(&dialog_);
+        EXPECT_EQ(next, steps.size());
+        EXPECT_TRUE(IsWindowEnabled(parent_));
+        return isChosen ? file_ : "";
+    }
+    static std::function<void()> Keys(std::string text) {
+        return [text] { Platform::TypeText(text.c_str()); };
+    }
+    /// In the list, which the Tab key reaches last.
+    static std::function<void()> Choose(int row) {
+        return [row] {
+            Platform::PressKey(VK_SHIFT);
+            Platform::PressKey(VK_TAB);
+            Platform::ReleaseKey(VK_SHIFT);
+            for (int i = 0; i <= row; ++i) Platform::PressKey(VK_DOWN);
+            Platform::PressKey(VK_RETURN);
+        };
+    }
+
+    const CTemporaryFolder folder_;
+    const std::string path_ = Platform::FromNativePath(folder_.GetNative());
+    char file_[520]{};
+    OPENFILENAMEA dialog_{parent_,
+                          "Presets Files (*.preset)\0*.preset\0",
+                          1,
+                          file_,
+                          sizeof file_,
+                          nullptr,
+                          nullptr,
+                          0,
+                          "preset"};
+};
+
+}  // namespace
+
+TEST_F(FileDialogsTest, ListShowsFoldersAndWhatFits) {
+    dialog_.Flags = OFN_FILEMUSTEXIST;
+    // "..", "sub", "a.preset", "B.PRESET".
+    EXPECT_EQ(Run(GetOpenFileNameA, {Choose(2)}), path_ + "\\a.preset");
+    EXPECT_EQ(Run(GetOpenFileNameA, {Choose(9)}), path_ + "\\B.PRESET");
+    dialog_.lpstrFilter = nullptr;
+    EXPECT_EQ(Run(GetOpenFileNameA, {Choose(9)}), path_ + "\\c.xml");
+    // Into a folder and out again.
+    EXPECT_EQ(Run(GetOpenFileNameA, {Choose(1), Keys("\t..\r"), Keys("c.xml\r")}), path_ + "\\c.xml");
+}
+
+TEST_F(FileDialogsTest, NamesAreTypedInEitherForm) {
+    const std::string native = folder_.GetNative("new").native();
+    EXPECT_EQ(Run(GetSaveFileNameA, {Keys(native + '\r')}), path_ + "\\new.preset");
+    EXPECT_EQ(Run(GetSaveFileNameA, {Keys(path_ + "\\sub\\n.PRESET\r")}),
+              path_ + "\\sub\\n.PRESET");
+    EXPECT_EQ(Run(GetSaveFileNameA, {Keys("Mix v1.2\r")}), path_ + "\\Mix v1.2.preset");
+    EXPECT_EQ(Run(GetSaveFileNameA, {Keys("\x1B")}), "");
+    EXPECT_EQ(Run(GetSaveFileNameA, {[] { PostQuitMessage(0); }}), "");
+    MSG message;
+    EXPECT_TRUE(PeekMessageA(&message, nullptr, WM_QUIT, WM_QUIT, PM_REMOVE));
+}
+
+TEST_F(FileDialogsTest, ExistingFilesAreReplacedOnlyWhenTheUserWantsIt) {
+    folder_.Write("Mix v1.2.preset", "");
+    dialog_.Flags = OFN_OVERWRITEPROMPT;
+    // "No" leaves the dialog open.
+    EXPECT_EQ(Run(GetSaveFileNameA, {Keys("Mix v1.2\r"), Keys("\t\r"), Keys("\x1B")}), "");
+    EXPECT_EQ(Run(GetSaveFileNameA, {Keys("Mix v1.2\r"), Keys("\r")}), path_ + "\\Mix v1.2.preset");
+}
+
+TEST_F(FileDialogsTest, MissingFilesCannotBeOpened) {
+    dialog_.Flags = OFN_FILEMUSTEXIST;
+    EXPECT_EQ(Run(GetOpenFileNameA, {Keys("d\r"), Keys("\r"), Keys("a\r")}), path_ + "\\a.preset");
+    EXPECT_EQ(Run(GetSaveFileNameA, {Keys("none\\d\r"), Keys("\r"), Keys("\x1B")}), "");
+}
+
+TEST_F(FileDialogsTest, AnswersComeFromATest) {
+    const auto save = [this](const char* answer) {
+        Platform::AnswerFileDialog(answer);
+        return Run(GetSaveFileNameA, {});
+    };
+    EXPECT_EQ(save("x"), path_ + "\\x.preset");
+    EXPECT_EQ(save(nullptr), "");
+    // Too long for the caller.
+    std::string deep = path_;
+    while (deep.size() < 600) deep += "\\.\\sub\\..";
+    EXPECT_EQ(save((deep + "\\y").c_str()), path_ + "\\y.preset");
+    EXPECT_EQ(save(std::string(600, 'x').c_str()), "");
+    dialog_.nMaxFile = static_cast<DWORD>(path_.size()) + 9;
+    EXPECT_EQ(save("y"), "");
+    dialog_.nMaxFile += 1;
+    EXPECT_EQ(save("y"), path_ + "\\y.preset");
+}

@@ -4,6 +4,16 @@
 
 #include <utility>
 
-std::string Platform::GetClipboardText() { return CLockedSystem()->clipboard; }
+using namespace Platform;
 
-void Platform::SetClipboardText(std::string text) { CLockedSystem()->clipboard = std::move(text); }
+std::string Platform::GetClipboardText() {
+    CLockedSystem system;
+    if (system->display) system->display->FetchClipboard(system.GetLock());
+    return system->clipboard;
+}
+
+void Platform::SetClipboardText(std::string text) {
+    const CLockedSystem system;
+    system->clipboard = std::move(text);
+    if (system->display) system->display->OfferClipboard();
+}

@@ -38,6 +38,10 @@ public:
 
     /// Shows whatever has changed. Nothing is left to paint at that time.
     virtual void Update() = 0;
+    /// Other programs may have the clipboard's text now.
+    virtual void OfferClipboard() = 0;
+    /// Takes over what another program offers. The lock is open while that answers.
+    virtual void FetchClipboard(std::unique_lock<std::mutex>& lock) = 0;
     virtual bool IsLost() const = 0;
 };
 

@@ -2,6 +2,7 @@
 #include "platform/InputEvents.h"
 #include "platform/WindowPlace.h"
 #include "platform/WindowSystem.h"
+#include "platform/X11Clipboard.h"
 #include "platform/X11Input.h"
 #include "platform/X11Window.h"
 
@@ -56,6 +57,8 @@ public:
 
     bool IsLost() const override { return isLost_; }
     void Update() override;
+    void OfferClipboard() override;
+    void FetchClipboard(std::unique_lock<std::mutex>& lock) override;
 
 private:
     void WaitForEvents(int socket);
@@ -68,6 +71,7 @@ private:
     void ReadFocus(const CWindowObject& window, const XFocusChangeEvent& event);
     void ShowFocus();
     void ShowCursor();
+    void ShowGrab();
     /// Takes the windows along when the connection was just lost.
     void CheckLoss();
     void Disconnect();
@@ -80,6 +84,10 @@ private:
     HWND active_ = nullptr;
     HCURSOR cursor_ = nullptr;
     ::Cursor cursorId_ = 0;
+    /// The menu or list that gets all clicks, also those into other programs.
+    HWND grabber_ = nullptr;
+    CX11Clipboard clipboard_;
+    std::condition_variable clipboardChange_;
     const int stop_ = eventfd(0, 0);
     std::thread thread_;
 };
@@ -87,6 +95,7 @@ private:
 CX11Display::CX11Display(CWindowSystem& system, Display* display)
     : system_(system),
       connection_{display, XOpenIM(display, nullptr, nullptr, nullptr)},
+      clipboard_(display),
       thread_([this, socket = ConnectionNumber(display)] { WaitForEvents(socket); }) {
     XSetIOErrorExitHandler(
         display, [](Display*, void* self) { static_cast<CX11Display*>(self)->isLost_ = true; },
@@ -144,6 +153,7 @@ void CX11Display::Update() {
     }
     ShowFocus();
     ShowCursor();
+    ShowGrab();
     // Some of the calls may have fetched events, for which the thread would wait in vain.
     ReadEvents();
     CheckLoss();
@@ -174,6 +184,7 @@ void CX11Display::ReadEvent(XEvent& event) {
         XRefreshKeyboardMapping(&event.xmapping);
         return;
     }
+    if (clipboard_.ReadEvent(event, system_.clipboard)) return clipboardChange_.notify_all();
     const auto entry = std::ranges::find_if(windows_, [&event](const auto& other) {
         return other.second.GetId() == event.xany.window;
     });
@@ -292,6 +303,36 @@ void CX11Display::ShowCursor() {
     }
     for (auto& [handle, view] : windows_) view.SetCursor(cursorId_);
     if (previous && previous != cursorId_) XFreeCursor(connection_.display, previous);
+}
+
+void CX11Display::ShowGrab() {
+    const CWindowObject* const capture = system_.Find(system_.capture);
+    const bool isPopup = capture && !capture->GetTopLevel().TakesActivation();
+    const HWND wanted = isPopup ? capture->GetTopLevel().handle : nullptr;
+    if (wanted == grabber_) return;
+    const auto entry = windows_.find(wanted);
+    if (entry != windows_.end()) {
+        constexpr unsigned kEvents = ButtonPressMask | ButtonReleaseMask | PointerMotionMask;
+        // Until the window is on the screen this fails, and is tried again.
+        const int result = XGrabPointer(connection_.display, entry->second.GetId(), True, kEvents,
+                                        GrabModeAsync, GrabModeAsync, 0, 0, CurrentTime);
+        if (result == GrabSuccess) grabber_ = wanted;
+    } else if (grabber_) {
+        XUngrabPointer(connection_.display, CurrentTime);
+        grabber_ = nullptr;
+    }
+}
+
+void CX11Display::OfferClipboard() {
+    if (!isLost_) clipboard_.Offer();
+}
+
+void CX11Display::FetchClipboard(std::unique_lock<std::mutex>& lock) {
+    constexpr std::chrono::seconds kPatience{1};
+    if (isLost_ || !clipboard_.Request()) return;
+    // The request may have fetched the answer already.
+    ReadEvents();
+    clipboardChange_.wait_for(lock, kPatience, [this] { return !clipboard_.IsWaiting(); });
 }
 
 bool ShowOnDisplay() {

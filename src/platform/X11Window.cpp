@@ -24,13 +24,15 @@ RECT ToServer(const RECT& place) {
             std::max(place.bottom, place.top + 1)};
 }
 
-::Window CreateWindow(Display* display, const RECT& place) {
+::Window CreateWindow(Display* display, const RECT& place, bool isManaged) {
     XSetWindowAttributes attributes{};
+    attributes.override_redirect = !isManaged;
     attributes.event_mask = kEvents;
     attributes.bit_gravity = NorthWestGravity;
     return XCreateWindow(display, DefaultRootWindow(display), place.left, place.top,
                          place.right - place.left, place.bottom - place.top, 0, CopyFromParent,
-                         InputOutput, nullptr, CWEventMask | CWBitGravity, &attributes);
+                         InputOutput, nullptr, CWEventMask | CWBitGravity | CWOverrideRedirect,
+                         &attributes);
 }
 
 }  // namespace
@@ -38,7 +40,7 @@ RECT ToServer(const RECT& place) {
 CX11Window::CX11Window(const CX11Connection& connection, const CWindowObject& window)
     : connection_(connection),
       place_(ToServer(window.place)),
-      id_(CreateWindow(connection.display, place_)) {
+      id_(CreateWindow(connection.display, place_, window.TakesActivation())) {
     Display* const display = connection.display;
     // The place is that of the client area, whatever frame the window manager puts around it.
     XSizeHints size{};

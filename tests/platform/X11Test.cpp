@@ -1,3 +1,5 @@
+#include "platform/Clipboard.h"
+#include "platform/Menus.h"
 #include "tests/platform/WindowLog.h"
 
 #include <chrono>
@@ -118,6 +120,22 @@ protected:
         return found;
     }
 
+    /// Of the shown windows, those that no window manager sees.
+    int CountUnmanagedViews() const {
+        ::Window root;
+        ::Window parent;
+        ::Window* views = nullptr;
+        unsigned count = 0;
+        XQueryTree(server_.user, DefaultRootWindow(server_.user), &root, &parent, &views, &count);
+        const int found = static_cast<int>(std::count_if(views, views + count, [&](::Window view) {
+            XWindowAttributes attributes{};
+            XGetWindowAttributes(server_.user, view, &attributes);
+            return attributes.override_redirect && attributes.map_state == IsViewable;
+        }));
+        XFree(views);
+        return found;
+    }
+
     unsigned long GetProperty(::Window view, const char* name) const {
         Atom type;
         int bits;
@@ -216,6 +234,77 @@ TEST_F(X11Test, WorksWithTheWindowManager) {
     XFlush(server_.user);
     EXPECT_TRUE(RunUntil([&] { return !IsWindow(window); }));
     EXPECT_TRUE(RunUntil([&] { return !FindView("A"); }));
+}
+
+TEST_F(X11Test, AnyClickClosesAMenu) {
+    const HWND owner = Create("Owner", WS_VISIBLE, {0, 0, 50, 50});
+    EXPECT_TRUE(RunUntil([&] { return FindView("Owner"); }));
+    const HMENU menu = CreatePopupMenu();
+    const MENUITEMINFOA item{MIIM_STRING, 0, 0, 0, nullptr, 0, "Item"};
+    InsertMenuItemA(menu, 0, &item);
+
+    int unmanaged = 0;
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    Platform::SetModalUser([&] {
+        EXPECT_EQ(GetActiveWindow(), owner);
+        if (std::chrono::steady_clock::now() > end) PostQuitMessage(0);
+        unmanaged = std::max(unmanaged, CountUnmanagedViews());
+        // There is nothing of this program.
+        XTestFakeMotionEvent(server_.user, 0, 290, 190, 0);
+        if (unmanaged == 0) return;
+        XTestFakeButtonEvent(server_.user, 1, True, 0);
+        XTestFakeButtonEvent(server_.user, 1, False, 0);
+        XFlush(server_.user);
+    });
+    EXPECT_TRUE(TrackPopupMenu(menu, 20, 20, owner));
+    EXPECT_EQ(unmanaged, 1);
+    MSG message;
+    EXPECT_FALSE(PeekMessageA(&message, nullptr, WM_QUIT, WM_QUIT, PM_REMOVE));
+    EXPECT_FALSE(PeekMessageA(&message, owner, WM_MENUCOMMAND, WM_MENUCOMMAND, PM_REMOVE));
+    DestroyMenu(menu);
+}
+
+TEST_F(X11Test, ProgramsShareTheClipboard) {
+    Display* const user = server_.user;
+    const Atom clipboard = XInternAtom(user, "CLIPBOARD", False);
+    const Atom utf8 = XInternAtom(user, "UTF8_STRING", False);
+    const ::Window view = XCreateSimpleWindow(user, DefaultRootWindow(user), 0, 0, 1, 1, 0, 0, 0);
+    const auto waitFor = [user](int type) {
+        XEvent event;
+        do {
+            XNextEvent(user, &event);
+        } while (event.type != type);
+        return event;
+    };
+    Platform::SetClipboardText("\xC3\xA9");
+    XConvertSelection(user, clipboard, utf8, clipboard, view, CurrentTime);
+    EXPECT_EQ(waitFor(SelectionNotify).xselection.property, clipboard);
+    XTextProperty copied{};
+    XGetTextProperty(user, view, &copied, clipboard);
+    EXPECT_STREQ(reinterpret_cast<const char*>(copied.value), "\xC3\xA9");
+    XFree(copied.value);
+
+    XSetSelectionOwner(user, clipboard, view, CurrentTime);
+    XSync(user, False);
+    std::thread other([&] {
+        const XSelectionRequestEvent request = waitFor(SelectionRequest).xselectionrequest;
+        XChangeProperty(user, request.requestor, request.property, utf8, 8, PropModeReplace,
+                        reinterpret_cast<const unsigned char*>("other"), 5);
+        XEvent answer{};
+        answer.xselection = {SelectionNotify,
+                             0,
+                             False,
+                             user,
+                             request.requestor,
+                             request.selection,
+                             request.target,
+                             request.property,
+                             request.time};
+        XSendEvent(user, request.requestor, False, NoEventMask, &answer);
+        XFlush(user);
+    });
+    EXPECT_EQ(Platform::GetClipboardText(), "other");
+    other.join();
 }
 
 TEST_F(X11Test, EndOfTheServerTakesTheWindowsAlong) {

@@ -79,5 +79,5 @@ CObjectCounts Platform::CountObjects() {
     DeleteDC(CreateCompatibleDC(nullptr));
     const CLockedSystem system;
     return {static_cast<int>(system->windows.size()), static_cast<int>(system->cursors.size()),
-            CObjectCounter::Get()};
+            CObjectCounter::Get(), static_cast<int>(system->menus.size())};
 }

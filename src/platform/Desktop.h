@@ -41,6 +41,7 @@ struct CObjectCounts {
     int cursors;
     /// Bitmaps, pens, brushes, fonts, regions and device contexts.
     int drawingObjects;
+    int menus;
 
     bool operator==(const CObjectCounts&) const = default;
 };

@@ -27,6 +27,7 @@ constexpr LRESULT BST_UNCHECKED = 0;
 constexpr LRESULT BST_CHECKED = 1;
 
 constexpr WORD BN_CLICKED = 0;
+/// Never sent here: every press is a click.
 constexpr WORD BN_DOUBLECLICKED = 5;
 
 // "Edit": one line.

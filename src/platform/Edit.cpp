@@ -165,8 +165,11 @@ int CEdit::GetX(int place) const {
 
 int CEdit::FindPlaceAt(int x) const {
     const std::vector<int> places = GetPlaces();
-    return *std::ranges::min_element(places, {},
-                                     [this, x](int place) { return std::abs(GetX(place) - x); });
+    const auto getX = [this](int place) { return GetX(place); };
+    const auto right = std::ranges::lower_bound(places, x, {}, getX);
+    if (right == places.begin()) return 0;
+    if (right == places.end()) return places.back();
+    return x - getX(right[-1]) < getX(*right) - x ? right[-1] : *right;
 }
 
 // The selection.

@@ -80,6 +80,9 @@ LRESULT CFileList::Handle(UINT message, WPARAM wParam, LPARAM lParam) {
 void CFileList::SetEntries(std::vector<CFolderEntry> entries) {
     entries_ = std::move(entries);
     selected_ = -1;
+    std::string text;
+    for (const CFolderEntry& entry : entries_) text += entry.name + '\n';
+    SetText(text);
     SetContentHeight(static_cast<int>(entries_.size()) * GetRowHeight());
     ScrollTo(0);
 }

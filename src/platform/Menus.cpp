@@ -248,7 +248,8 @@ BOOL TrackPopupMenu(HMENU menu, int x, int y, HWND owner) {
         choice = FindItem(menu, *answer);
     } else {
         CMenuTracking tracking(menu, owner);
-        if (GetMenuItemCount(menu) < 1 || !tracking.Open({x, y})) return FALSE;
+        const bool canShow = IsWindow(owner) && GetMenuItemCount(menu) > 0;
+        if (!canShow || !tracking.Open({x, y})) return FALSE;
         tracking.Run();
         choice = tracking.choice;
     }

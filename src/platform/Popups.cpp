@@ -60,10 +60,14 @@ void CPopupWindow::SetRows(std::vector<CPopupRow> rows) {
     tops_ = {kBorder};
     textWidth_ = 0;
     const int rowHeight = Measure("X").cy + 2 * kRowMargin;
+    // Whoever looks at the window from outside can read it, like any other.
+    std::string text;
     for (const CPopupRow& row : rows_) {
+        text += row.text + '\n';
         tops_.push_back(tops_.back() + (row.isSeparator ? kSeparatorHeight : rowHeight));
         textWidth_ = std::max<int>(textWidth_, Measure(row.text).cx);
     }
+    SetText(text);
     if (hot_ >= static_cast<int>(rows_.size())) hot_ = -1;
     ScrollBy(0);
 }
@@ -232,6 +236,7 @@ void CPopups::Update(std::size_t level, std::vector<CPopupRow> rows) {
     const int x = std::min<int>(place.left, GetSystemMetrics(SM_CXSCREEN) - size.cx);
     const int y = std::min<int>(place.top, screenHeight - height);
     SetWindowPos(window.GetWindow(), nullptr, std::max(x, 0), y, size.cx, height, SWP_NOZORDER);
+    window.ScrollBy(0);
 }
 
 void CPopups::CloseFrom(std::size_t level) {

@@ -202,6 +202,7 @@ void ShowBars(HWND window) {
         const CLockedWindow object(window);
         if (!object) return;
         for (const int bar : kBars) {
+            object->scrolling[bar].isShown = needed[bar];
             object->style =
                 needed[bar] ? object->style | kStyles[bar] : object->style & ~kStyles[bar];
         }
@@ -238,7 +239,7 @@ int SetScrollInfo(HWND window, int bar, const SCROLLINFO* info, BOOL) {
 BOOL GetScrollInfo(HWND window, int bar, SCROLLINFO* info) {
     const CLockedWindow object(window);
     if (!object || (bar != SB_HORZ && bar != SB_VERT)) return FALSE;
-    const auto& [min, max, page, position, track, own] = object->scrolling[bar];
+    const auto& [min, max, page, position, track, own, isShown] = object->scrolling[bar];
     *info = {info->fMask, min, max, page, position, track};
     return TRUE;
 }
@@ -269,8 +270,8 @@ std::vector<CPlacedBar> Platform::GetScrollBars(HWND window) {
     const RECT places[]{{0, client.bottom, client.right, bottom}, {client.right, 0, right, bottom}};
     std::vector<CPlacedBar> bars;
     for (const int bar : kBars) {
-        const HWND own = object->scrolling[bar].bar;
-        if (own && object->style & kStyles[bar]) bars.push_back({own, places[bar]});
+        const CScrolling& scrolling = object->scrolling[bar];
+        if (scrolling.isShown) bars.push_back({scrolling.bar, places[bar]});
     }
     return bars;
 }

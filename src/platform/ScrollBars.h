@@ -31,7 +31,7 @@ struct SCROLLINFO {
 /// Keeps the position between the minimum and the maximum minus the page, and returns it. All are
 /// pixels: there is a bar, with its style bit, only while the range is longer than the window.
 int SetScrollInfo(HWND window, int bar, const SCROLLINFO* info, BOOL redraw);
-/// False for a window that never had such a bar.
+/// All is 0 for a bar that was never described.
 BOOL GetScrollInfo(HWND window, int bar, SCROLLINFO* info);
 /// Moves the children, and what is painted.
 BOOL ScrollWindow(HWND window, int x, int y);

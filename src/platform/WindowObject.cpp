@@ -46,13 +46,10 @@ bool CWindowObject::TakesInput() const {
 }
 
 RECT CWindowObject::GetClientPlace() const {
-    RECT client = GetInnerPlace();
-    const auto hasBar = [this](int bar, DWORD bit) { return scrolling[bar].bar && style & bit; };
-    if (hasBar(SB_VERT, WS_VSCROLL))
-        client.right = std::max(client.left, client.right - kScrollBarWidth);
-    if (hasBar(SB_HORZ, WS_HSCROLL))
-        client.bottom = std::max(client.top, client.bottom - kScrollBarWidth);
-    return client;
+    const auto getWidth = [this](int bar) { return scrolling[bar].isShown ? kScrollBarWidth : 0; };
+    const auto [left, top, right, bottom] = GetInnerPlace();
+    return {left, top, std::max(left, right - getWidth(SB_VERT)),
+            std::max(top, bottom - getWidth(SB_HORZ))};
 }
 
 RECT CWindowObject::GetInnerPlace() const {

@@ -28,6 +28,7 @@ struct CScrolling {
     int track = 0;
     /// The bar's own window; null until it is needed.
     HWND bar = nullptr;
+    bool isShown = false;
 
     int GetLast() const { return LimitToInt(std::max(LONGLONG{max} - page, LONGLONG{min})); }
 };

@@ -62,13 +62,17 @@ protected:
 
 TEST_F(FileDialogsTest, ListShowsFoldersAndWhatFits) {
     dialog_.Flags = OFN_FILEMUSTEXIST;
-    // "..", "sub", "a.preset", "B.PRESET".
-    EXPECT_EQ(Run(GetOpenFileNameA, {Choose(2)}), path_ + "\\a.preset");
+    const auto look = [] {
+        const HWND list = GetWindow(GetWindow(GetActiveWindow(), GW_CHILD), GW_HWNDLAST);
+        EXPECT_EQ(GetName(list), "..\nsub\na.preset\nB.PRESET\n");
+    };
+    EXPECT_EQ(Run(GetOpenFileNameA, {look, Choose(2)}), path_ + "\\a.preset");
     EXPECT_EQ(Run(GetOpenFileNameA, {Choose(9)}), path_ + "\\B.PRESET");
     dialog_.lpstrFilter = nullptr;
     EXPECT_EQ(Run(GetOpenFileNameA, {Choose(9)}), path_ + "\\c.xml");
     // Into a folder and out again.
-    EXPECT_EQ(Run(GetOpenFileNameA, {Choose(1), Keys("\t..\r"), Keys("c.xml\r")}), path_ + "\\c.xml");
+    EXPECT_EQ(Run(GetOpenFileNameA, {Choose(1), Keys("\t..\r"), Keys("c.xml\r")}),
+              path_ + "\\c.xml");
 }
 
 TEST_F(FileDialogsTest, NamesAreTypedInEitherForm) {

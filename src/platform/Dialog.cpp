@@ -34,14 +34,14 @@ HWND CDialog::AddControl(const char* className, const char* text, DWORD style, c
                            place.bottom - place.top, window_, nullptr);
 }
 
-void CDialog::Run(SIZE size) {
+void CDialog::Run(SIZE size, HWND first) {
     const HWND focus = GetFocus();
     const HWND owner = GetWindow(window_, GW_OWNER);
     MoveWindow(window_, std::max((GetSystemMetrics(SM_CXSCREEN) - size.cx) / 2, 0),
                std::max((GetSystemMetrics(SM_CYSCREEN) - size.cy) / 2, 0), size.cx, size.cy, TRUE);
     // It takes the focus first, or the next window of the thread would get it.
     ShowWindow(window_, SW_SHOWNORMAL);
-    MoveFocus(1);
+    SetFocus(first);
     const bool wasEnabled = !EnableWindow(owner, FALSE);
     while (IsWindow(window_)) {
         MSG message;

@@ -165,7 +165,7 @@ std::optional<std::string> CFileDialog::Ask(OPENFILENAMEA& dialog, bool isSaving
     fileName_ = GetName(FromNativePath(dialog.lpstrFile));
     CreateControls(dialog, isSaving);
     ShowFolder();
-    Run(kSize);
+    Run(kSize, name_);
     return result_;
 }
 
@@ -300,7 +300,8 @@ std::optional<std::string> CFileDialog::Accept(CFileChoice& choice, const std::s
         return std::nullopt;
     }
     const bool replaces = isThere && dialog.Flags & OFN_OVERWRITEPROMPT;
-    if (replaces && ask("\nalready exists. Replace it?", MB_YESNO | MB_ICONWARNING) != IDYES) {
+    if (replaces &&
+        ask("\nalready exists. Replace it?", MB_YESNO | MB_DEFBUTTON2 | MB_ICONWARNING) != IDYES) {
         return std::nullopt;
     }
     return whole;

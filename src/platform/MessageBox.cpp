@@ -140,7 +140,8 @@ int CMessageBox::Ask(const char* text, UINT type) {
         style = BS_PUSHBUTTON;
     }
     answer_ = answers.back().id;
-    Run({width, height});
+    const bool startsWithSecond = type & MB_DEFBUTTON2 && buttons_.size() > 1;
+    Run({width, height}, buttons_[startsWithSecond].first);
     return answer_;
 }
 

@@ -4,6 +4,8 @@
 
 constexpr UINT MB_OK = 0;
 constexpr UINT MB_YESNO = 4;
+/// The second button gets the focus first.
+constexpr UINT MB_DEFBUTTON2 = 0x100;
 constexpr UINT MB_ICONERROR = 16;
 constexpr UINT MB_ICONWARNING = 48;
 constexpr UINT MB_ICONINFORMATION = 64;

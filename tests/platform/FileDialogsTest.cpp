@@ -90,9 +90,10 @@ TEST_F(FileDialogsTest, NamesAreTypedInEitherForm) {
 TEST_F(FileDialogsTest, ExistingFilesAreReplacedOnlyWhenTheUserWantsIt) {
     folder_.Write("Mix v1.2.preset", "");
     dialog_.Flags = OFN_OVERWRITEPROMPT;
-    // "No" leaves the dialog open.
-    EXPECT_EQ(Run(GetSaveFileNameA, {Keys("Mix v1.2\r"), Keys("\t\r"), Keys("\x1B")}), "");
-    EXPECT_EQ(Run(GetSaveFileNameA, {Keys("Mix v1.2\r"), Keys("\r")}), path_ + "\\Mix v1.2.preset");
+    // "No", which Return means, leaves the dialog open.
+    EXPECT_EQ(Run(GetSaveFileNameA, {Keys("Mix v1.2\r"), Keys("\r"), Keys("\x1B")}), "");
+    EXPECT_EQ(Run(GetSaveFileNameA, {Keys("Mix v1.2\r"), Keys("\t\r")}),
+              path_ + "\\Mix v1.2.preset");
 }
 
 TEST_F(FileDialogsTest, MissingFilesCannotBeOpened) {

@@ -7,7 +7,7 @@
 #include "platform/Painting.h"
 
 #include <algorithm>
-#include <cctype>
+#include <utility>
 #include <vector>
 
 namespace Platform {

@@ -5,7 +5,6 @@
 #include "platform/Shell.h"
 
 #include <algorithm>
-#include <cstring>
 #include <sstream>
 
 namespace Platform {

@@ -3,13 +3,10 @@
 #include "platform/Controls.h"
 #include "platform/Dialog.h"
 #include "platform/GdiText.h"
-#include "platform/Input.h"
 #include "platform/Painting.h"
-#include "platform/ScrollBars.h"
 #include "platform/ScrolledControl.h"
 
 #include <algorithm>
-#include <cstring>
 #include <span>
 
 using namespace Platform;

@@ -6,7 +6,6 @@
 #include "platform/WindowPlace.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace Platform {
 

@@ -13,7 +13,7 @@ void C2DGraphicsBase::SetSize(const Core::C2DSize& size) {
     sizeChanged_.Notify();
 }
 
-void C2DGraphicsBase::Invalidate() { changed_.Notify(GetBounds()); }
+void C2DGraphicsBase::Invalidate() { InvalidateRect(GetBounds()); }
 
 Core::C2DRectangle C2DGraphicsBase::GetPaintRectangle(const ISimple2DRegion* area) const {
     return area ? area->GetBoundingBox() : GetBounds();

@@ -20,6 +20,7 @@ public:
     void Invalidate();
 
 protected:
+    void InvalidateRect(const Core::C2DRectangle& part) { changed_.Notify(part); }
     Core::C2DRectangle GetBounds() const { return {{0, 0}, size_}; }
     /// What has to be painted: the box of the area, or all when there is none.
     Core::C2DRectangle GetPaintRectangle(const ISimple2DRegion* area) const;

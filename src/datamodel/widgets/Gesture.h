@@ -48,4 +48,6 @@ inline double GetFineScale(const Controls::IParamControl& control) {
     return control.IsFineMode() ? 1.0 / control.GetFineFactor() : 1.0;
 }
 
+void MoveBySteps(Controls::IParamControl& control, double pixelRange, double steps);
+
 }  // namespace Orvel::DataModel::GUIWidgets

@@ -32,6 +32,23 @@ double GetStepsOfKey(IKeyEvent::EKey key, const Controls::IParamControl& control
     }
 }
 
+int GetStepsOfCharacter(char character, const Controls::IParamControl& control) {
+    if (character != '+' && character != '-') return 0;
+    return (character == '+') == control.IsReversed() ? -1 : 1;
+}
+
+void MoveBySteps(Controls::IParamControl& control, double pixelRange, double steps) {
+    const double way = steps * GetPositionStep(control, pixelRange);
+    if (way != 0.0) control.SetPosition(control.GetPosition() + way);
+}
+
+void TurnByWheel(const GUI::IMouseWheelEvent& event, Controls::IParamControl& control,
+                 CGesture& gesture, double pixelRange) {
+    control.SetFineMode(event.IsModifierPressed(EModifierKey::kShift));
+    gesture.Make([&] { MoveBySteps(control, pixelRange, event.GetWheelDelta()); });
+    control.SetFineMode(false);
+}
+
 // The mouse.
 
 void CParamKnobMouseControl::Anchor(const Core::C2DPoint& point) {
@@ -88,12 +105,7 @@ void CParamKnobMouseControl::OnMouseDrag(const GUI::IMouseEvent& event) {
 }
 
 void CParamKnobMouseControl::OnMouseWheel(const GUI::IMouseWheelEvent& event) {
-    control_.SetFineMode(event.IsModifierPressed(EModifierKey::kShift));
-    const double way = event.GetWheelDelta() * GetPositionStep(control_, pixelRange_);
-    gesture_.Make([&] {
-        if (way != 0.0) control_.SetPosition(control_.GetPosition() + way);
-    });
-    control_.SetFineMode(false);
+    TurnByWheel(event, control_, gesture_, pixelRange_);
     CMouseTarget::OnMouseWheel(event);
 }
 
@@ -108,24 +120,12 @@ bool CParamKnobKeyboardControl::FilterKey(const IKeyEvent& event) {
     return isTaken || CKeyboardTarget::FilterKey(event);
 }
 
-void CParamKnobKeyboardControl::Move(double steps) {
-    const double way = steps * GetPositionStep(control_, pixelRange_);
-    if (way != 0.0) control_.SetPosition(control_.GetPosition() + way);
-}
-
 void CParamKnobKeyboardControl::OnCharacter(char character, int repeatCount) {
     // Characters have no key-up: each is a gesture of its own.
-    switch (character) {
-        case '+':
-        case '-': {
-            const int direction = (character == '+') == control_.IsReversed() ? -1 : 1;
-            gesture_.Make([&] { Move(direction * repeatCount); });
-            break;
-        }
-        case 'D':
-        case 'd':
-            control_.ResetToDefault();
-            break;
+    if (const int steps = GetStepsOfCharacter(character, control_)) {
+        gesture_.Make([&] { MoveBySteps(control_, pixelRange_, 1.0 * steps * repeatCount); });
+    } else if (character == 'D' || character == 'd') {
+        control_.ResetToDefault();
     }
 }
 
@@ -135,7 +135,7 @@ void CParamKnobKeyboardControl::OnKeyDown(const IKeyEvent& event) {
         OnCharacter(event.GetCharacter(), event.GetRepeatCount());
     } else if (const double steps = GetStepsOfKey(event.GetKey(), control_)) {
         gesture_.Hold(CGesture::kKey);
-        Move(steps * event.GetRepeatCount());
+        MoveBySteps(control_, pixelRange_, steps * event.GetRepeatCount());
     }
     CKeyboardTarget::OnKeyDown(event);
 }

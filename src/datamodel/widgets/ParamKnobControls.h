@@ -67,7 +67,6 @@ public:
 
 private:
     void OnCharacter(char character, int repeatCount);
-    void Move(double steps);
 
     Controls::IParamControl& control_;
     CGesture& gesture_;
@@ -76,5 +75,11 @@ private:
 
 /// How many steps a key moves a control, 0 for other keys.
 double GetStepsOfKey(GUI::IKeyEvent::EKey key, const Controls::IParamControl& control);
+/// The same for "+" and "-", which go up and down on the screen.
+int GetStepsOfCharacter(char character, const Controls::IParamControl& control);
+
+/// Turns a control by the wheel, finely with Shift.
+void TurnByWheel(const GUI::IMouseWheelEvent& event, Controls::IParamControl& control,
+                 CGesture& gesture, double pixelRange);
 
 }  // namespace Orvel::DataModel::GUIWidgets

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "datamodel/controls/ParamControl.h"
+#include "graphics/GraphicsBase.h"
+#include "gui/LightWidget.h"
+#include "gui/MouseTarget.h"
+
+namespace Orvel::DataModel::GUIWidgets {
+
+/// Sets two parameters to where the pointer is, x from the left and y from the bottom, as long as
+/// it is inside.
+class CMouseCoordinatesMouseControl : public GUI::CMouseTarget {
+public:
+    CMouseCoordinatesMouseControl(GUI::IMouseTarget* next, const Graphics::IConst2DSize& area,
+                                  Controls::IParamControl& x, Controls::IParamControl& y)
+        : CMouseTarget(next), area_(area), x_(x), y_(y) {}
+
+    void OnMouseMove(const GUI::IMouseEvent& event) override;
+
+private:
+    const Graphics::IConst2DSize& area_;
+    Controls::IParamControl& x_;
+    Controls::IParamControl& y_;
+};
+
+/// An area without a look of its own that tells two parameters where the pointer is.
+class CGUIParamMouseCoordinates : public GUI::CLightWidget {
+public:
+    CGUIParamMouseCoordinates(ICaptureParam& x, ICaptureParam& y) : x_(x), y_(y) {
+        ConnectGraphicsEvents();
+    }
+    ~CGUIParamMouseCoordinates() override { DisconnectGraphicsEvents(); }
+
+    Controls::CParamControl& GetXControl() { return x_; }
+    Controls::CParamControl& GetYControl() { return y_; }
+    Graphics::C2DEmptyGraphics* GetGraphics() override { return &graphics_; }
+    GUI::IMouseTarget* GetMouseControl() override { return &mouse_; }
+
+private:
+    Controls::CParamControl x_;
+    Controls::CParamControl y_;
+    Graphics::C2DEmptyGraphics graphics_;
+    CMouseCoordinatesMouseControl mouse_{CLightWidget::GetMouseControl(), graphics_, x_, y_};
+};
+
+}  // namespace Orvel::DataModel::GUIWidgets

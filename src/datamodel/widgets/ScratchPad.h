@@ -1,0 +1,50 @@
+#pragma once
+
+#include "core/Numbers.h"
+#include "datamodel/widgets/ScratchPadControls.h"
+#include "graphics/GraphicsBase.h"
+#include "gui/LightWidget.h"
+
+namespace Orvel::DataModel::GUIWidgets {
+
+/// Edits three parameters by mouse and keys, whatever it shows. It takes the focus under the mouse.
+class CPadWidget : public GUI::CLightWidget {
+public:
+    // The way for the whole range, in pixels.
+    void SetXPixelRange(int pixels) { axes_.x.pixelRange = pixels; }
+    void SetYPixelRange(int pixels) { axes_.y.pixelRange = pixels; }
+    void SetZPixelRange(int pixels) { axes_.z.pixelRange = pixels; }
+    int GetXPixelRange() const { return Core::LimitToInt(axes_.x.pixelRange); }
+    int GetYPixelRange() const { return Core::LimitToInt(axes_.y.pixelRange); }
+    int GetZPixelRange() const { return Core::LimitToInt(axes_.z.pixelRange); }
+
+    CPadAxes& GetAxes() { return axes_; }
+    GUI::IMouseTarget* GetMouseControl() override { return &mouse_; }
+    GUI::IKeyboardTarget* GetKeyboardControl() override { return &keyboard_; }
+
+protected:
+    CPadWidget(ICaptureParam& x, ICaptureParam& y, ICaptureParam& z) : axes_(x, y, z) {
+        SetAutoFocus(true);
+    }
+
+private:
+    CPadAxes axes_;
+    CScratchPadMouseControl mouse_{CLightWidget::GetMouseControl(), axes_};
+    CScratchPadKeyboardControl keyboard_{CLightWidget::GetKeyboardControl(), axes_};
+};
+
+/// An area without a look of its own.
+class CParamScratchPad : public CPadWidget {
+public:
+    CParamScratchPad(ICaptureParam& x, ICaptureParam& y, ICaptureParam& z) : CPadWidget(x, y, z) {
+        ConnectGraphicsEvents();
+    }
+    ~CParamScratchPad() override { DisconnectGraphicsEvents(); }
+
+    Graphics::C2DEmptyGraphics* GetGraphics() override { return &graphics_; }
+
+private:
+    Graphics::C2DEmptyGraphics graphics_;
+};
+
+}  // namespace Orvel::DataModel::GUIWidgets

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "datamodel/widgets/Gesture.h"
+#include "gui/KeyboardTarget.h"
+#include "gui/MouseTarget.h"
+
+namespace Orvel::DataModel::GUIWidgets {
+
+/// A parameter that a pad moves.
+struct CPadAxis {
+    explicit CPadAxis(ICaptureParam& param) : control(param) {}
+
+    Controls::CParamControl control;
+    CGesture gesture{control};
+    double pixelRange = 40.0;  // the way for the whole range; 0 moves nothing
+};
+
+/// A pad moves x and y along the screen, and z by the wheel, "+" and "-".
+struct CPadAxes {
+    CPadAxes(ICaptureParam& xParam, ICaptureParam& yParam, ICaptureParam& zParam)
+        : x(xParam), y(yParam), z(zParam) {}
+
+    void SetFineMode(bool fine);
+    /// Back to the defaults, in one gesture on each.
+    void Reset();
+
+    CPadAxis x;
+    CPadAxis y;
+    CPadAxis z;
+};
+
+/// Drags x and y with the left button, wherever the pointer goes. The right button, or Alt and the
+/// left one, take all three back to their defaults.
+class CScratchPadMouseControl : public GUI::CMouseTarget {
+public:
+    CScratchPadMouseControl(GUI::IMouseTarget* next, CPadAxes& axes)
+        : CMouseTarget(next), axes_(axes) {}
+
+    void OnLeftButtonDown(const GUI::IMouseEvent& event) override;
+    void OnLeftButtonUp(const GUI::IMouseEvent& event) override;
+    void OnRightButtonDown(const GUI::IMouseEvent& event) override;
+    void OnRightButtonUp(const GUI::IMouseEvent& event) override;
+    void OnMouseDrag(const GUI::IMouseEvent& event) override;
+    void OnMouseWheel(const GUI::IMouseWheelEvent& event) override;
+
+private:
+    bool IsFine() const { return axes_.x.control.IsFineMode() || axes_.y.control.IsFineMode(); }
+    /// Where a drag begins, or goes on in another scale.
+    void Anchor();
+
+    CPadAxes& axes_;
+    bool wasFine_ = false;  // at the last event of the drag
+    Core::C2DPoint origin_;
+    Core::C2DPoint last_;
+    double startX_ = 0.0;
+    double startY_ = 0.0;
+};
+
+/// Moves x and y by arrows, y also by Page Up and Page Down, and takes all three back to their
+/// defaults by "D".
+class CScratchPadKeyboardControl : public GUI::CKeyboardTarget {
+public:
+    CScratchPadKeyboardControl(GUI::IKeyboardTarget* next, CPadAxes& axes)
+        : CKeyboardTarget(next), axes_(axes) {}
+
+    void OnKeyDown(const GUI::IKeyEvent& event) override;
+    void OnKeyUp(const GUI::IKeyEvent& event) override;
+    bool FilterKey(const GUI::IKeyEvent& event) override;
+    void OnKillFocus(const GUI::IEvent& event) override;
+
+private:
+    void OnCharacter(char character, int repeatCount);
+    void ReleaseKeys();
+
+    CPadAxes& axes_;
+};
+
+}  // namespace Orvel::DataModel::GUIWidgets

@@ -1,0 +1,131 @@
+#include "datamodel/widgets/ImageParamJoystick.h"
+#include "datamodel/widgets/XYZoomSelector.h"
+#include "tests/datamodel/widgets/WidgetsTest.h"
+
+using namespace Orvel;
+using namespace Orvel::DataModel;
+using namespace Orvel::DataModel::GUIWidgets;
+
+class Pads : public CWidgetsTest {
+protected:
+    CTestParam x_{Objects::kContinuous, 1.0, 0.5, 0.5};
+    CTestParam y_{Objects::kContinuous, 1.0, 0.5, 0.5};
+    CTestParam z_{Objects::kContinuous, 1.0, 0.5, 0.5};
+};
+
+TEST_F(Pads, EndTheirGesturesWhenTheFocusIsLost) {
+    CParamScratchPad pad(x_, y_, z_);
+    pad.SetSize({100, 100});
+    Show(pad);
+    MoveTo(50, 50);
+    pad.SetFocus(true);
+
+    Key(VK_RIGHT, true);
+    Key(VK_RIGHT, true);
+    Key(VK_RIGHT, true);
+    EXPECT_DOUBLE_EQ(x_.GetValue(), 0.575);
+    Key(VK_PRIOR, true);
+    EXPECT_DOUBLE_EQ(y_.GetValue(), 0.625);
+    Type("+");
+    HandleMessages();
+    EXPECT_DOUBLE_EQ(z_.GetValue(), 0.525);
+    EXPECT_EQ(z_.GetGestures(), "1/1");
+
+    EXPECT_EQ(x_.GetGestures(), "1/0");
+    pad.SetFocus(false);
+    EXPECT_EQ(x_.GetGestures(), "1/1");
+    EXPECT_EQ(y_.GetGestures(), "1/1");
+}
+
+TEST_F(Pads, DragTwoParametersAndTurnTheThird) {
+    CParamScratchPad pad(x_, y_, z_);
+    pad.SetSize({100, 100});
+    Show(pad);
+
+    Press(50, 50);
+    MoveTo(60, 40);
+    EXPECT_DOUBLE_EQ(x_.GetValue(), 0.75);
+    EXPECT_DOUBLE_EQ(y_.GetValue(), 0.75);
+    Key(VK_SHIFT, true);
+    MoveTo(64, 40);
+    EXPECT_DOUBLE_EQ(x_.GetValue(), 0.76);
+    Key(VK_SHIFT, false);
+    Wheel(-1);
+    EXPECT_DOUBLE_EQ(z_.GetValue(), 0.475);
+    Release();
+    EXPECT_EQ(x_.GetGestures(), "1/1");
+    EXPECT_EQ(z_.GetGestures(), "1/1");
+
+    Press(50, 50, MK_RBUTTON);
+    Release(MK_RBUTTON);
+    for (const CTestParam* const param : {&x_, &y_, &z_}) EXPECT_EQ(param->GetValue(), 0.5);
+    EXPECT_EQ(y_.GetGestures(), "2/2");
+}
+
+TEST_F(Pads, TheThumbOfAJoystickFollowsThePointer) {
+    CGUIImageParamJoystick joystick(x_, y_, z_);
+    joystick.GetGraphics()->SetImage(PushableWidget::kNormal, *MakeStrip({20, 20}, {0xFF0000}),
+                                     nullptr);
+    for (const int state : {PushableWidget::kFocused, PushableWidget::kMouseOver}) {
+        joystick.GetGraphics()->SetImage(state, *MakeStrip({20, 20}, {0x0000FF}), nullptr);
+    }
+    joystick.SetSize({100, 100});
+    joystick.GetGraphics()->SetHMargin(10);
+    joystick.GetGraphics()->SetVMargin(10);
+    Show(joystick);
+
+    EXPECT_FALSE(joystick.HitTest({39, 50}));
+    EXPECT_TRUE(joystick.HitTest({40, 40}));
+    EXPECT_TRUE(joystick.HitTest({59, 59}));
+    EXPECT_FALSE(joystick.HitTest({50, 60}));
+
+    Press(50, 50);
+    MoveTo(58, 42);
+    Release();
+    EXPECT_DOUBLE_EQ(x_.GetValue(), 0.6);
+    EXPECT_DOUBLE_EQ(y_.GetValue(), 0.6);
+    EXPECT_TRUE(joystick.HitTest({48, 32}));
+    EXPECT_FALSE(joystick.HitTest({47, 40}));
+    EXPECT_EQ(At(48, 32), RGB(0, 0, 255));
+    x_.SetValue(0.0);
+    y_.SetValue(0.0);
+    EXPECT_TRUE(joystick.HitTest({0, 80}));
+}
+
+TEST_F(Pads, ZoomIntoWhatIsSelected) {
+    CTestParam xZoom(Objects::kContinuous, 100.0, 1.0, 1.0);
+    CTestParam yZoom(Objects::kContinuous, 100.0, 1.0, 1.0);
+    CTestParam xOffset(Objects::kContinuous, 1.0, 0.5, 0.5);
+    CTestParam yOffset(Objects::kContinuous, 1.0, 0.5, 0.5);
+    CGUIXYZoomSelector selector(x_, y_, xZoom, yZoom, xOffset, yOffset);
+    selector.SetSize({101, 101});
+    Show(selector);
+
+    MoveTo(50, 50);
+    MoveTo(75, 75);
+    EXPECT_EQ(x_.GetValue(), 0.75);
+    EXPECT_EQ(y_.GetValue(), 0.25);
+
+    // Leftwards and beyond the corner, where the parameters end.
+    Press(49, 49);
+    MoveTo(-30, -30);
+    Release();
+    EXPECT_DOUBLE_EQ(xZoom.GetValue(), 101.0 / 50.0);
+    EXPECT_DOUBLE_EQ(yZoom.GetValue(), 101.0 / 50.0);
+    EXPECT_NEAR(xOffset.GetValue(), 0.005 / 1.02, 1e-9);
+    EXPECT_NEAR(yOffset.GetValue(), 1.0 - 0.005 / 1.02, 1e-9);
+    EXPECT_EQ(xZoom.GetGestures(), "1/1");
+    EXPECT_EQ(yOffset.GetGestures(), "1/1");
+
+    Press(20, 20, MK_RBUTTON);
+    Release(MK_RBUTTON);
+    EXPECT_EQ(xZoom.GetValue(), 1.0);
+    EXPECT_EQ(yOffset.GetValue(), 0.5);
+
+    // A pad of one pixel cannot zoom.
+    Press(50, 50);
+    selector.SetSize({1, 1});
+    Release();
+    EXPECT_EQ(xZoom.GetValue(), 1.0);
+    EXPECT_EQ(xZoom.GetGestures(), "3/3");
+}

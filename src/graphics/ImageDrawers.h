@@ -79,7 +79,8 @@ public:
 
     void SetImage(const ISharedImage& image, const ISharedBitmap* mask);
     void SetAlphaImage(const ISharedImage& image, const ISharedBitmap* mask);
-    void AdjustSizeToImage() { SetSize(catalog_.GetImageSize(0)); }
+    Core::C2DSize GetImageSize() const { return catalog_.GetImageSize(0); }
+    void AdjustSizeToImage() { SetSize(GetImageSize()); }
     void SetMode(int mode) {
         if (Core::Change(mode_, mode)) Invalidate();
     }

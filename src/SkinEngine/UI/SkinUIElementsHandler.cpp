@@ -1,0 +1,201 @@
+#include "SkinEngine/UI/SkinUIElementsHandler.h"
+
+#include "SkinEngine/AttributeReaders.h"
+#include "SkinEngine/UI/LayoutAttributes.h"
+#include "SkinEngine/UI/TextAttributes.h"
+#include "SkinEngine/UI/UIElements.h"
+#include "SkinEngine/UI/WidgetAttributes.h"
+#include "graphics/FontManager.h"
+#include "gui/LightWidgetAdapter.h"
+
+#include <utility>
+
+namespace Orvel::SkinEngine {
+
+using Containers::IConstNamedAttributes;
+
+CHandlerState::CHandlerState() {
+    auto standard = std::make_shared<Graphics::CSharedFont>(Graphics::CFontManager::GetInstance(),
+                                                            Graphics::GetDefaultFont());
+    standard->SetWeight(400);
+    standard->SetUnderline(false);
+    font = std::move(standard);
+}
+
+CWidgetSize ReadWidgetSize(const IConstNamedAttributes& attributes, const Core::C2DSize& natural) {
+    constexpr int kNone = -1;
+    const int width = ReadIntAttribute(attributes, "width", kNone);
+    const int height = ReadIntAttribute(attributes, "height", kNone);
+    return {.size = {width == kNone ? natural.GetWidth() : width,
+                     height == kNone ? natural.GetHeight() : height},
+            .autoWidth = width == kNone,
+            .autoHeight = height == kNone};
+}
+
+int ParsePenStyle(const char* name) {
+    static constexpr std::pair<std::string_view, int> kStyles[] = {{"dash", PS_DASH},
+                                                                   {"dot", PS_DOT},
+                                                                   {"dash_dot", PS_DASHDOT},
+                                                                   {"dash_dot_dot", PS_DASHDOTDOT}};
+    for (const auto& [style, number] : kStyles) {
+        if (name && style == name) return number;
+    }
+    return PS_SOLID;
+}
+
+namespace {
+
+/// Appends a row to the current table.
+bool OpenTableRow(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attributes) {
+    Layout::CTableLayoutCell* const table = handler.GetState().table;
+    if (!table) {
+        LogError(handler.GetMessageLog(), {"Cannot TABLE_ROW element outside a TABLE element."});
+        return false;
+    }
+    constexpr int kNone = -1;
+    float relativeHeight = kNone;
+    int height = kNone;
+    const Core::CCharString text(attributes.GetValue("height"));
+    if (std::string_view(text.GetString()).ends_with('%')) {
+        relativeHeight = ReadFloatAttribute(attributes, "height", kNone * 100.0f) / 100.0f;
+    } else {
+        height = ReadIntAttribute(attributes, "height", kNone);
+    }
+    Layout::ITableLayoutRow& row = table->AddRow(relativeHeight, height);
+    if (table == handler.GetBaseState().table) handler.GetSkinUI().AddTableRow(row);
+    return true;
+}
+
+constexpr CUIElement kTableElements[] = {{"TABLE_ROW", OpenTableRow}};
+
+// The handlers of the tables, as the parser takes them.
+
+class COpenHandler : public CSkinParser::COpenHandler {
+public:
+    COpenHandler(CSkinUIElementsHandler& handler, const CUIElement& element)
+        : handler_(handler), element_(element) {}
+
+    bool Execute(const IConstNamedAttributes& attributes) override {
+        return handler_.OpenElement(element_, attributes);
+    }
+
+private:
+    CSkinUIElementsHandler& handler_;
+    const CUIElement& element_;
+};
+
+}  // namespace
+
+CSkinUIElementsHandler::CSkinUIElementsHandler(Core::IMessageLog* log, CSkinParser& parser,
+                                               ISkinUI& skinUI, GUI::CResourcesManager& resources,
+                                               ISkinUI* parent)
+    : skinUI_(skinUI),
+      resources_(resources),
+      modelFactory_(log, parser, skinUI.GetSkinModel(),
+                    parent ? &parent->GetSkinModel() : nullptr) {
+    RegisterElementHandlers();  // for elements that are played without a pass
+}
+
+void CSkinUIElementsHandler::RegisterElementHandlers() {
+    modelFactory_.RegisterParseHandlers();
+    for (const auto elements :
+         {std::span<const CUIElement>(kTableElements), GetLayoutElements(), GetFontElements(),
+          GetButtonElements(), GetKnobElements(), GetPadElements(), GetTextElements(),
+          GetImageElements(), GetGraphElements(), GetScaleElements()}) {
+        for (const CUIElement& element : elements) {
+            GetParser().RegisterOpenHandler(element.name,
+                                            std::make_unique<COpenHandler>(*this, element));
+            GetParser().RegisterCloseHandler(element.name, this,
+                                             &CSkinUIElementsHandler::CloseElement);
+        }
+    }
+}
+
+bool CSkinUIElementsHandler::OpenElement(const CUIElement& element,
+                                         const IConstNamedAttributes& attributes) {
+    states_.push_back(GetState());
+    // Objects in a 3-D view have neither text nor place.
+    if (!GetState().scene) ReadTextColorAndFont(GetState(), attributes);
+    return element.open(*this, attributes);
+}
+
+bool CSkinUIElementsHandler::CloseElement() {
+    const CWidgetParents parents = GetState().parents;
+    states_.pop_back();
+    if (parents.native && parents != GetState().parents) lastClosed_ = parents.native;
+    return true;
+}
+
+bool CSkinUIElementsHandler::CreateWidget(std::unique_ptr<GUI::ILightWidget> widget,
+                                          const IConstNamedAttributes& attributes,
+                                          const CWidgetSize& size, bool isMouseSensitive) {
+    GUI::ILightWidget* const created = widget.get();
+    GUI::ILightWidget* const parent = GetState().parents.light;
+    bool succeeded = true;
+    if (parent && isLightMode_ && !AttributeEquals(attributes, "system_widget", "true")) {
+        skinUI_.AddLightWidget(std::move(widget));
+        succeeded = ReadWidgetAttributes(*this, *created, attributes);
+        succeeded &= AddWidgetCell(*this, *created, attributes, size);
+        parent->AddChild(created, Core::kBorrowed);
+        GetState().parents = {nullptr, created};
+    } else {
+        auto adapter = std::make_unique<GUI::CLightWidgetAdapter>(widget.release());
+        succeeded = ReadWidgetAttributes(*this, static_cast<GUI::IWidget&>(*adapter), attributes);
+        succeeded &= CreateSystemWidget(std::move(adapter), attributes, size);
+        GetState().parents.light = created;
+    }
+    created->SetMouseSensitive(isMouseSensitive
+                                   ? !AttributeEquals(attributes, "mouse_sensitive", "false")
+                                   : AttributeEquals(attributes, "mouse_sensitive", "true"));
+    return succeeded;
+}
+
+bool CSkinUIElementsHandler::CreateSystemWidget(std::unique_ptr<GUI::ICreatableWidget> widget,
+                                                const IConstNamedAttributes& attributes,
+                                                const CWidgetSize& size) {
+    GUI::ICreatableWidget& created = *widget;
+    skinUI_.AddWidget(std::move(widget));
+    const bool succeeded =
+        AddWidgetCell(*this, static_cast<GUI::IWidget&>(created), attributes, size);
+    openList_.Add(created, GetState().parents, lastClosed_);
+    GetState().parents = {&created, nullptr};
+    return succeeded;
+}
+
+void CSkinUIElementsHandler::CreateTooltip(std::unique_ptr<GUI::ICreatableWidget> tooltip) {
+    openList_.Add(*tooltip, GetState().parents, nullptr);
+    skinUI_.AddWidget(std::move(tooltip));
+}
+
+Layout::ILayoutOptions* CSkinUIElementsHandler::AddLayoutCell(
+    std::unique_ptr<Layout::IGroupLayoutCell> cell) {
+    Layout::IGroupLayoutCell* const added = cell.get();
+    Layout::IGroupLayoutCell* const group = std::exchange(GetState().group, added);
+    Layout::ILayoutOptions* options = nullptr;
+    // What lies around all elements may stay when these cells go.
+    if (group && group != GetBaseState().group) {
+        options = group->AddCell(added, {}, Core::kOwned);
+        if (options) static_cast<void>(cell.release());
+    } else if (group) {
+        options = group->AddCell(added, {}, Core::kBorrowed);
+    }
+    if (cell) skinUI_.AddLayoutCell(std::move(cell));
+    return options;
+}
+
+bool CSkinUIElementsHandler::BuildWidgets() {
+    const bool succeeded = modelFactory_.LinkObjects();
+    if (GetBaseState().group) GetBaseState().group->SetLayoutActive(true);
+    LogInformation(GetMessageLog(), {"Building widgets..."});
+    openList_.Run();
+    return succeeded;
+}
+
+void CSkinUIElementsHandler::Reset() {
+    states_.assign(1, CHandlerState());
+    openList_.Clear();
+    lastClosed_ = nullptr;
+    isLightMode_ = true;
+}
+
+}  // namespace Orvel::SkinEngine

@@ -1,0 +1,123 @@
+#pragma once
+
+#include "SkinEngine/SkinModelFactory.h"
+#include "SkinEngine/UI/SkinUI.h"
+#include "SkinEngine/UI/WidgetOpenList.h"
+#include "graphics/Color.h"
+#include "graphics/Font.h"
+
+#include <memory>
+#include <vector>
+
+namespace Orvel::GUI {
+class CResourcesManager;
+}
+namespace Orvel::GUI::OpenGL {
+class I3DObject;
+}
+
+namespace Orvel::SkinEngine {
+
+struct CUIElement;
+
+/// What an element of the skin's window finds around it, and passes on to those inside it.
+struct CHandlerState {
+    CHandlerState();  // black text in the font of the system
+
+    CWidgetParents parents;
+    Layout::IGroupLayoutCell* group = nullptr;  // takes the next layout cell
+    Layout::CTableLayoutCell* table = nullptr;  // takes the next row
+    GUI::OpenGL::I3DObject* scene = nullptr;    // takes the next object of a 3-D view
+    std::shared_ptr<const Graphics::IFont> font;
+    Graphics::CColor textColor;
+};
+
+/// The size that a widget asks of its layout cell.
+struct CWidgetSize {
+    Core::C2DSize size;
+    // Sides that follow what lies in the cell.
+    bool autoWidth = false;
+    bool autoHeight = false;
+    /// Otherwise the cell has the size that the widget has.
+    bool isApplied = true;
+};
+
+/// "width" and "height", each over the widget's natural one. Without an attribute the side is
+/// automatic.
+CWidgetSize ReadWidgetSize(const Containers::IConstNamedAttributes& attributes,
+                           const Core::C2DSize& natural = {});
+/// The number of a pen's style: "dash", "dot", "dash_dot", "dash_dot_dot", else a solid line.
+int ParsePenStyle(const char* name);
+
+/// Builds the widgets of a skin, or of an item of one of its collections, while the parser walks
+/// through the elements. What the elements do stands in the tables of `UIElements.h`.
+///
+/// Every element has a state of its own, which begins as a copy of the one around it and ends with
+/// the element, whether that succeeded or not. Widgets are bound to the model, and native ones get
+/// their windows, in `BuildWidgets`, when everything exists.
+class CSkinUIElementsHandler {
+public:
+    /// All must outlive the handler; the log may be null. For an item, `parent` is the skin UI that
+    /// the collection belongs to.
+    CSkinUIElementsHandler(Core::IMessageLog* log, CSkinParser& parser, ISkinUI& skinUI,
+                           GUI::CResourcesManager& resources, ISkinUI* parent = nullptr);
+
+    // For the elements:
+
+    Core::IMessageLog* GetMessageLog() const { return modelFactory_.GetMessageLog(); }
+    CSkinParser& GetParser() { return modelFactory_.GetParser(); }
+    GUI::CResourcesManager& GetResources() { return resources_; }
+    /// Also stands for the model in `DataModel::PublishProperty`.
+    CSkinModelFactory& GetModelFactory() { return modelFactory_; }
+    /// Widgets show its fallbacks until they are bound.
+    ISkinModel& GetModel() { return modelFactory_.GetModel(); }
+    ISkinUI& GetSkinUI() { return skinUI_; }
+
+    /// Of the element that is being opened. Font and colour of the text are already its own.
+    CHandlerState& GetState() { return states_.back(); }
+
+    /// Reads the common attributes of a widget, and those of its layout cell, and puts it into its
+    /// place. There it is the parent of what the element contains. The widget belongs to the skin
+    /// UI from then on, also after false. "mouse_sensitive" goes before `isMouseSensitive`.
+    bool CreateWidget(std::unique_ptr<GUI::ILightWidget> widget,
+                      const Containers::IConstNamedAttributes& attributes, const CWidgetSize& size,
+                      bool isMouseSensitive);
+    /// The same for a native widget whose common attributes have been read.
+    bool CreateSystemWidget(std::unique_ptr<GUI::ICreatableWidget> widget,
+                            const Containers::IConstNamedAttributes& attributes,
+                            const CWidgetSize& size);
+    /// The tooltip of the current parent.
+    void CreateTooltip(std::unique_ptr<GUI::ICreatableWidget> tooltip);
+    /// Adds a cell to the current group and makes it the current one. Returns its options there;
+    /// null when there is no place for it.
+    Layout::ILayoutOptions* AddLayoutCell(std::unique_ptr<Layout::IGroupLayoutCell> cell);
+
+    // For those who make the passes:
+
+    void RegisterPreParseHandlers();
+    void RegisterElementHandlers();
+    bool OpenElement(const CUIElement& element,
+                     const Containers::IConstNamedAttributes& attributes);
+    bool CloseElement();
+    /// What is around all elements.
+    CHandlerState& GetBaseState() { return states_.front(); }
+    /// Without it every widget is a native one.
+    void SetLightMode(bool light) { isLightMode_ = light; }
+    /// The end of the skin: binds and opens what was built. False when a binding failed.
+    bool BuildWidgets();
+    /// Forgets what was begun, and begins with a new base state.
+    void Reset();
+
+private:
+    void OpenLater(GUI::ICreatableWidget& widget);
+
+    ISkinUI& skinUI_;
+    GUI::CResourcesManager& resources_;
+    CSkinModelFactory modelFactory_;
+    std::vector<CHandlerState> states_{1};
+    CWidgetOpenList openList_;
+    GUI::IWidget* lastClosed_ = nullptr;  // the next native widget lies above it
+    bool isLightMode_ = true;
+};
+
+}  // namespace Orvel::SkinEngine

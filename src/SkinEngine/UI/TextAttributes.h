@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/NamedAttributes.h"
+
+#include <memory>
+
+namespace Orvel::Graphics {
+class CTextDrawer;
+class IFontDescription;
+}  // namespace Orvel::Graphics
+namespace Orvel::GUI::Widgets {
+class CTextEditBoxBase;
+}
+
+namespace Orvel::SkinEngine {
+
+class CSkinUIElementsHandler;
+struct CHandlerState;
+
+/// Changes a font as the font attributes say, also in relation to what it was.
+void ReadFont(Graphics::IFontDescription& font,
+              const Containers::IConstNamedAttributes& attributes);
+/// Gives the state a font and text colour of its own. Elements find that done.
+void ReadTextColorAndFont(CHandlerState& state,
+                          const Containers::IConstNamedAttributes& attributes);
+
+/// Gives a text the current font and colour, and its format.
+void ReadTextFormat(CSkinUIElementsHandler& handler, Graphics::CTextDrawer& drawer,
+                    const Containers::IConstNamedAttributes& attributes);
+/// All attributes of an edit box of the system, which is then put into its place.
+bool ReadEditBoxAttributes(CSkinUIElementsHandler& handler,
+                           std::unique_ptr<GUI::Widgets::CTextEditBoxBase> box,
+                           const Containers::IConstNamedAttributes& attributes);
+
+}  // namespace Orvel::SkinEngine

@@ -1,0 +1,36 @@
+#include "SkinEngine/UI/WidgetOpenList.h"
+
+#include <algorithm>
+
+namespace Orvel::SkinEngine {
+
+void CWidgetOpenList::Add(GUI::ICreatableWidget& widget, const CWidgetParents& parents,
+                          GUI::IWidget* sibling) {
+    if (parents.light || parents.native) entries_.push_back({&widget, parents, sibling});
+}
+
+void CWidgetOpenList::Remove(const GUI::IWidget& widget) {
+    const auto isWidget = [&](const CEntry& entry) { return entry.widget == &widget; };
+    const auto removed = std::ranges::find_if(entries_, isWidget);
+    // What was to lie above it now lies above the next one below.
+    GUI::IWidget* const below = removed == entries_.end() ? nullptr : removed->sibling;
+    for (CEntry& entry : entries_) {
+        if (entry.sibling == &widget) entry.sibling = below;
+    }
+    std::erase_if(entries_, isWidget);
+}
+
+void CWidgetOpenList::Run() {
+    while (!entries_.empty()) {
+        const CEntry entry = entries_.front();
+        entries_.pop_front();
+        if (entry.parents.light) {
+            entry.widget->CreateInLightWidget(*entry.parents.light);
+        } else {
+            entry.widget->CreateInWidget(*entry.parents.native);
+        }
+        if (entry.sibling) entry.widget->PlaceAbove(*entry.sibling);
+    }
+}
+
+}  // namespace Orvel::SkinEngine

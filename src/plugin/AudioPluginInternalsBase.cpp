@@ -89,7 +89,7 @@ void CAudioPluginInternalsBase::ConnectModelAndGUI(
         .outputCurves = &outputs_.curves,
         .outputSurfaces = &outputs_.surfaces,
         .outputCustomProperties = &outputs_.customProperties,
-        .model = nullptr,
+        .model = &model_,
         .programState = this,
         .historyManager = &history_,
         .midiController = &midiController_,
@@ -100,6 +100,7 @@ void CAudioPluginInternalsBase::ConnectModelAndGUI(
         .dataPath = &staticSettings_.GetDataPath(),
         .historyThread = this,
     };
+    model_.SetGUIConnections(&connections_);
     if (gui_) gui_->SetGUIConnections(&connections_);
     hostChangeCommand_ = hostChangeCommand;
     if (!hostChangeCommand_) return;
@@ -115,6 +116,7 @@ void CAudioPluginInternalsBase::DisconnectModelAndGUI() {
         hostChangeCommand_ = nullptr;
     }
     if (gui_) gui_->SetGUIConnections(nullptr);
+    model_.SetGUIConnections(nullptr);
     connections_.Assign(nullptr);
 }
 

@@ -8,6 +8,7 @@
 #include "dsp/FilterProductInfo.h"
 #include "dsp/FilterPropertiesVariations.h"
 #include "dsp/OutputDataSync.h"
+#include "plugin/AudioPluginModel.h"
 #include "plugin/AudioPluginPresets.h"
 #include "plugin/GUIConnections.h"
 #include "plugin/MIDIController.h"
@@ -172,6 +173,7 @@ private:
         bypassInfo_{1};
     const Containers::TConstVectorMux<DataModel::Objects::IConstParamInfo> inputParamsInfo_;
     CGUIConnections connections_;
+    CAudioPluginModel model_;
     Core::ICommand* hostChangeCommand_ = nullptr;
 
     CMIDIController midiController_;

@@ -119,12 +119,6 @@ private:
     TFactories& inputs_;
 };
 
-/// The state of a model that there is none of.
-class CEmptyState : public virtual Serialization::ISerialize {
-public:
-    bool Serialize(IWriteDataStream&) const override { return true; }
-};
-
 /// Reads the object, or lets it start afresh when it is missing or incomplete.
 void ReadOrReset(const IReadDataStream& stream, const char* name,
                  Serialization::IDeSerialize& object) {
@@ -157,13 +151,14 @@ bool CAudioPluginInternalsBase::Serialize(IWriteDataStream& stream) const {
     written &= stream.WriteObject("inputSurfaces", TInputObjectsSerializer(inputs_.surfaces));
     written &= stream.WriteObject("inputCustomProperties",
                                   TInputObjectsSerializer(inputs_.customProperties));
-    written &= stream.WriteObject("model", CEmptyState());
+    written &= stream.WriteObject("model", model_);
     if (gui_) written &= stream.WriteObject("GUI", *gui_);
     return written;
 }
 
 bool CAudioPluginInternalsBase::DeSerialize(const IReadDataStream& stream) {
     ResetSentCCValues();
+    model_.SetEnabled(false);
     if (gui_) gui_->DisableSkinModel();
     int version = 0;
     stream.ReadInt("version", version);
@@ -203,10 +198,12 @@ bool CAudioPluginInternalsBase::DeSerialize(const IReadDataStream& stream) {
         read("inputSurfaces", inputs_.surfaces);
         read("inputCustomProperties", inputs_.customProperties);
     }
+    ReadOrReset(stream, "model", model_);
     if (gui_) {
         ReadOrReset(stream, "GUI", *gui_);
         gui_->Reserved();
     }
+    model_.SetEnabled(true);
     return true;
 }
 

@@ -25,4 +25,15 @@ public:
     }
 };
 
+/// Calls a function on the other thread and waits for its end: `CallSync(invoker, [&] { ... })`.
+template <class F>
+bool CallSync(IThreadInvoker& invoker, F function) {
+    struct CCall : public virtual Core::ICommand {
+        explicit CCall(F& function) : function(function) {}
+        void Execute() override { function(); }
+        F& function;
+    } call(function);
+    return invoker.InvokeSync(&call, Core::kBorrowed);
+}
+
 }  // namespace Orvel::System

@@ -1,0 +1,14 @@
+#pragma once
+
+namespace Orvel::Core {
+class IMessageLog;
+}
+
+namespace Orvel::SkinEngine {
+
+class ISkinModel;
+
+/// Reads a file whose root is a MODEL section. The log may be null.
+bool ParseModelFile(const char* path, ISkinModel& model, Core::IMessageLog* log);
+
+}  // namespace Orvel::SkinEngine

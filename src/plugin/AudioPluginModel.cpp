@@ -1,0 +1,155 @@
+#include "plugin/AudioPluginModel.h"
+
+#include "SkinEngine/ModelFile.h"
+#include "SkinEngine/SkinModel.h"
+#include "core/MemMessageLog.h"
+#include "core/system/Files.h"
+#include "core/system/MessageLoop.h"
+#include "plugin/AudioPluginDataPath.h"
+#include "plugin/PluginSkin.h"
+#include "serialization/MemDataObject.h"
+
+#include <algorithm>
+#include <cstring>
+#include <map>
+#include <string>
+
+namespace Orvel::Audio::Plugin {
+
+using SkinEngine::CSkinModel;
+
+namespace {
+
+/// By the path of their file. It belongs to the message-loop thread.
+std::map<std::string, std::weak_ptr<CSkinModel>>& GetSharedModels() {
+    static std::map<std::string, std::weak_ptr<CSkinModel>> models;
+    return models;
+}
+
+/// Makes a model and has `load(model, log)` fill it. Null when the log has an error then.
+template <class F>
+std::unique_ptr<CSkinModel> MakeModel(System::CMessageLoop& thread, F load) {
+    CoreUtilities::CMemMessageLog log;
+    auto model = std::make_unique<CSkinModel>(&thread.GetTimerSerializer(), &thread, &log);
+    load(*model, &log);
+    thread.GetTimerSerializer().ResetElapsed();
+    if (log.GetMessagesCount(Core::IMessageLog::kError) > 0) return nullptr;
+    model->GetObjectsDictionary().SetMessageLog(nullptr);
+    return model;
+}
+
+/// The name of the model's values in a program, where it becomes the name of an XML element.
+const char* GetStateName(const SkinEngine::ISkinModel& model) {
+    const auto isLetter = [](char c) {
+        return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_' ||
+               static_cast<unsigned char>(c) >= 0x80;
+    };
+    const auto isNameCharacter = [&](char c) {
+        return isLetter(c) || (c >= '0' && c <= '9') || c == '-' || c == '.';
+    };
+    const std::string_view name = model.GetModelString();
+    const bool isElementName =
+        !name.empty() && isLetter(name[0]) && std::ranges::all_of(name, isNameCharacter);
+    return isElementName ? name.data() : "model";
+}
+
+/// The path, or "" when nothing is there.
+const char* FindFile(const char* path) { return System::FileExists(path) ? path : ""; }
+
+}  // namespace
+
+CAudioPluginModel::CAudioPluginModel() = default;
+
+CAudioPluginModel::~CAudioPluginModel() { SetGUIConnections(nullptr); }
+
+template <class F>
+void CAudioPluginModel::CallOnModelThread(F function) const {
+    System::CallSync(*thread_.GetInstance(), function);
+}
+
+void CAudioPluginModel::SetGUIConnections(const IPluginGUIConnections* connections) {
+    if (model_) CallOnModelThread([&] { UnloadModel(); });
+    connections_.Assign(connections);
+    if (!connections && sharedModel_) CallOnModelThread([&] { ReleaseSharedModel(); });
+    const IAudioPluginDataPath* const paths = connections_.GetDataPath();
+    if (!paths) return;
+
+    const char* const sharedPath = FindFile(paths->GetSharedModelFilePath());
+    if (!sharedModel_ && *sharedPath) CallOnModelThread([&] { LoadSharedModel(sharedPath); });
+    const char* const path = FindFile(paths->GetModelFilePath());
+    if (*path) CallOnModelThread([&] { LoadModel(path); });
+}
+
+void CAudioPluginModel::LoadModel(const char* path) {
+    model_ = MakeModel(*thread_.GetInstance(), [&](CSkinModel& model, Core::IMessageLog* log) {
+        LoadPluginSkin(path, model, connections_, log,
+                       {.value = &objectsChanged_, .state = &stateChanged_}, sharedModel_.get());
+    });
+    if (!model_) return;
+    model_->GetPersistentChangedEventProvider().AddListener(&objectsChanged_);
+    model_->GetNotifiedChangedEventProvider().AddListener(&stateChanged_);
+    model_->GetEnableChangedEventProvider().AddListener(&enableChanged_);
+}
+
+void CAudioPluginModel::UnloadModel() {
+    // Its end is no news.
+    model_->GetPersistentChangedEventProvider().RemoveListener(&objectsChanged_);
+    model_->GetNotifiedChangedEventProvider().RemoveListener(&stateChanged_);
+    model_->GetEnableChangedEventProvider().RemoveListener(&enableChanged_);
+    model_.reset();
+}
+
+void CAudioPluginModel::LoadSharedModel(const char* path) {
+    std::weak_ptr<CSkinModel>& shared = GetSharedModels()[path];
+    sharedModel_ = shared.lock();
+    if (!sharedModel_) {
+        sharedModel_ = MakeModel(
+            *thread_.GetInstance(),
+            [&](CSkinModel& model, Core::IMessageLog* log) { ParseModelFile(path, model, log); });
+        shared = sharedModel_;
+    }
+    if (!sharedModel_) return;
+    sharedModel_->GetPersistentChangedEventProvider().AddListener(&objectsChanged_);
+    sharedModel_->GetNotifiedChangedEventProvider().AddListener(&stateChanged_);
+}
+
+void CAudioPluginModel::ReleaseSharedModel() {
+    sharedModel_->GetPersistentChangedEventProvider().RemoveListener(&objectsChanged_);
+    sharedModel_->GetNotifiedChangedEventProvider().RemoveListener(&stateChanged_);
+    sharedModel_.reset();
+    std::erase_if(GetSharedModels(), [](const auto& entry) { return entry.second.expired(); });
+}
+
+const SkinEngine::ISkinModel* CAudioPluginModel::GetModel() const { return model_.get(); }
+SkinEngine::ISkinModel* CAudioPluginModel::GetModel() { return model_.get(); }
+const SkinEngine::ISkinModel* CAudioPluginModel::GetSharedModel() const {
+    return sharedModel_.get();
+}
+SkinEngine::ISkinModel* CAudioPluginModel::GetSharedModel() { return sharedModel_.get(); }
+
+bool CAudioPluginModel::IsEnabled() const {
+    bool enabled = true;
+    if (model_) CallOnModelThread([&] { enabled = model_->IsEnabled(); });
+    return enabled;
+}
+
+void CAudioPluginModel::SetEnabled(bool enabled) {
+    if (model_) CallOnModelThread([&] { model_->SetEnabled(enabled); });
+}
+
+bool CAudioPluginModel::Serialize(Serialization::IWriteDataStream& stream) const {
+    if (model_) CallOnModelThread([&] { stream.WriteObject(GetStateName(*model_), *model_); });
+    return true;
+}
+
+bool CAudioPluginModel::DeSerialize(const Serialization::IReadDataStream& stream) {
+    const auto read = [&] {
+        if (!stream.ReadObject(GetStateName(*model_), *model_)) {
+            model_->DeSerialize(Serialization::CMemDataObject());
+        }
+    };
+    if (model_) CallOnModelThread(read);
+    return true;
+}
+
+}  // namespace Orvel::Audio::Plugin

@@ -1,0 +1,232 @@
+#include "plugin/PluginSkin.h"
+
+#include "SkinEngine/ModelSharing.h"
+#include "SkinEngine/SkinModelFactory.h"
+#include "core/TextUtilities.h"
+#include "datamodel/capture/CaptureObjectTimerProxy.h"
+#include "datamodel/capture/CaptureParamTimerProxy.h"
+#include "datamodel/capture/PublishProperty.h"
+#include "datamodel/objects/ProductInfo.h"
+#include "dsp/ProcessInfo.h"
+#include "plugin/GUIConnections.h"
+#include "plugin/MIDIController.h"
+
+#include <algorithm>
+#include <initializer_list>
+#include <memory>
+#include <string>
+
+namespace Orvel::Audio::Plugin {
+
+using namespace DataModel;
+using namespace DataModel::Objects;
+using CoreUtilities::Join;
+using CoreUtilities::TDestroyAdapter;
+
+namespace {
+
+/// Gives a model what it uses of the plug-in. The plug-in's values change on any thread, so each is
+/// shown by a proxy of the model's own timers.
+///
+/// The model destroys what it gets in the same order. So first go the listeners of a proxy, then
+/// its switch, the proxy itself, and at last the wrapper that it reads.
+class CPublisher {
+public:
+    CPublisher(SkinEngine::ISkinModel& model, const SkinEngine::CSkinModelExposure* used,
+               const CPluginModelListeners& listeners)
+        : model_(model), timers_(*model.GetTimerProvider()), used_(used), listeners_(listeners) {}
+
+    /// Publishes "dsp.input0" and so on, with their switches "dsp.input0.paused".
+    template <class TProxy, class TValues>
+    void PublishValues(const char* pattern, TValues* values) {
+        for (int i = 0; values && i < values->GetCount(); ++i) {
+            Core::CCharString name;
+            name.Format(pattern, i);
+            PublishValue<TProxy>(name.GetString(), values->GetAt(i));
+        }
+    }
+
+    void PublishLastMessage(IConstMIDICCMessage& source) {
+        constexpr const char* kName = "midi.last_message";
+        auto message = std::make_unique<CConstMIDICCMessageTimerProxy>(source, timers_);
+        auto object = std::make_unique<Runtime::CDynamicObject>();
+        object->AddInterface<Core::IRefreshTime>(message.get());
+        model_.GetObjectsDictionary().AddObject(kName, object.release(), Core::kOwned);
+
+        const COwnerEvents events{&message->GetChangedEventProvider()};
+        PublishProperty(
+            *this, kName, "channel",
+            {.type = kInteger, .min = 1, .max = 16, .defaultValue = 1, .name = "Channel"},
+            message.get(), &IConstMIDICCMessage::GetChannel, nullptr, events);
+        PublishProperty(*this, kName, "cc",
+                        {.type = kInteger, .max = 127, .defaultValue = 0, .name = "CC"},
+                        message.get(), &IConstMIDICCMessage::GetNumber, nullptr, events);
+        KeepAlive(std::move(message));
+    }
+
+    /// Publishes "midi.input0.channel" and so on. Each setting belongs to the parameter of its
+    /// index.
+    template <class TParams>
+    void PublishSettings(const char* pattern, Containers::IVector<IMIDICCSetting>& settings,
+                         TParams* params, Core::INotify* listener) {
+        const int count = params ? std::min(settings.GetCount(), params->GetCount()) : 0;
+        for (int i = 0; i < count; ++i) {
+            Core::CCharString id;
+            id.Format(pattern, i);
+            PublishSetting(id.GetString(), settings.GetAt(i), params->GetAt(i).GetInfo(), listener);
+        }
+    }
+
+    // With these it stands for the model in `PublishProperty`.
+    CPublisher& GetExposure() { return *this; }
+    unsigned GetParamFlags(const char* name) const {
+        return SkinEngine::GetUsedFlags(used_, name, static_cast<IConstCaptureParam*>(nullptr));
+    }
+    template <class T>
+    bool AddParam(const char* name, T* param, unsigned flags, Core::EOwnership ownership) {
+        return model_.AddParam(name, param, flags, ownership);
+    }
+
+private:
+    template <class TProxy, class TValue>
+    void PublishValue(const char* name, TValue& value) {
+        constexpr const char* kPaused = "paused";
+        const unsigned flags = SkinEngine::GetUsedFlags(used_, name, static_cast<TProxy*>(nullptr));
+        if (flags == 0 && GetParamFlags(MakePropertyName(name, kPaused).GetString()) == 0) return;
+
+        auto proxy = std::make_unique<TProxy>(value, timers_);
+        if constexpr (std::convertible_to<TProxy*, Core::ICapture*>) {
+            Listen(*proxy, {listeners_.value, IsButton(*proxy) ? nullptr : listeners_.state});
+        }
+        PublishProperty(*this, name, kPaused, {.type = kBoolean, .defaultValue = 0}, proxy.get(),
+                        &TProxy::IsPaused, &TProxy::SetPaused);
+        if (flags == 0) {
+            KeepAlive(std::move(proxy));  // for its switch
+        } else {
+            model_.AddObject(name, {proxy.release(), Core::kOwned}, flags);
+        }
+    }
+
+    template <class TProxy>
+    static bool IsButton(const TProxy& value) {
+        if constexpr (std::convertible_to<TProxy*, IConstCaptureParam*>) {
+            return value.GetInfo().GetType() == kTwoState;
+        }
+        return false;
+    }
+
+    void PublishSetting(const char* id, IMIDICCSetting& setting, const IConstParamInfo& param,
+                        Core::INotify* listener) {
+        const auto publish = [&](const char* key, const char* name, CParamInfo info, auto getter,
+                                 auto setter) {
+            const Core::CCharString publishedName = MakePropertyName(id, key);
+            const unsigned flags = GetParamFlags(publishedName.GetString());
+            if (flags == 0) return;
+            info.SetName(Join({param.GetName(), name}).GetString());
+            auto wrapper = CreateCaptureValueWrapper<System::CMTEventProvider>(
+                &setting, info, getter, setter, {&setting.GetChangedEventProvider()});
+            auto proxy = std::make_unique<CCaptureParamTimerProxy>(*wrapper, timers_);
+            Listen(*proxy, {listeners_.value, listeners_.state, listener});
+            model_.AddParam(publishedName.GetString(), proxy.release(), flags, Core::kOwned);
+            KeepAlive(std::move(wrapper));
+        };
+        const auto describe = [](const CPropertyInfo& info) { return info.MakeDescriptor("", 0); };
+        publish("channel", " Channel",
+                describe({.type = kInteger, .max = 16, .defaultValue = 0, .format = "%.0f"}),
+                &IMIDICCSetting::GetChannel, &IMIDICCSetting::SetChannel);
+        publish("cc", " CC",
+                describe({.type = kInteger, .max = 127, .defaultValue = 65, .format = "%.0f"}),
+                &IMIDICCSetting::GetNumber, &IMIDICCSetting::SetNumber);
+        publish("min", " min", CParamInfo(param), &IMIDICCSetting::GetMin, &IMIDICCSetting::SetMin);
+        publish("max", " max", CParamInfo(param), &IMIDICCSetting::GetMax, &IMIDICCSetting::SetMax);
+        publish("enabled", " Enabled",
+                describe({.type = kBoolean, .defaultValue = 0, .names = "Off;On"}),
+                &IMIDICCSetting::IsMIDIEnabled, &IMIDICCSetting::SetMIDIEnabled);
+    }
+
+    void Listen(Core::IValueChangedEventProvider& value,
+                std::initializer_list<Core::INotify*> listeners) {
+        for (Core::INotify* const listener : listeners) {
+            if (!listener) continue;
+            KeepAlive(std::make_unique<CoreUtilities::CCallbackHelper>(
+                &value.GetValueChangedEventProvider(), listener));
+        }
+    }
+
+    template <class T>
+    void KeepAlive(std::unique_ptr<T> object) {
+        TDestroyAdapter<T>::AttachTo(model_, object.release());
+    }
+
+    SkinEngine::ISkinModel& model_;
+    System::ITimerProvider& timers_;
+    const SkinEngine::CSkinModelExposure* const used_;
+    const CPluginModelListeners listeners_;
+};
+
+}  // namespace
+
+void DefinePluginSkinVariables(const IPluginGUIConnections& connections,
+                               Containers::INamedAttributes& variables) {
+    const auto defineCount = [&](const char* name, const auto& objects) {
+        variables.SetValue(name, std::to_string(objects.GetCount()).c_str());
+    };
+    if (const auto* const info = connections.GetProcessInfo()) {
+        defineCount("PLUGIN_AUDIO_INPUTS_COUNT", info->GetInputsInfo());
+        defineCount("PLUGIN_AUDIO_OUTPUTS_COUNT", info->GetOutputsInfo());
+    }
+    if (const auto* const info = connections.GetProductInfo()) {
+        variables.SetValue("PLUGIN_NAME", info->GetName());
+    }
+    if (const auto* const params = connections.GetInputParams()) {
+        defineCount("PLUGIN_INPUT_PARAMS_COUNT", *params);
+    }
+    if (const auto* const params = connections.GetOutputParams()) {
+        defineCount("PLUGIN_OUTPUT_PARAMS_COUNT", *params);
+    }
+}
+
+void PublishPluginModel(const IPluginGUIConnections& connections, SkinEngine::ISkinModel& model,
+                        const SkinEngine::CSkinModelExposure* used,
+                        const CPluginModelListeners& listeners) {
+    using TFunction = const Math::IFunction&;
+    using TBinaryFunction = const Math::IBinaryFunction&;
+    CPublisher publisher(model, used, listeners);
+    publisher.PublishValues<CCaptureParamTimerProxy>("dsp.input%d", connections.GetInputParams());
+    publisher.PublishValues<CConstCaptureParamTimerProxy>("dsp.output%d",
+                                                          connections.GetOutputParams());
+    publisher.PublishValues<TCaptureObjectTimerProxy<TFunction, IConstCurveInfo>>(
+        "dsp.input_curve%d", connections.GetInputCurves());
+    publisher.PublishValues<TConstCaptureObjectTimerProxy<TFunction, IConstCurveInfo>>(
+        "dsp.output_curve%d", connections.GetOutputCurves());
+    publisher.PublishValues<TCaptureObjectTimerProxy<const char*, IConstStringInfo>>(
+        "dsp.input_string%d", connections.GetInputStrings());
+    publisher.PublishValues<TConstCaptureObjectTimerProxy<const char*, IConstStringInfo>>(
+        "dsp.output_string%d", connections.GetOutputStrings());
+    publisher.PublishValues<TCaptureObjectTimerProxy<TBinaryFunction, IConstSurfaceInfo>>(
+        "dsp.input_surface%d", connections.GetInputSurfaces());
+    publisher.PublishValues<TConstCaptureObjectTimerProxy<TBinaryFunction, IConstSurfaceInfo>>(
+        "dsp.output_surface%d", connections.GetOutputSurfaces());
+
+    IMIDIController* const midi = connections.GetMIDIController();
+    if (!midi) return;
+    publisher.PublishLastMessage(midi->GetLastCCMessage());
+    publisher.PublishSettings("midi.input%d", midi->GetInputCCSettings(),
+                              connections.GetInputParams(), listeners.inputSettings);
+    publisher.PublishSettings("midi.output%d", midi->GetOutputCCSettings(),
+                              connections.GetOutputParams(), listeners.outputSettings);
+}
+
+bool LoadPluginSkin(const char* path, SkinEngine::ISkinModel& model,
+                    const IPluginGUIConnections& connections, Core::IMessageLog* log,
+                    const CPluginModelListeners& listeners, SkinEngine::ISkinModel* other) {
+    SkinEngine::CSkinParser parser(log);
+    SkinEngine::CSkinModelFactory factory(log, parser, model);
+    DefinePluginSkinVariables(connections, factory.GetPredefinedVariables());
+    if (!factory.PreParseModel(path)) return false;
+    PublishPluginModel(connections, model, &model.GetExposure(), listeners);
+    if (other) PublishModelObjects(model, *other, &model.GetExposure());
+    return factory.ParseModel(path);
+}
+
+}  // namespace Orvel::Audio::Plugin

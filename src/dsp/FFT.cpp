@@ -1,5 +1,6 @@
 #include "dsp/FFT.h"
 
+#include "dsp/SharedTable.h"
 #include "dsp/WideInstructions.h"
 
 #include <bit>
@@ -8,6 +9,7 @@
 #include <numbers>
 #include <type_traits>
 #include <utility>
+#include <vector>
 
 // Each pair of samples counts as one complex number, z[j] = x[2j] + i x[2j + 1]. Their transform
 // grows out of shorter ones, four of which become one in each pass from one array to the other; the
@@ -36,7 +38,7 @@ struct TComplexArray {
     T* re;
     T* im;
 
-    TComplex<T> operator[](TIndex i) const { return {re[i], im[i]}; }
+    TComplex<std::remove_const_t<T>> operator[](TIndex i) const { return {re[i], im[i]}; }
     void Set(TIndex i, TComplex<T> value) const {
         re[i] = value.re;
         im[i] = value.im;
@@ -82,7 +84,7 @@ WIDE_INSTRUCTIONS void FirstPass4(const T* data, TComplexArray<T> out, TIndex qu
 /// side by side: first number 0 of each of them, then number 1 of each.
 template <class T, class TStride>
 WIDE_INSTRUCTIONS void MiddlePass(TComplexArray<T> in, TComplexArray<T> out, TIndex length,
-                                  TStride knownStride, TComplexArray<T> roots) {
+                                  TStride knownStride, TComplexArray<const T> roots) {
     const TIndex stride = knownStride;
     for (TIndex k = 0; k < length; ++k) {
         const TComplex<T> w = roots[2 * k * stride];
@@ -103,7 +105,7 @@ WIDE_INSTRUCTIONS void MiddlePass(TComplexArray<T> in, TComplexArray<T> out, TIn
 /// The same for a single transform, where only the loop over its numbers is long.
 template <class T>
 WIDE_INSTRUCTIONS void LastPass(TComplexArray<T> in, TComplexArray<T> out, TIndex length,
-                                TComplexArray<T> roots) {
+                                TComplexArray<const T> roots) {
     INDEPENDENT_STEPS
     for (TIndex k = 0; k < length; ++k) {
         const TComplex<T> w = roots[2 * k];
@@ -115,16 +117,22 @@ WIDE_INSTRUCTIONS void LastPass(TComplexArray<T> in, TComplexArray<T> out, TInde
 
 /// The even samples are the real parts of the pairs, and the odd ones their imaginary parts. So the
 /// transform of the even samples is the half of z that mirrors itself, that of the odd ones the
-/// rest.
+/// rest. This is twice what they add up to.
 template <class T>
-WIDE_INSTRUCTIONS void Separate(TComplexArray<T> z, T* data, TIndex n, TComplexArray<T> roots) {
+TComplex<T> SeparateAt(TIndex k, TComplexArray<T> z, TIndex n, TComplexArray<const T> roots) {
+    const TComplex<T> mirrored = {z.re[n - k], -z.im[n - k]};
+    const TComplex<T> even = z[k] + mirrored;
+    const TComplex<T> odd = (mirrored - z[k]).TimesI();
+    return even + odd * roots[k];
+}
+
+template <class T>
+WIDE_INSTRUCTIONS void Separate(TComplexArray<T> z, T* data, TIndex n,
+                                TComplexArray<const T> roots) {
     const TComplex<T> first = z[0];
     INDEPENDENT_STEPS
     for (TIndex k = 1; k < n; ++k) {
-        const TComplex<T> mirrored = {z.re[n - k], -z.im[n - k]};
-        const TComplex<T> even = z[k] + mirrored;
-        const TComplex<T> odd = (mirrored - z[k]).TimesI();
-        const TComplex<T> sum = even + odd * roots[k];
+        const TComplex<T> sum = SeparateAt(k, z, n, roots);
         data[2 * k] = sum.re / 2;
         data[2 * k + 1] = sum.im / 2;
     }
@@ -132,7 +140,35 @@ WIDE_INSTRUCTIONS void Separate(TComplexArray<T> z, T* data, TIndex n, TComplexA
     data[1] = first.re - first.im;
 }
 
+template <class T>
+WIDE_INSTRUCTIONS void SeparateToPowers(TComplexArray<T> z, T* data, TIndex n,
+                                        TComplexArray<const T> roots) {
+    const TComplex<T> first = z[0];
+    INDEPENDENT_STEPS
+    for (TIndex k = 1; k < n; ++k) {
+        const TComplex<T> sum = SeparateAt(k, z, n, roots);
+        data[k] = (sum.re * sum.re + sum.im * sum.im) / 4;
+    }
+    data[0] = (first.re + first.im) * (first.re + first.im);
+    data[n] = (first.re - first.im) * (first.re - first.im);
+}
+
 }  // namespace
+
+template <class T>
+struct TFFT<T>::CRoots {
+    explicit CRoots(int count) : lines(2 * GetLinesPerArray(count)) {
+        T* const cosines = lines[0].values;
+        T* const sines = lines[GetLinesPerArray(count)].values;
+        for (int k = 0; k < count / 2; ++k) {
+            const double angle = 2 * std::numbers::pi * k / count;
+            cosines[k] = std::cos(angle);
+            sines[k] = std::sin(angle);
+        }
+    }
+
+    std::vector<CCacheLine> lines;
+};
 
 template <class T>
 int TFFT<T>::GetLinesPerArray(int count) {
@@ -144,13 +180,9 @@ int TFFT<T>::GetLinesPerArray(int count) {
 }
 
 template <class T>
-T* TFFT<T>::GetArray(int index) {
-    return arrays_[index * GetLinesPerArray(count_)].values;
-}
-
-template <class T>
 void TFFT<T>::Reserve(int count) {
     arrays_.Reserve(kArrays * GetLinesPerArray(count));
+    MakeSharedTables<CRoots>(count);
 }
 
 template <class T>
@@ -158,25 +190,33 @@ void TFFT<T>::SetCount(int count) {
     if (count == count_) return;
     count_ = count;
     arrays_.SetSize(kArrays * GetLinesPerArray(count), true);
-
-    const TComplexArray<T> roots{GetArray(0), GetArray(1)};
-    for (int k = 0; k < count / 2; ++k) {
-        const double angle = 2 * std::numbers::pi * k / count;
-        roots.Set(k, {std::cos(angle), std::sin(angle)});
-    }
+    roots_ = &GetSharedTable<CRoots>(count);
 }
 
 template <class T>
 void TFFT<T>::Forward(T* data) {
+    Transform(data, [data](auto z, TIndex n, auto roots) { Separate(z, data, n, roots); });
+}
+
+template <class T>
+void TFFT<T>::ForwardToPowers(T* data) {
+    Transform(data, [data](auto z, TIndex n, auto roots) { SeparateToPowers(z, data, n, roots); });
+}
+
+template <class T>
+template <class TSeparate>
+void TFFT<T>::Transform(const T* data, TSeparate separate) {
     const TIndex n = count_ / 2;
-    const TComplexArray<T> roots{GetArray(0), GetArray(1)};
-    TComplexArray<T> in{GetArray(2), GetArray(3)};
-    TComplexArray<T> out{GetArray(4), GetArray(5)};
-    if (n == 1) return Separate({data, data + 1}, data, n, roots);
+    const int lines = GetLinesPerArray(count_);
+    const TComplexArray<const T> roots{roots_->lines[0].values, roots_->lines[lines].values};
+    TComplexArray<T> in{arrays_[0].values, arrays_[lines].values};
+    TComplexArray<T> out{arrays_[2 * lines].values, arrays_[3 * lines].values};
 
     const bool isPowerOf4 = std::countr_zero(static_cast<std::size_t>(n)) % 2 == 0;
     TIndex length = isPowerOf4 ? 4 : 2;
-    if (isPowerOf4)
+    if (n == 1)
+        in.Set(0, {data[0], data[1]});
+    else if (isPowerOf4)
         FirstPass4(data, in, n / 4);
     else
         FirstPass2(data, in, n / 2);
@@ -191,7 +231,7 @@ void TFFT<T>::Forward(T* data) {
             MiddlePass(in, out, length, stride, roots);
         std::swap(in, out);
     }
-    Separate(in, data, n, roots);
+    separate(in, n, roots);
 }
 
 template class TFFT<double>;

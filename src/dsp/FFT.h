@@ -18,20 +18,26 @@ public:
     /// x[j] cos(2 pi j k / n), data[2k + 1] the sum of x[j] sin(2 pi j k / n). That is 0 for k = 0,
     /// so data[1] holds the cosine sum of k = n / 2 in its place.
     void Forward(T* data);
+    /// Replaces the samples by the squared magnitudes of their transform, those of k = 0 to n / 2.
+    /// The rest of the data is undefined.
+    void ForwardToPowers(T* data);
 
 private:
+    struct CRoots;
+
     /// Vector instructions are slow where their numbers lie in two cache lines.
     struct alignas(64) CCacheLine {
         T values[64 / sizeof(T)];
     };
 
     static int GetLinesPerArray(int count);
-    /// One of the `kArrays` arrays of n / 2 numbers.
-    T* GetArray(int index);
+    template <class TSeparate>
+    void Transform(const T* data, TSeparate separate);
 
-    static constexpr int kArrays = 6;
+    static constexpr int kArrays = 4;  // each of n / 2 numbers
 
     int count_ = 0;
+    const CRoots* roots_ = nullptr;
     Core::TNCDynamicVector<CCacheLine, Core::CStepGrowthStrategy> arrays_;
 };
 

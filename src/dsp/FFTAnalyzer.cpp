@@ -1,16 +1,37 @@
 #include "dsp/FFTAnalyzer.h"
 
 #include "core/Numbers.h"
+#include "dsp/SharedTable.h"
 #include "dsp/WideInstructions.h"
 
 #include <algorithm>
 #include <bit>
 #include <cmath>
 #include <numbers>
+#include <vector>
 
 namespace Orvel::Audio::DSP::Algorithm {
 
 namespace {
+
+template <class T>
+struct THannWindow {
+    explicit THannWindow(int length) : values(length) {
+        for (int i = 0; i < length; ++i) {
+            values[i] = 0.5 - 0.5 * std::cos(i * 2 * std::numbers::pi / (length - 1));
+        }
+    }
+
+    std::vector<T> values;
+};
+
+/// The number 1 as a stride is known to the compiler.
+template <class TStride>
+WIDE_INSTRUCTIONS void ApplyWindow(const float* samples, TStride stride, const double* window,
+                                   int count, double* frame) {
+    INDEPENDENT_STEPS
+    for (int i = 0; i < count; ++i) frame[i] = samples[i * stride] * window[i];
+}
 
 double FromDecibels(double level) { return std::pow(10, level * 0.1); }
 
@@ -68,24 +89,16 @@ float Follow(float power, double target, double attack, double release) {
     return std::isnormal(moved) ? moved : 0;
 }
 
-/// Lets all bins follow the transform of a frame.
+/// Lets all bins follow the powers of a frame.
 WIDE_INSTRUCTIONS
-void FollowFrame(float* powers, int count, const double* transform, int length, double attack,
+void FollowFrame(float* powers, int count, const double* framePowers, int length, double attack,
                  double release) {
     const double scale = 4 / (static_cast<double>(length) * length);
-    const auto follow = [=](int k, double power) {
-        powers[k] = Follow(powers[k], power * scale, attack, release);
-    };
-    const int middle = length / 2;
-    const int end = std::min(middle, count);
-    follow(0, static_cast<float>(transform[0] * transform[0]));
+    const int end = std::min(length / 2 + 1, count);
     INDEPENDENT_STEPS
-    for (int k = 1; k < end; ++k) {
-        const double re = transform[2 * k];
-        const double im = transform[2 * k + 1];
-        follow(k, static_cast<float>(re * re + im * im));
+    for (int k = 0; k < end; ++k) {
+        powers[k] = Follow(powers[k], framePowers[k] * scale, attack, release);
     }
-    if (middle < count) follow(middle, transform[1] * transform[1]);
 }
 
 }  // namespace
@@ -103,7 +116,7 @@ void TFFTAnalyzer<TSample, TInternal, TTable>::Reserve(double sampleRate, int fr
                                                        int frameCount, double maxFrequency) {
     frames_.Reserve(frameCount);
     for (int i = 0; i < frameCount; ++i) frames_[i].samples.Reserve(frameLength);
-    window_.Reserve(frameLength);
+    MakeSharedTables<THannWindow<TInternal>>(frameLength);
     transform_.Reserve(frameLength);
 
     const int bins = GetBinCount(sampleRate, frameLength, maxFrequency);
@@ -140,12 +153,7 @@ void TFFTAnalyzer<TSample, TInternal, TTable>::SetFrames(int length, int count) 
     for (CFFTLocalData& frame : frames_) frame.samples.SetSize(length, isShrinking_);
     StartFrames(0);
     transform_.SetCount(length);
-
-    if (window_.GetSize() == length) return;
-    window_.SetSize(length, isShrinking_);
-    for (int i = 0; i < length; ++i) {
-        window_[i] = 0.5 - 0.5 * std::cos(i * 2 * std::numbers::pi / (length - 1));
-    }
+    window_ = GetSharedTable<THannWindow<TInternal>>(length).values.data();
 }
 
 /// Spreads the frames evenly over the time that one takes.
@@ -208,20 +216,34 @@ void TFFTAnalyzer<TSample, TInternal, TTable>::AddSamples(const TSample* samples
 }
 
 template <class TSample, class TInternal, class TTable>
+void TFFTAnalyzer<TSample, TInternal, TTable>::Skip(int count) {
+    if (!hasHeldPeaks_ || peakFallRate_ == 0) return;
+    samplesSinceUpdate_ += count;
+    isChanged_ = true;
+}
+
+template <class TSample, class TInternal, class TTable>
 void TFFTAnalyzer<TSample, TInternal, TTable>::FillFrame(CFFTLocalData& frame,
                                                          const TSample* samples, int count,
                                                          int stride) {
-    for (int i = std::clamp(-frame.position, 0, count); i < count; ++i) {
-        const int position = frame.position + i;
-        frame.samples[position] = samples[i * stride] * window_[position];
-    }
+    const int skipped = std::clamp(-frame.position, 0, count);
+    const int position = frame.position + skipped;
     frame.position += count;
+    if (skipped == count) return;
+    const auto apply = [&](auto knownStride) {
+        ApplyWindow(samples + skipped * stride, knownStride, window_ + position, count - skipped,
+                    frame.samples.GetBuffer() + position);
+    };
+    if (stride == 1)
+        apply(std::integral_constant<int, 1>());
+    else
+        apply(stride);
 }
 
 template <class TSample, class TInternal, class TTable>
 void TFFTAnalyzer<TSample, TInternal, TTable>::MeasureFrame(CFFTLocalData& frame) {
     TInternal* const samples = frame.samples.GetBuffer();
-    transform_.Forward(samples);
+    transform_.ForwardToPowers(samples);
     FollowFrame(powers_.GetBuffer(), powers_.GetSize(), samples, frameLength_, attack_, release_);
     frame.position = 0;
     isChanged_ = true;
@@ -235,7 +257,9 @@ TInternal TFFTAnalyzer<TSample, TInternal, TTable>::GetThreshold() const {
         TSample loudest = floorPower;
         for (TSample power : powers_) loudest = std::max(loudest, power);
         const TInternal range = ToDecibels(loudest) - floorLevel_;
-        threshold = std::max(threshold, FromDecibels(floorLevel_ + *relativeThreshold_ * range));
+        const TInternal relative = FromDecibels(floorLevel_ + *relativeThreshold_ * range);
+        // The loudest bin always shows, whatever the rounding.
+        threshold = std::max(threshold, std::min<TInternal>(relative, loudest));
     }
     return threshold;
 }
@@ -253,6 +277,7 @@ bool TFFTAnalyzer<TSample, TInternal, TTable>::UpdateCurves() {
     const TInternal* const levels = instantCurve_.GetTable().GetValues();
     peakCurve_.GetTable().ChangeValues([&](TInternal* peaks) {
         HoldPeaks(levels, bins, samplesSinceUpdate_ * peakFallRate_, peaks);
+        hasHeldPeaks_ = !std::equal(levels, levels + bins, peaks);
     });
     averageCurve_.GetTable().ChangeValues(
         [&](TInternal* averages) { AddToAverages(levels, bins, updateCount_, averages); });

@@ -34,6 +34,8 @@ public:
     void AddSample(TSample sample) { AddSamples(&sample, 1, 1); }
     /// They lie `stride` apart.
     void AddSamples(const TSample* samples, int count, int stride);
+    /// Lets time pass in silence, after the spectrum has settled.
+    void Skip(int count);
     /// Brings the curves up to date. False when there was nothing new.
     bool UpdateCurves();
 
@@ -62,6 +64,7 @@ public:
 
     /// By which part of their length `Reset` delays the frames, so that several analysers don't
     /// transform theirs at the same moment.
+    double GetStartOffset() const { return startOffset_; }
     void SetStartOffset(double part) { startOffset_ = part; }
     /// Whether smaller frames give memory back.
     void SetShrinking(bool isShrinking) { isShrinking_ = isShrinking; }
@@ -83,7 +86,7 @@ private:
     int frameLength_ = 0;
     Core::TDynamicVector<CFFTLocalData, Core::CStepGrowthStrategy, Core::TEqualOperatorCopier>
         frames_;
-    Core::TNCDynamicVector<TInternal, Core::CStepGrowthStrategy> window_;
+    const TInternal* window_ = nullptr;
     TFFT<TInternal> transform_;
     bool isShrinking_ = true;
     double startOffset_ = 0;
@@ -104,6 +107,7 @@ private:
     std::optional<TInternal> absoluteThreshold_;
     std::optional<TInternal> relativeThreshold_;
     TInternal peakFallRate_ = 0;
+    bool hasHeldPeaks_ = false;  // above the spectrum
 };
 
 extern template class TFFTAnalyzer<float, double, Core::TSplineTable<double>>;

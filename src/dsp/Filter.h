@@ -39,7 +39,9 @@ public:
     /// A filter that works on its own; null when there is no memory for it.
     virtual std::unique_ptr<IFilter> Clone() const = 0;
     virtual const IConstFilterProductInfo& GetProductInfo() const = 0;
-    /// Before the first block, and whenever the rate changes.
+    /// Before the first block, and whenever the rate changes. Afterwards send every parameter,
+    /// flagged as changed, then call `UpdateOutputs` and `PublishOutputs` once: until then the
+    /// filter works, and shows its curves, for the old rate.
     virtual void SetSampleRate(double sampleRate, CFilterSetup& setup) = 0;
     virtual void Reserved() = 0;
 

@@ -8,7 +8,8 @@
 /// For functions with such loops. Newer processors have wider instructions; whether to use them is
 /// decided while the program is loaded, too early for the thread sanitizer.
 #if defined(__x86_64__) && !defined(__clang__) && !defined(__SANITIZE_THREAD__)
-#define WIDE_INSTRUCTIONS __attribute__((target_clones("arch=x86-64-v3", "default")))
+#define WIDE_INSTRUCTIONS \
+    __attribute__((target_clones("arch=x86-64-v4", "arch=x86-64-v3", "default")))
 #else
 #define WIDE_INSTRUCTIONS
 #endif

@@ -24,12 +24,13 @@ public:
     explicit CEventObject(bool manualReset) : manualReset_(manualReset) {}
 
     void Set() {
-        std::lock_guard lock(mutex_);
+        std::unique_lock lock(mutex_);
         const bool goesToOneWait = !manualReset_ && !waits_.empty();
         set_ = !goesToOneWait;
         const auto end = goesToOneWait ? waits_.begin() + 1 : waits_.end();
         for (auto wait = waits_.begin(); wait != end; ++wait) **wait = true;
         waits_.erase(waits_.begin(), end);
+        lock.unlock();  // or who wakes would wait for it at once
         wake_.notify_all();
     }
 

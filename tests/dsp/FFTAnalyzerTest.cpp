@@ -182,6 +182,18 @@ TEST_F(FFTAnalyzer, HidesWhatLiesBelowItsThresholds) {
     EXPECT_FALSE(analyzer.UpdateCurves());
 }
 
+TEST_F(FFTAnalyzer, AlwaysShowsTheLoudestBin) {
+    analyzer.SetRelativeThreshold(1);
+    std::vector<float> samples = MakeSine(2048);
+    for (int i = 0; i < 50; ++i) {
+        Add(analyzer, samples);
+        analyzer.UpdateCurves();
+        EXPECT_GT(GetLevel(analyzer.GetInstantCurve(), 100), -100) << i;
+        for (float& sample : samples) sample *= 0.97f;
+        analyzer.Reset();
+    }
+}
+
 TEST_F(FFTAnalyzer, ChangesWithinTheRoomItReserved) {
     const std::vector<float> samples = MakeSine(4096);
     analyzer.Reserve(44100, 4096, 5, 22000);

@@ -47,6 +47,15 @@ TEST(FFT, EqualsTheSumsForEverySize) {
             ASSERT_NEAR(data[2 * k], Correlate(samples, k, Cos), tolerance) << n << " " << k;
             ASSERT_NEAR(data[2 * k + 1], Correlate(samples, k, Sin), tolerance) << n << " " << k;
         }
+
+        std::vector<double> powers = samples;
+        transform.ForwardToPowers(powers.data());
+        EXPECT_NEAR(powers[0], data[0] * data[0], tolerance * n) << n;
+        EXPECT_NEAR(powers[n / 2], data[1] * data[1], tolerance * n) << n;
+        for (int k = 1; k < n / 2; ++k) {
+            const double power = data[2 * k] * data[2 * k] + data[2 * k + 1] * data[2 * k + 1];
+            ASSERT_NEAR(powers[k], power, tolerance * n) << n << " " << k;
+        }
     }
 }
 

@@ -41,6 +41,7 @@ public:
 
     /// Where in a frame the analysis begins, of 1. Every analyser has one of its own, so that
     /// several of them do not work in the same moment.
+    double GetStartOffset() const { return analyzer_.GetStartOffset(); }
     void SetStartOffset(double part) { analyzer_.SetStartOffset(part); }
 
 protected:
@@ -48,6 +49,7 @@ protected:
     bool UpdateOutputCurves() override;
     void SampleRateChanged(DSP::CFilterSetup& setup) override;
     void OnReset() override { analyzer_.Reset(); }
+    void SkipSamples(int count) override { analyzer_.Skip(count); }
     void ProcessStreams(const Orvel::Containers::IConstVector<DSP::IAudioStream>& inputs,
                         Orvel::Containers::IVector<DSP::IAudioStream>& outputs, int samplesCount,
                         const DSP::IConstFilterPropertiesVariations* variations) override;

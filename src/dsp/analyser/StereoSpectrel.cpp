@@ -33,6 +33,7 @@ constexpr CCombinedCurve kCombined[] = {
 }  // namespace
 
 CStereoSpectrel::CStereoSpectrel() {
+    right_.SetStartOffset(left_.GetStartOffset());
     const ICurvesInfo& channels = TStereoFromMonoFilter::GetOutputCurvesInfo();
     curvesInfo_.Assign(channels);
     curvesInfo_.SetSize(kCurvesCount, true);
@@ -48,6 +49,7 @@ CStereoSpectrel::CStereoSpectrel(const CStereoSpectrel& other)
     : TStereoFromMonoFilter(other),
       curvesDirty_(other.curvesDirty_),
       curvesInfo_(other.curvesInfo_) {
+    right_.SetStartOffset(left_.GetStartOffset());
     LinkCombinedCurves();
 }
 

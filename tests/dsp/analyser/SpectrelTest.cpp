@@ -156,6 +156,18 @@ TEST(StereoSpectrel, ACloneWorksOnItsOwn) {
     EXPECT_NEAR(GetLevel(*clone, 0, 2156.4802), -6.025, 0.01);
 }
 
+TEST(StereoSpectrel, ShowsTheSameForBothChannelsOfAMonoSound) {
+    struct CFilter : CStereoSpectrel {
+        bool HasOneOffset() const { return left_.GetStartOffset() == right_.GetStartOffset(); }
+    };
+    // The offsets come from a clock, so that they would differ now and then.
+    for (int i = 0; i < 300; ++i) {
+        const CFilter filter;
+        const CFilter copy(filter);
+        ASSERT_TRUE(filter.HasOneOffset() && copy.HasOneOffset()) << i;
+    }
+}
+
 TEST(StereoSpectrel, FlagsWhatAChangeOfOneChannelConcerns) {
     struct CFilter : CStereoSpectrel {
         using CStereoSpectrel::right_;
@@ -230,6 +242,33 @@ TEST(Spectrel, FollowsItsParameters) {
         EXPECT_NEAR(GetLevel(*filter, curve, bin * 21.564802), level, 0.01)
             << param << ' ' << value;
     }
+}
+
+TEST(Spectrel, PeaksFallInSilenceOnceTheyAreTold) {
+    const auto filter = MakeMonoFilter(0);
+    std::vector<float> samples(2048);
+    for (int i = 0; i < 2048; ++i) samples[i] = GetSine(i);
+    Process(*filter, samples, 1, 0, 2048);
+    Publish(*filter);
+    const double frequency = 100 * kRate / 2048;
+    const auto beSilent = [&](int blocks) {
+        CAudioStreams outputs(0, nullptr);
+        for (int i = 0; i < blocks; ++i) {
+            filter->ProcessSilence({nullptr, &outputs, 4410});
+            Publish(*filter);
+        }
+        return GetLevel(*filter, CSpectrel::kPeak, frequency);
+    };
+    const double peak = beSilent(100);
+    EXPECT_GT(peak, -7);
+
+    CFilterProperties properties;
+    properties.ResetToDefaults(*filter);
+    properties.GetParamsValues().SetValueAt(CSpectrel::kPeakReset, 60);
+    filter->SetProperties(properties);
+    EXPECT_NEAR(beSilent(10), peak - 60, 1);
+    EXPECT_EQ(beSilent(100), -200);
+    EXPECT_FALSE(filter->UpdateOutputs());
 }
 
 TEST(Spectrel, GivesNewCurvesAsOftenAsItsSpeedSays) {

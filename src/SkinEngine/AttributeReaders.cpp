@@ -3,6 +3,7 @@
 #include "core/Paths.h"
 #include "core/TextUtilities.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 #include <cstring>
@@ -35,6 +36,14 @@ float ReadFloatAttribute(const IConstNamedAttributes& attributes, const char* na
                          float defaultValue) {
     const auto value = static_cast<float>(ReadDoubleAttribute(attributes, name, defaultValue));
     return std::isfinite(value) ? value : defaultValue;
+}
+
+double ReadShareAttribute(const IConstNamedAttributes& attributes, const char* name,
+                          double defaultValue) {
+    const char* const text = attributes.GetValue(name);
+    if (!text || !*text) return defaultValue;
+    const double whole = std::strchr(text, '%') ? 100.0 : 1.0;
+    return std::clamp(ReadDoubleAttribute(attributes, name, whole) / whole, 0.0, 1.0);
 }
 
 void ParseColor(Graphics::CColor& color, const char* text) {

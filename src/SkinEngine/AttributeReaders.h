@@ -20,6 +20,10 @@ double ReadDoubleAttribute(const Containers::IConstNamedAttributes& attributes, 
 float ReadFloatAttribute(const Containers::IConstNamedAttributes& attributes, const char* name,
                          float defaultValue);
 
+/// From 0 to 1, written like that or as "50%". All of it when the text holds no number.
+double ReadShareAttribute(const Containers::IConstNamedAttributes& attributes, const char* name,
+                          double defaultValue);
+
 /// Reads the hexadecimal number behind the first '#', as in "#FF8000". Without a '#' the colour
 /// stays as it is.
 void ParseColor(Graphics::CColor& color, const char* text);

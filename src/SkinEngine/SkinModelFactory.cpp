@@ -186,6 +186,12 @@ bool CSkinModelFactory::LinkObjects() {
     return succeeded;
 }
 
+void CSkinModelFactory::Clear() {
+    steps_ = {};
+    persistentIds_.clear();
+    exposedIds_.clear();
+}
+
 /// Lets the objects of a collection's item be found by all others.
 bool CSkinModelFactory::PublishObjects() {
     bool succeeded = true;

@@ -42,6 +42,8 @@ public:
     bool OnModelOpen(const Containers::IConstNamedAttributes& attributes);
     /// False when a connection failed; the model is complete and enabled all the same.
     bool LinkObjects();
+    /// Forgets what a section has begun that never came to its end.
+    void Clear();
 
     // For the elements:
 

@@ -8,13 +8,33 @@ namespace Orvel::SkinEngine {
 
 using Containers::IConstNamedAttributes;
 
+int ReadLayoutType(const IConstNamedAttributes& attributes) {
+    if (AttributeEquals(attributes, "layout_type", "row")) return Layout::CGroupLayoutCell::kRow;
+    return AttributeEquals(attributes, "layout_type", "layer_stack")
+               ? Layout::CGroupLayoutCell::kStack
+               : Layout::CGroupLayoutCell::kColumn;
+}
+
+namespace {
+
+/// Of "left", "center" and "right", or of those for the vertical.
+int ReadAlign(const IConstNamedAttributes& attributes, const char* name, const char* first,
+              const char* last) {
+    if (AttributeEquals(attributes, name, first)) return Core::Align::kLeft;
+    return AttributeEquals(attributes, name, last) ? Core::Align::kRight : Core::Align::kHCenter;
+}
+
+}  // namespace
+
 bool ReadLayoutOptions(CSkinUIElementsHandler&, Layout::ILayoutOptions*,
                        const IConstNamedAttributes&) {
     return true;
 }
 
-bool ReadGroupCellAttributes(CSkinUIElementsHandler&, Layout::IGroupLayoutCell&,
-                             const IConstNamedAttributes&) {
+bool ReadGroupCellAttributes(CSkinUIElementsHandler&, Layout::IGroupLayoutCell& cell,
+                             const IConstNamedAttributes& attributes) {
+    cell.SetInternalHAlign(ReadAlign(attributes, "internal_h_align", "left", "right"));
+    cell.SetInternalVAlign(ReadAlign(attributes, "internal_v_align", "top", "bottom"));
     return true;
 }
 
@@ -38,7 +58,7 @@ bool AddCell(CSkinUIElementsHandler& handler, TWidget& widget,
     auto cell = std::make_unique<TCell>(widget, ReadIntAttribute(attributes, "h_margin", margin),
                                         ReadIntAttribute(attributes, "v_margin", margin),
                                         ReadIntAttribute(attributes, "spacing", 0),
-                                        Layout::CGroupLayoutCell::kColumn);
+                                        ReadLayoutType(attributes));
     cell->SetAutoWidth(size.autoWidth);
     cell->SetAutoHeight(size.autoHeight);
     if (size.isApplied && !(size.autoWidth && size.autoHeight)) cell->SetExplicitSize(size.size);

@@ -76,7 +76,8 @@ public:
         : handler_(handler), element_(element) {}
 
     bool Execute(const IConstNamedAttributes& attributes) override {
-        return handler_.OpenElement(element_, attributes);
+        handler_.BeginElement(attributes);
+        return element_.open(handler_, attributes);
     }
 
 private:
@@ -111,12 +112,10 @@ void CSkinUIElementsHandler::RegisterElementHandlers() {
     }
 }
 
-bool CSkinUIElementsHandler::OpenElement(const CUIElement& element,
-                                         const IConstNamedAttributes& attributes) {
+void CSkinUIElementsHandler::BeginElement(const IConstNamedAttributes& attributes) {
     states_.push_back(GetState());
     // Objects in a 3-D view have neither text nor place.
     if (!GetState().scene) ReadTextColorAndFont(GetState(), attributes);
-    return element.open(*this, attributes);
 }
 
 bool CSkinUIElementsHandler::CloseElement() {
@@ -192,6 +191,7 @@ bool CSkinUIElementsHandler::BuildWidgets() {
 }
 
 void CSkinUIElementsHandler::Reset() {
+    modelFactory_.Clear();
     states_.assign(1, CHandlerState());
     openList_.Clear();
     lastClosed_ = nullptr;

@@ -18,8 +18,6 @@ class I3DObject;
 
 namespace Orvel::SkinEngine {
 
-struct CUIElement;
-
 /// What an element of the skin's window finds around it, and passes on to those inside it.
 struct CHandlerState {
     CHandlerState();  // black text in the font of the system
@@ -96,8 +94,8 @@ public:
 
     void RegisterPreParseHandlers();
     void RegisterElementHandlers();
-    bool OpenElement(const CUIElement& element,
-                     const Containers::IConstNamedAttributes& attributes);
+    /// Gives an element its state, until `CloseElement`.
+    void BeginElement(const Containers::IConstNamedAttributes& attributes);
     bool CloseElement();
     /// What is around all elements.
     CHandlerState& GetBaseState() { return states_.front(); }
@@ -109,7 +107,7 @@ public:
     void Reset();
 
 private:
-    void OpenLater(GUI::ICreatableWidget& widget);
+    bool RecordViewpoint(const Containers::IConstNamedAttributes& attributes);
 
     ISkinUI& skinUI_;
     GUI::CResourcesManager& resources_;

@@ -1,0 +1,45 @@
+#include "SkinEngine/UI/GUISkinData.h"
+
+#include <utility>
+
+namespace Orvel::SkinEngine {
+
+void CGUISkinData::Clear() {
+    captureSources_.clear();
+    captures_ = 0;
+    Disconnect();
+    model_.ClearAll();
+    // Cells refer to their widgets, and a native widget to the light ones that it hosts.
+    layoutCells_.clear();
+    widgets_.clear();
+    lightWidgets_.clear();
+    fonts_.clear();
+}
+
+void CGUISkinData::Disconnect() {
+    model_.DisconnectAll();
+    for (const auto& cell : layoutCells_) cell->SetLayoutActive(false);
+    for (const auto& cell : layoutCells_) cell->Detach();
+    for (Layout::ITableLayoutRow* const row : std::exchange(tableRows_, {})) row->Remove();
+    for (const auto& widget : lightWidgets_) widget->SetParent(nullptr, Core::kBorrowed);
+    for (const auto& widget : widgets_) widget->Show(false);
+    for (const auto& connection : std::exchange(connections_, {})) connection->Execute();
+}
+
+void CGUISkinData::RemoveCaptureSource(Core::IConstCapture& source) {
+    const auto isSource = [&](const CCaptureSource& entry) { return &entry.source == &source; };
+    for (CCaptureSource& entry : captureSources_) {
+        if (isSource(entry)) entry.OnEnd();
+    }
+    captureSources_.remove_if(isSource);
+}
+
+void CGUISkinData::BeginCapture() {
+    if (++captures_ == 1) captureBegun_.Notify();
+}
+
+void CGUISkinData::EndCapture() {
+    if (captures_ > 0 && --captures_ == 0) captureEnded_.Notify();
+}
+
+}  // namespace Orvel::SkinEngine

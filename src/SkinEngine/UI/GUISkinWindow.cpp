@@ -1,0 +1,213 @@
+#include "SkinEngine/UI/GUISkinWindow.h"
+
+#include "SkinEngine/SkinModelState.h"
+#include "core/Change.h"
+#include "gui/ResourcesManager.h"
+#include "gui/WindowFunctions.h"
+#include "math/Function.h"
+#include "serialization/incremental/HistoryManager.h"
+
+#include <utility>
+
+namespace Orvel::SkinEngine {
+
+using Core::CAutoLock;
+
+CGUISkinWindow::CGUISkinWindow()
+    : CWidgetEventsTarget(CCustomWidget::GetEventsTarget()),
+      CMouseTarget(&CCustomWidget::GetMouseTarget()),
+      savedState_(std::make_shared<CState>()),
+      factory_(&log_, parser_, *this, GUI::CResourcesManager::GetInstance()) {}
+
+CGUISkinWindow::~CGUISkinWindow() {
+    Destroy();
+    UnloadSkin();
+    GUI::CResourcesManager::GetInstance().ReleaseResources(false);
+}
+
+CSkinModelExposure* CGUISkinWindow::PreParseSkin(const char* path) {
+    const bool succeeded =
+        factory_.PreParseSkin(path) && log_.GetMessagesCount(Core::IMessageLog::kError) == 0;
+    ReportMessages();
+    return succeeded ? &skin_.GetSkinModel().GetExposure() : nullptr;
+}
+
+bool CGUISkinWindow::Open(GUI::IWidget& parent, const char* path) {
+    file_ = path;
+    Show(true);
+    return CreateInWidget(parent);
+}
+
+void CGUISkinWindow::ReportMessages() {
+    if (showMessages_) ReportSkinParseMessages(log_, GetHandle(), showWarnings_, showInfo_);
+    log_.ClearAll();
+}
+
+// Loading.
+
+bool CGUISkinWindow::OnCreate(const GUI::IWindowCreateEvent& event) {
+    opacity_ = 1.0;
+    const bool isCreated = CWidgetEventsTarget::OnCreate(event);
+    SetAutoFocus(false);
+    return isCreated && LoadSkin();
+}
+
+bool CGUISkinWindow::LoadSkin() {
+    CSkinModel& model = skin_.GetSkinModel();
+    auto modelThread = std::make_unique<Runtime::CDynamicObject>();
+    modelThread->AddInterface<Core::IRefreshTime>(&modelInvoker_);
+    model.GetObjectsDictionary().AddObject("model_thread", modelThread.release(), Core::kOwned);
+
+    const bool succeeded = factory_.ParseSkin(file_.GetString()) &&
+                           log_.GetMessagesCount(Core::IMessageLog::kError) == 0;
+    factory_.Reset();
+    if (!succeeded) UnloadSkin();
+    ReportMessages();
+    if (!succeeded) return false;
+
+    if (GetSize().GetWidth() == 0 || GetSize().GetHeight() == 0) SetSize({20, 20});
+    GUI::CResourcesManager::GetInstance().ReleaseResources(false);
+    model.ApplyState(*GetSavedState());
+    model.GetPersistentChangedEventProvider().AddListener(postStateChanged_);
+    model.GetNotifiedChangedEventProvider().AddListener(markModified_);
+    modelInvoker_.Start();
+    if (skin_.GetRefreshPriority() != ISkinUI::kLow) threadedTimer_.SetEnabled(true);
+    loaded_ = true;
+    loadedChanged_.Notify();
+    return true;
+}
+
+void CGUISkinWindow::UnloadSkin() {
+    threadedTimer_.SetEnabled(false);
+    modelInvoker_.Stop();
+    modelInvoker_.Clear();
+    CSkinModel& model = skin_.GetSkinModel();
+    model.GetPersistentChangedEventProvider().RemoveListener(&postStateChanged_);
+    model.GetNotifiedChangedEventProvider().RemoveListener(&markModified_);
+    skin_.Clear();
+    graphics_.reset();
+    modelInvoker_.Clear();
+    ReleaseTopLevelWindow();
+    if (loaded_.exchange(false)) loadedChanged_.Notify();
+}
+
+void CGUISkinWindow::OnDestroy(const GUI::IEvent& event) {
+    // What is left of a skin that could not be loaded says nothing about the user's values.
+    if (loaded_) CaptureState();
+    WhileAlive([&] { CWidgetEventsTarget::OnDestroy(event); }, [&] { UnloadSkin(); });
+}
+
+void CGUISkinWindow::SetGraphics(std::unique_ptr<Graphics::I2DGraphics> graphics) {
+    graphics_ = std::move(graphics);
+    if (graphics_) graphics_->SetSize(GetSize());
+}
+
+void CGUISkinWindow::SetRefreshPriority(int priority) {
+    if (priority == skin_.GetRefreshPriority()) return;
+    skin_.SetRefreshPriority(priority);
+    const bool isThreaded = priority == ISkinUI::kNormal || priority == ISkinUI::kHigh;
+    modelTimers_.SetTimerProvider(isThreaded ? static_cast<System::ITimerProvider*>(&threadedTimer_)
+                                             : &GetTimerProvider());
+}
+
+// The user.
+
+void CGUISkinWindow::OnLeftButtonClick(const GUI::IMouseEvent& event) {
+    if (event.IsModifierPressed(GUI::EModifierKey::kControl)) OnRightButtonClick(event);
+}
+
+void CGUISkinWindow::OnRightButtonClick(const GUI::IMouseEvent& /*event*/) {
+    if (contextCommand_) contextCommand_->Execute();
+}
+
+void CGUISkinWindow::OnEndCapture() {
+    if (!modified_.exchange(false)) return;
+    changeCommitted_.Notify();
+    if (history_) history_->SaveState();
+}
+
+// The state. The model belongs to the window's thread; others use what that has captured.
+
+std::shared_ptr<const CSkinModelState> CGUISkinWindow::GetSavedState() const {
+    const CAutoLock lock(&stateLock_);
+    return savedState_;
+}
+
+void CGUISkinWindow::SetSavedState(std::shared_ptr<const CState> state) const {
+    const CAutoLock lock(&stateLock_);
+    savedState_.swap(state);
+}
+
+void CGUISkinWindow::CaptureState() const {
+    auto state = std::make_shared<CState>();
+    skin_.GetSkinModel().CaptureState(*state);
+    SetSavedState(std::move(state));
+}
+
+void CGUISkinWindow::PostStateChanged() {
+    isStateStale_ = true;
+    GetThreadInvoker().InvokeAsync(Core::MakeCommand(this, &CGUISkinWindow::NotifyStateChanged));
+}
+
+void CGUISkinWindow::NotifyStateChanged() {
+    if (loaded_ && isStateStale_.exchange(false)) CaptureState();
+    stateChanged_.Notify();
+}
+
+void CGUISkinWindow::ApplyState() {
+    if (!loaded_) return;
+    CSkinModel& model = skin_.GetSkinModel();
+    // This is no change that the user has made.
+    model.GetNotifiedChangedEventProvider().RemoveListener(&markModified_);
+    model.ApplyState(*GetSavedState());
+    model.GetNotifiedChangedEventProvider().AddListener(markModified_);
+}
+
+bool CGUISkinWindow::Serialize(Serialization::IWriteDataStream& stream) const {
+    if (loaded_ && !IsOnOtherThread()) CaptureState();
+    return stream.WriteInt("version", 2) && stream.WriteObject("state", *GetSavedState());
+}
+
+bool CGUISkinWindow::DeSerialize(const Serialization::IReadDataStream& stream) {
+    auto state = std::make_shared<CState>();
+    if (!stream.ReadObject("state", *state)) state->Clear();
+    SetSavedState(std::move(state));
+    if (IsOnOtherThread()) {
+        GetThreadInvoker().InvokeAsync(Core::MakeCommand(this, &CGUISkinWindow::ApplyState));
+    } else {
+        ApplyState();
+    }
+    return true;
+}
+
+// The opacity of the top-level window.
+
+void CGUISkinWindow::SetWindowOpacity(double opacity) {
+    const bool isChanged = Core::Change(opacity_, opacity);
+    UpdateOpacity();
+    if (isChanged) windowOpacityChanged_.Notify();
+}
+
+double CGUISkinWindow::GetWindowOpacity() const {
+    const HWND window = GetOwnerWindowHandle();
+    return window && !GUI::HasStyle(window, GWL_EXSTYLE, WS_EX_LAYERED) ? 1.0 : opacity_;
+}
+
+void CGUISkinWindow::UpdateOpacity() {
+    const HWND window = GetOwnerWindowHandle();
+    if (window != topLevelWindow_) {
+        ReleaseTopLevelWindow();
+        topLevelWindow_ = window;
+        wasLayered_ = GUI::HasStyle(window, GWL_EXSTYLE, WS_EX_LAYERED);
+    }
+    const double alpha = std::clamp(opacity_, 0.0, 1.0) * 220.0 + 35.5;
+    if (window) GUI::SetLayeredAlpha(window, static_cast<float>(alpha) * (1.0f / 255.0f));
+}
+
+/// Leaves the window as it was found.
+void CGUISkinWindow::ReleaseTopLevelWindow() {
+    const HWND window = std::exchange(topLevelWindow_, nullptr);
+    if (IsWindow(window)) GUI::SetStyle(window, GWL_EXSTYLE, WS_EX_LAYERED, wasLayered_);
+}
+
+}  // namespace Orvel::SkinEngine

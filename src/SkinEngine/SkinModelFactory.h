@@ -1,5 +1,6 @@
 #pragma once
 
+#include "SkinEngine/CollectionItemFactory.h"
 #include "SkinEngine/ParseMessages.h"
 #include "SkinEngine/SkinModel.h"
 #include "SkinEngine/SkinParser.h"
@@ -65,6 +66,13 @@ public:
         return model_.AddString(name, string, flags, ownership);
     }
 
+    /// Makes the items of a COLLECTION or FOREACH of what it contains. The one that is set here
+    /// builds widgets; without it the items are models.
+    using CMakeItems = std::function<std::unique_ptr<ISkinCollectionItemFactory>(
+        std::unique_ptr<IParsedTemplate>)>;
+    void SetMakeItems(CMakeItems make) { makeItems_ = std::move(make); }
+    const CMakeItems& GetMakeItems() const { return makeItems_; }
+
     // Take effect when the section ends.
     void AddPersistentId(const char* id) { persistentIds_.push_back(id); }
     void AddExposedId(const char* id) { exposedIds_.push_back(id); }
@@ -114,6 +122,7 @@ private:
     ISkinModel* parent_;
     Containers::CNamedAttributes predefined_;
     bool isPreParsed_ = false;
+    CMakeItems makeItems_;
 
     // Of the section that is being read.
     std::array<std::vector<std::function<bool()>>, kStepCount> steps_;

@@ -32,7 +32,7 @@ struct CHandlerState {
 
 /// The size that a widget asks of its layout cell.
 struct CWidgetSize {
-    Core::C2DSize size;
+    Core::C2DSize size = {};
     // Sides that follow what lies in the cell.
     bool autoWidth = false;
     bool autoHeight = false;

@@ -23,8 +23,7 @@ std::string Report(CoreUtilities::CMemMessageLog& log, bool showWarnings, bool s
     std::string seen;
     Platform::SetModalUser([&seen] {
         const HWND box = GetActiveWindow();
-        const HWND icon = GetWindow(box, GW_CHILD);
-        seen = GetText(box) + ": " + GetText(GetWindow(icon, GW_HWNDNEXT));
+        seen = GetText(box) + ": " + GetText(GetWindow(box, GW_CHILD));
         Platform::TypeText("\r");
     });
     ReportSkinParseMessages(log, nullptr, showWarnings, showInformation);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/ValueVector.h"
+#include "dsp/FilterProperties.h"
 #include "dsp/LegacyPresets.h"
 #include "tests/dsp/DoublingFilter.h"
 

@@ -2,6 +2,7 @@
 
 #include "datamodel/capture/CaptureParam.h"
 #include "dsp/AudioStream.h"
+#include "dsp/ProcessInfo.h"
 #include "plugin/AudioPluginFilePaths.h"
 #include "plugin/AudioPluginInternals.h"
 #include "plugin/PluginGUI.h"
@@ -21,6 +22,8 @@ public:
         Set(kFactoryPresets, folder.GetPath("factory").c_str(), {});
         Set(kUserPresets, folder.GetPath("user").c_str(), {});
         Set(kGlobalSettings, folder.GetPath("global.pref").c_str(), {});
+        Set(kModelFile, folder.GetPath("model.model").c_str(), {});
+        Set(kSharedModelFile, folder.GetPath("shared.model").c_str(), {});
         std::filesystem::create_directories(folder.GetNative("user"));
     }
 

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cstring>
 #include <iterator>
+#include <string>
 #include <utility>
 
 namespace Orvel::Graphics {
@@ -66,7 +67,14 @@ void ReadFontDescription(HFONT handle, IFontDescription& description) {
     description.SetEscapement(static_cast<float>(font.lfEscapement * 0.1));
 }
 
-bool AddPrivateFont(const char* path) { return AddFontResourceExA(path) > 0; }
+std::shared_ptr<void> AddPrivateFont(const char* path) {
+    struct CPrivateFont {
+        ~CPrivateFont() { RemoveFontResourceExA(path.c_str()); }
+        const std::string path;
+    };
+    if (AddFontResourceExA(path) == 0) return nullptr;
+    return std::make_shared<CPrivateFont>(path);
+}
 
 HFONT CLazyFont::GetHandle() const {
     if (isStale_) {

@@ -11,8 +11,9 @@ HFONT CreateGDIFont(const IFontDescription& description);
 /// Describes the platform's font; null changes nothing.
 void ReadFontDescription(HFONT font, IFontDescription& description);
 
-/// Makes the faces of a font file known to this process alone.
-bool AddPrivateFont(const char* path);
+/// Makes the faces of a font file known to this process alone, as long as somebody keeps the
+/// result. Null when the file holds none.
+std::shared_ptr<void> AddPrivateFont(const char* path);
 
 /// A font that makes its handle when somebody asks for it, and anew after the description changed.
 class CLazyFont : public CFontDescription, public virtual IFont {

@@ -1,7 +1,32 @@
+#include "SkinEngine/ParseMessages.h"
+#include "SkinEngine/UI/SkinUIElementsHandler.h"
 #include "SkinEngine/UI/UIElements.h"
+#include "graphics/GdiFont.h"
 
 namespace Orvel::SkinEngine {
 
-std::span<const CUIElement> GetFontElements() { return {}; }
+namespace {
+
+bool LoadFont(CSkinUIElementsHandler& handler,
+              const Containers::IConstNamedAttributes& attributes) {
+    const auto path = handler.GetParser().FindFile(attributes, "file");
+    if (!path) {
+        LogError(handler.GetMessageLog(), {"Cannot load font. \"file\" attribute missing."});
+        return false;
+    }
+    auto font = Graphics::AddPrivateFont(path->GetString());
+    if (!font) {
+        LogError(handler.GetMessageLog(), {"Could not load font ", path->GetString()});
+        return false;
+    }
+    handler.GetSkinUI().AddFont(std::move(font));
+    return true;
+}
+
+constexpr CUIElement kElements[] = {{"LOAD_FONT", LoadFont}};
+
+}  // namespace
+
+std::span<const CUIElement> GetFontElements() { return kElements; }
 
 }  // namespace Orvel::SkinEngine

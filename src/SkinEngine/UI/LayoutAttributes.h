@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Geometry.h"
 #include "core/NamedAttributes.h"
 
 #include <memory>
@@ -32,6 +33,11 @@ bool ReadGroupCellAttributes(CSkinUIElementsHandler& handler, Layout::IGroupLayo
 /// The same, and what only groups have.
 bool ReadLayoutAttributes(CSkinUIElementsHandler& handler, Layout::CGroupLayoutCell& cell,
                           const Containers::IConstNamedAttributes& attributes);
+
+/// "layout_type", a column by default.
+int ReadLayoutType(const Containers::IConstNamedAttributes& attributes);
+/// "h_margin" and "v_margin", by default both as "margin".
+Core::C2DVector ReadMargins(const Containers::IConstNamedAttributes& attributes);
 
 /// Adds the cell to the current group, with its options there, and makes it the current one.
 bool AddToParentCell(CSkinUIElementsHandler& handler,

@@ -10,9 +10,11 @@ using Layout::CGroupLayoutCell;
 
 namespace {
 
-/// The size is that of the content, but for sides that are given.
-void ReadCellSize(Layout::IGroupLayoutCell& cell, const IConstNamedAttributes& attributes) {
-    const CWidgetSize size = ReadWidgetSize(attributes, {-1, -1});
+constexpr int kNone = -1;
+
+/// Without a number a side follows the content.
+void ReadSize(Layout::IGroupLayoutCell& cell, const IConstNamedAttributes& attributes) {
+    const CWidgetSize size = ReadWidgetSize(attributes, {kNone, kNone});
     cell.SetAutoWidth(size.autoWidth);
     cell.SetAutoHeight(size.autoHeight);
     cell.SetExplicitSize(size.size);
@@ -20,19 +22,18 @@ void ReadCellSize(Layout::IGroupLayoutCell& cell, const IConstNamedAttributes& a
 
 bool OpenGroup(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attributes,
                int layoutType) {
-    const int margin = ReadIntAttribute(attributes, "margin", 0);
+    const Core::C2DVector margins = ReadMargins(attributes);
     auto cell =
-        std::make_unique<CGroupLayoutCell>(0, 0, ReadIntAttribute(attributes, "h_margin", margin),
-                                           ReadIntAttribute(attributes, "v_margin", margin),
+        std::make_unique<CGroupLayoutCell>(0, 0, margins.GetX(), margins.GetY(),
                                            ReadIntAttribute(attributes, "spacing", 0), layoutType);
     const bool succeeded = ReadLayoutAttributes(handler, *cell, attributes);
-    ReadCellSize(*cell, attributes);
+    ReadSize(*cell, attributes);
     return AddToParentCell(handler, std::move(cell), attributes) && succeeded;
 }
 
-template <CGroupLayoutCell::ELayoutType kType>
-bool OpenGroupOf(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attributes) {
-    return OpenGroup(handler, attributes, kType);
+template <CGroupLayoutCell::ELayoutType layoutType>
+bool OpenGroupOfType(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attributes) {
+    return OpenGroup(handler, attributes, layoutType);
 }
 
 bool OpenCell(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attributes) {
@@ -40,28 +41,26 @@ bool OpenCell(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attr
 }
 
 bool OpenTable(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attributes) {
-    const int margin = ReadIntAttribute(attributes, "margin", 0);
+    const Core::C2DVector margins = ReadMargins(attributes);
+    const int spacing = ReadIntAttribute(attributes, "spacing", 0);
     const auto readSpacing = [&](const char* name) {
-        const int spacing = ReadIntAttribute(attributes, name, -1);
-        return spacing == -1 ? ReadIntAttribute(attributes, "spacing", 0) : spacing;
+        const int value = ReadIntAttribute(attributes, name, kNone);
+        return value == kNone ? spacing : value;
     };
     auto table = std::make_unique<Layout::CTableLayoutCell>(
-        0, 0, ReadIntAttribute(attributes, "h_margin", margin),
-        ReadIntAttribute(attributes, "v_margin", margin), readSpacing("h_spacing"),
-        readSpacing("v_spacing"));
+        0, 0, margins.GetX(), margins.GetY(), readSpacing("h_spacing"), readSpacing("v_spacing"));
     handler.GetState().table = table.get();
+    // A table takes no part in the success of its element.
     ReadGroupCellAttributes(handler, *table, attributes);
-    ReadCellSize(*table, attributes);
+    ReadSize(*table, attributes);
     return AddToParentCell(handler, std::move(table), attributes);
 }
 
-constexpr CUIElement kElements[] = {
-    {"COLUMN", OpenGroupOf<CGroupLayoutCell::kColumn>},
-    {"ROW", OpenGroupOf<CGroupLayoutCell::kRow>},
-    {"LAYER_STACK", OpenGroupOf<CGroupLayoutCell::kStack>},
-    {"CELL", OpenCell},
-    {"TABLE", OpenTable},
-};
+constexpr CUIElement kElements[] = {{"COLUMN", OpenGroupOfType<CGroupLayoutCell::kColumn>},
+                                    {"ROW", OpenGroupOfType<CGroupLayoutCell::kRow>},
+                                    {"CELL", OpenCell},
+                                    {"LAYER_STACK", OpenGroupOfType<CGroupLayoutCell::kStack>},
+                                    {"TABLE", OpenTable}};
 
 }  // namespace
 

@@ -17,36 +17,6 @@ using Layout::IGroupLayoutCell;
 using Layout::ILayoutCell;
 using Layout::ILayoutOptions;
 
-<<<<<<< HEAD
-int ReadLayoutType(const IConstNamedAttributes& attributes) {
-    if (AttributeEquals(attributes, "layout_type", "row")) return Layout::CGroupLayoutCell::kRow;
-    return AttributeEquals(attributes, "layout_type", "layer_stack")
-               ? Layout::CGroupLayoutCell::kStack
-               : Layout::CGroupLayoutCell::kColumn;
-}
-
-namespace {
-
-/// Of "left", "center" and "right", or of those for the vertical.
-int ReadAlign(const IConstNamedAttributes& attributes, const char* name, const char* first,
-              const char* last) {
-    if (AttributeEquals(attributes, name, first)) return Core::Align::kLeft;
-    return AttributeEquals(attributes, name, last) ? Core::Align::kRight : Core::Align::kHCenter;
-}
-
-}  // namespace
-
-bool ReadLayoutOptions(CSkinUIElementsHandler&, Layout::ILayoutOptions*,
-                       const IConstNamedAttributes&) {
-    return true;
-}
-
-bool ReadGroupCellAttributes(CSkinUIElementsHandler&, Layout::IGroupLayoutCell& cell,
-                             const IConstNamedAttributes& attributes) {
-    cell.SetInternalHAlign(ReadAlign(attributes, "internal_h_align", "left", "right"));
-    cell.SetInternalVAlign(ReadAlign(attributes, "internal_v_align", "top", "bottom"));
-    return true;
-=======
 namespace {
 
 constexpr char kHorizontalNames[] = "left;center;right";
@@ -67,7 +37,6 @@ std::optional<float> ReadPart(const IConstNamedAttributes& attributes, const cha
     const double percentage = ReadDoubleAttribute(attributes, name, kNone);
     if (percentage == kNone) return {};
     return static_cast<float>(percentage * 0.01);
->>>>>>> b501584 (Attributes of a skin's window set fonts, pictures, cursors, scales and layout, and publish what the skin uses)
 }
 
 CPropertyInfo MakeAlignInfo(const char* name, const char* names) {
@@ -194,16 +163,6 @@ namespace {
 template <class TCell, class TWidget>
 bool AddCell(CSkinUIElementsHandler& handler, TWidget& widget,
              const IConstNamedAttributes& attributes, const CWidgetSize& size) {
-<<<<<<< HEAD
-    const int margin = ReadIntAttribute(attributes, "margin", 0);
-    auto cell = std::make_unique<TCell>(widget, ReadIntAttribute(attributes, "h_margin", margin),
-                                        ReadIntAttribute(attributes, "v_margin", margin),
-                                        ReadIntAttribute(attributes, "spacing", 0),
-                                        ReadLayoutType(attributes));
-    cell->SetAutoWidth(size.autoWidth);
-    cell->SetAutoHeight(size.autoHeight);
-    if (size.isApplied && !(size.autoWidth && size.autoHeight)) cell->SetExplicitSize(size.size);
-=======
     const C2DVector margins = ReadMargins(attributes);
     auto created = std::make_unique<TCell>(widget, margins.GetX(), margins.GetY(),
                                            ReadIntAttribute(attributes, "spacing", 0),
@@ -212,7 +171,6 @@ bool AddCell(CSkinUIElementsHandler& handler, TWidget& widget,
     cell.SetAutoWidth(size.autoWidth);
     cell.SetAutoHeight(size.autoHeight);
     if (size.isApplied && !(size.autoWidth && size.autoHeight)) cell.SetExplicitSize(size.size);
->>>>>>> b501584 (Attributes of a skin's window set fonts, pictures, cursors, scales and layout, and publish what the skin uses)
     if constexpr (std::is_same_v<TCell, GUI::CWidgetLayoutCell>) {
         cell.SetReferenceWidget(handler.GetState().parents.light);
     }

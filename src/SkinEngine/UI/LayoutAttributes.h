@@ -22,8 +22,6 @@ struct CWidgetSize;
 
 // False means that the model refused a property, which takes nothing back.
 
-/// The number of "layout_type"; a column without one.
-int ReadLayoutType(const Containers::IConstNamedAttributes& attributes);
 /// The place of a cell in its group; nothing for null.
 bool ReadLayoutOptions(CSkinUIElementsHandler& handler, Layout::ILayoutOptions* options,
                        const Containers::IConstNamedAttributes& attributes);

@@ -33,7 +33,7 @@ public:
 
     /// Fires when a value that is saved with the program has changed.
     virtual Core::IEventProvider& GetObjectsChangedEventProvider() = 0;
-    /// Fires when such a change was made by a user's gesture, and has ended.
+    /// The same without buttons: such a change is worth an undo step.
     virtual Core::IEventProvider& GetStateChangedEventProvider() = 0;
 };
 

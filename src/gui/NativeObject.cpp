@@ -60,7 +60,16 @@ void CNativeObject::CallDefaultWindowProc(INativeEvent& event) {
 
 // Messages.
 
+namespace {
+
+thread_local int eventDepth = 0;
+
+}  // namespace
+
+int CNativeObject::GetEventDepth() { return eventDepth; }
+
 void CNativeObject::HandleNativeEvent(INativeEvent& event) {
+    ++eventDepth;
     const bool isEnabled = event.GetWParam() == 1;
     const bool changesEnabled =
         event.GetMessage() == WM_ENABLE && enabled_.exchange(isEnabled) != isEnabled;
@@ -73,6 +82,7 @@ void CNativeObject::HandleNativeEvent(INativeEvent& event) {
                    if (changesEnabled) enableChanged_.Notify();
                },
                [&] { PostProcessMessage(event); });
+    --eventDepth;
 }
 
 bool CNativeObject::PreFilterMessage(INativeEvent& event) {

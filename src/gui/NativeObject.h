@@ -67,6 +67,9 @@ public:
 
     /// All that becomes of one message.
     virtual void HandleNativeEvent(INativeEvent& event);
+    /// How many messages this thread is handling right now, each inside the one before. Objects
+    /// that may have brought about a change are not to be destroyed by it while there are any.
+    static int GetEventDepth();
 
 protected:
     /// The window finds the object by the property, and `procedure` calls `CallObject` with it.

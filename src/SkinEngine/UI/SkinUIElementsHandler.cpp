@@ -2,12 +2,15 @@
 
 #include "SkinEngine/AttributeReaders.h"
 #include "SkinEngine/UI/LayoutAttributes.h"
+#include "SkinEngine/UI/SkinUICollection.h"
 #include "SkinEngine/UI/TextAttributes.h"
 #include "SkinEngine/UI/UIElements.h"
 #include "SkinEngine/UI/WidgetAttributes.h"
 #include "graphics/FontManager.h"
 #include "gui/LightWidgetAdapter.h"
 
+#include <algorithm>
+#include <limits>
 #include <utility>
 
 namespace Orvel::SkinEngine {
@@ -68,6 +71,17 @@ bool OpenTableRow(CSkinUIElementsHandler& handler, const IConstNamedAttributes& 
 
 constexpr CUIElement kTableElements[] = {{"TABLE_ROW", OpenTableRow}};
 
+/// The cell and the row that are at the place now.
+CContentPlace FindPlace(CContentPlace place) {
+    while (const auto collection = place.collection) {
+        const auto& items = collection->items;
+        auto item = items.begin() + std::min<std::ptrdiff_t>(place.itemsCount, items.size());
+        while (item != items.begin() && !*(item - 1)) --item;
+        place = item == items.begin() ? collection->start : (*(item - 1))->end;
+    }
+    return place;
+}
+
 // The handlers of the tables, as the parser takes them.
 
 class COpenHandler : public CSkinParser::COpenHandler {
@@ -91,9 +105,12 @@ CSkinUIElementsHandler::CSkinUIElementsHandler(Core::IMessageLog* log, CSkinPars
                                                ISkinUI& skinUI, GUI::CResourcesManager& resources,
                                                ISkinUI* parent)
     : skinUI_(skinUI),
+      parent_(parent),
       resources_(resources),
       modelFactory_(log, parser, skinUI.GetSkinModel(),
                     parent ? &parent->GetSkinModel() : nullptr) {
+    modelFactory_.SetMakeItems(
+        [this](std::unique_ptr<IParsedTemplate> content) { return MakeItems(std::move(content)); });
     RegisterElementHandlers();  // for elements that are played without a pass
 }
 
@@ -156,13 +173,13 @@ bool CSkinUIElementsHandler::CreateSystemWidget(std::unique_ptr<GUI::ICreatableW
     skinUI_.AddWidget(std::move(widget));
     const bool succeeded =
         AddWidgetCell(*this, static_cast<GUI::IWidget&>(created), attributes, size);
-    openList_.Add(created, GetState().parents, lastClosed_);
+    openList_->Add(created, GetState().parents, lastClosed_);
     GetState().parents = {&created, nullptr};
     return succeeded;
 }
 
 void CSkinUIElementsHandler::CreateTooltip(std::unique_ptr<GUI::ICreatableWidget> tooltip) {
-    openList_.Add(*tooltip, GetState().parents, nullptr);
+    openList_->Add(*tooltip, GetState().parents, nullptr);
     skinUI_.AddWidget(std::move(tooltip));
 }
 
@@ -184,18 +201,65 @@ Layout::ILayoutOptions* CSkinUIElementsHandler::AddLayoutCell(
 
 bool CSkinUIElementsHandler::BuildWidgets() {
     const bool succeeded = modelFactory_.LinkObjects();
-    if (GetBaseState().group) GetBaseState().group->SetLayoutActive(true);
+    // Around items the layout is resumed when all of them are there.
+    if (GetBaseState().group && !parent_) GetBaseState().group->SetLayoutActive(true);
     LogInformation(GetMessageLog(), {"Building widgets..."});
-    openList_.Run();
+    if (isOpenListOwn_) {
+        openList_->Run();
+        openList_ = std::make_shared<CWidgetOpenList>();
+    }
     return succeeded;
 }
 
 void CSkinUIElementsHandler::Reset() {
     modelFactory_.Clear();
     states_.assign(1, CHandlerState());
-    openList_.Clear();
+    openList_ = std::make_shared<CWidgetOpenList>();
     lastClosed_ = nullptr;
     isLightMode_ = true;
+    followed_ = {};
+}
+
+// Collections.
+
+std::unique_ptr<ISkinCollectionItemFactory> CSkinUIElementsHandler::MakeItems(
+    std::unique_ptr<IParsedTemplate> content) {
+    auto factory = std::make_unique<CSkinUICollectionItemFactory>(*this, std::move(content));
+    Follow({.collection = factory->GetItems(), .itemsCount = std::numeric_limits<int>::max()});
+    return factory;
+}
+
+CSkinUIElementsHandler::CCursor CSkinUIElementsHandler::GetCursor() {
+    const CHandlerState& state = GetState();
+    return {.group = state.group,
+            .cell = state.group ? state.group->GetCursorCell() : nullptr,
+            .row = state.table ? state.table->GetCurrentRow() : nullptr};
+}
+
+void CSkinUIElementsHandler::Follow(const CContentPlace& place) {
+    followed_ = place;
+    followedCursor_ = GetCursor();
+}
+
+CContentPlace CSkinUIElementsHandler::GetPlace() {
+    const CCursor cursor = GetCursor();
+    if (followed_.collection && cursor == followedCursor_) return followed_;
+    return {.cell = cursor.cell, .row = cursor.row};
+}
+
+void CSkinUIElementsHandler::ContinueAt(const CContentPlace& place, const CHandlerState& state,
+                                        bool isLightMode, GUI::IWidget* lastClosed,
+                                        std::shared_ptr<CWidgetOpenList> openList) {
+    GetBaseState() = state;
+    isLightMode_ = isLightMode;
+    lastClosed_ = lastClosed;
+    isOpenListOwn_ = !openList;
+    if (openList) openList_ = std::move(openList);
+
+    const CContentPlace current = FindPlace(place);
+    if (state.table) state.table->SetCurrentRow(current.row);
+    if (state.group) state.group->SetCursorCell(current.cell);
+    Follow(place);
 }
 
 }  // namespace Orvel::SkinEngine

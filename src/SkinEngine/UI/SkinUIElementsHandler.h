@@ -30,6 +30,17 @@ struct CHandlerState {
     Graphics::CColor textColor;
 };
 
+struct CSkinUIItems;
+
+/// Behind what the next cells and rows go: behind this cell of the group and this row of the table,
+/// or behind the first items of a collection, which come and go.
+struct CContentPlace {
+    Layout::ILayoutCell* cell = nullptr;
+    Layout::ITableLayoutRow* row = nullptr;
+    std::shared_ptr<const CSkinUIItems> collection = nullptr;
+    int itemsCount = 0;
+};
+
 /// The size that a widget asks of its layout cell.
 struct CWidgetSize {
     Core::C2DSize size = {};
@@ -101,21 +112,55 @@ public:
     CHandlerState& GetBaseState() { return states_.front(); }
     /// Without it every widget is a native one.
     void SetLightMode(bool light) { isLightMode_ = light; }
+    bool IsLightMode() const { return isLightMode_; }
     /// The end of the skin: binds and opens what was built. False when a binding failed.
     bool BuildWidgets();
     /// Forgets what was begun, and begins with a new base state.
     void Reset();
 
+    // For the items of collections:
+
+    /// That of the skin, which knows the objects of all items.
+    ISkinUI& GetPublishingSkinUI() { return parent_ ? *parent_ : skinUI_; }
+    /// Where the handler is now.
+    CContentPlace GetPlace();
+    /// The next native widget lies above it. Null for none.
+    GUI::IWidget* GetLastClosedWidget() const { return lastClosed_; }
+    /// Exists until the skin is complete.
+    const std::shared_ptr<CWidgetOpenList>& GetOpenList() const { return openList_; }
+    /// Begins at a place in the skin around the item. Without a list the item opens its widgets
+    /// itself.
+    void ContinueAt(const CContentPlace& place, const CHandlerState& state, bool isLightMode,
+                    GUI::IWidget* lastClosed, std::shared_ptr<CWidgetOpenList> openList);
+
 private:
+    struct CCursor {
+        bool operator==(const CCursor&) const = default;
+
+        Layout::IGroupLayoutCell* group = nullptr;
+        Layout::ILayoutCell* cell = nullptr;
+        Layout::ITableLayoutRow* row = nullptr;
+    };
+
     bool RecordViewpoint(const Containers::IConstNamedAttributes& attributes);
+    std::unique_ptr<ISkinCollectionItemFactory> MakeItems(std::unique_ptr<IParsedTemplate> content);
+    CCursor GetCursor();
+    void Follow(const CContentPlace& place);
 
     ISkinUI& skinUI_;
+    ISkinUI* const parent_;
     GUI::CResourcesManager& resources_;
     CSkinModelFactory modelFactory_;
     std::vector<CHandlerState> states_{1};
-    CWidgetOpenList openList_;
+    std::shared_ptr<CWidgetOpenList> openList_ = std::make_shared<CWidgetOpenList>();
+    bool isOpenListOwn_ = true;
     GUI::IWidget* lastClosed_ = nullptr;  // the next native widget lies above it
     bool isLightMode_ = true;
+
+    // The collection that was last met, and where: as long as nothing else has come since, what
+    // follows goes behind its items.
+    CContentPlace followed_;
+    CCursor followedCursor_;
 };
 
 }  // namespace Orvel::SkinEngine

@@ -1,43 +1,141 @@
-#include "SkinEngine/UI/GUISkinWindow.h"
+#include "tests/SkinEngine/UI/OpenedSkin.h"
 
-#include "tests/graphics/PictureFile.h"
-#include "tests/gui/TestWidgets.h"
+#include "serialization/MemDataObject.h"
+#include "serialization/incremental/HistoryManager.h"
+
+#include <gmock/gmock.h>
 
 using namespace Orvel;
 using namespace Orvel::SkinEngine;
+using testing::HasSubstr;
 
 namespace {
 
-class SkinWindowTest : public CDesktopTest {
-protected:
-    SkinWindowTest() {
-        WritePlain("red.png", 20, 0xFFFF0000);
-        WritePlain("green.png", 30, 0xFF00FF00);
-        WritePlain("blue.png", 20, 0xFF0000FF);
-    }
+const COLORREF kRed = RGB(255, 0, 0);
+const COLORREF kGreen = RGB(0, 255, 0);
+const COLORREF kBlue = RGB(0, 0, 255);
+const COLORREF kBlack = RGB(0, 0, 0);
 
-    void WritePlain(const char* name, int width, unsigned color) {
-        WritePng(folder, name, width, 20, std::vector<unsigned>(width * 20, color));
-    }
-    bool Open(const std::string& skin) {
-        return window.Open(host.GetWidget(), folder.Write("skin.xml", skin).c_str());
-    }
-
-    const CTemporaryFolder folder;
-    const CHostWindow host;
-    CGUISkinWindow window;
-};
+class SkinWindowTest : public COpenedSkinTest {};
 
 TEST_F(SkinWindowTest, ShowsPicturesInARow) {
     ASSERT_TRUE(Open(R"(<SKIN width="200" height="40"><ROW width="200" height="40" spacing="10"
         internal_h_align="left"><IMAGE image="red.png"/><IMAGE image="blue.png"/></ROW></SKIN>)"));
-    EXPECT_EQ(At(0, 20), RGB(255, 0, 0));
-    EXPECT_EQ(At(19, 20), RGB(255, 0, 0));
-    EXPECT_EQ(At(25, 20), RGB(0, 0, 0));
-    EXPECT_EQ(At(30, 20), RGB(0, 0, 255));
-    EXPECT_EQ(At(49, 20), RGB(0, 0, 255));
-    EXPECT_EQ(At(50, 20), RGB(0, 0, 0));
-    EXPECT_EQ(At(100, 45), RGB(255, 255, 255));
+    EXPECT_EQ(GetRow(20), "rr.bb...............");
+    EXPECT_EQ(At(100, 45), GetSysColor(COLOR_WINDOW));
+}
+
+TEST_F(SkinWindowTest, NestsWidgetsThatAreNative) {
+    // Each lies above the one before.
+    for (const char* const mode :
+         {R"(light_mode="true")", R"(light_mode="false")", R"(system_widget="true")"}) {
+        ASSERT_TRUE(Open("<SKIN " + std::string(mode) + R"( width="60" height="40">
+            <LAYER_STACK width="60" height="40"><IMAGE image="green.png" h_align="left"/>
+            <IMAGE image="red.png" h_align="left" system_widget="true"/>
+            </LAYER_STACK></SKIN>)"));
+        EXPECT_EQ(GetRow(20).substr(0, 6), "rrg...") << mode;
+        window.Destroy();
+    }
+}
+
+TEST_F(SkinWindowTest, RefusesSkinsWithErrors) {
+    const struct {
+        const char* skin;
+        const char* message;
+    } kCases[] = {
+        {"<SKIN><TABLE_ROW/></SKIN>", "Cannot TABLE_ROW element outside a TABLE element."},
+        {R"(<SKIN><IMAGE id="a"/><IMAGE id="a"/><PARAM_TEXT param_id="a.visible"/></SKIN>)",
+         "'a.visible' : this object identifier already exists, use another identifier."},
+        {R"(<SKIN window.opacity="0.5"><ROW><IMAGE image="red.png"/></ROW>)", "Fatal"},
+        {"<MODEL/>", "Fatal error: skin parsing failed"},
+    };
+    host.GetWidget();  // has a hidden window
+    const Platform::CObjectCounts before = Platform::CountObjects();
+    for (const auto& [skin, message] : kCases) {
+        EXPECT_FALSE(Open(skin)) << skin;
+        EXPECT_THAT(boxes, testing::ElementsAre(
+                               testing::AllOf(HasSubstr("Skin Parsing Error"), HasSubstr(message))))
+            << skin;
+        boxes.clear();
+        EXPECT_FALSE(window.IsCreated());
+        EXPECT_FALSE(GUI::HasStyle(host.GetHandle(), GWL_EXSTYLE, WS_EX_LAYERED));
+        EXPECT_EQ(Platform::CountObjects().windows, before.windows);
+
+        ASSERT_TRUE(Open(R"(<SKIN width="40" height="40"><IMAGE image="red.png"/></SKIN>)"));
+        EXPECT_EQ(GetRow(20).substr(0, 4), ".rr.");
+        window.Destroy();
+    }
+}
+
+TEST_F(SkinWindowTest, KeepsTheValuesOfItsModel) {
+    const char* const skin =
+        R"(<SKIN><PARAM id="a" persistent="true" max="9" default="1"/></SKIN>)";
+    ASSERT_TRUE(Open(skin));
+    EXPECT_EQ(GetValue("a"), 1);
+    SetValue("a", 5);
+    window.Destroy();
+    EXPECT_EQ(GetValue("a"), std::nullopt);
+
+    // What could not be loaded has no values that count.
+    window.SetShowMessages(false);
+    EXPECT_FALSE(Open(R"(<SKIN><PARAM id="a" persistent="true" max="9"/><TABLE_ROW/></SKIN>)"));
+    ASSERT_TRUE(Open(skin));
+    EXPECT_EQ(GetValue("a"), 5);
+
+    Serialization::CMemDataObject stored;
+    window.Serialize(stored);
+    SetValue("a", 7);
+    window.DeSerialize(stored);
+    EXPECT_EQ(GetValue("a"), 5);
+    window.DeSerialize(Serialization::CMemDataObject());
+    EXPECT_EQ(GetValue("a"), 1);
+}
+
+TEST_F(SkinWindowTest, CommitsWhatAGestureHasChanged) {
+    ASSERT_TRUE(Open(R"(<SKIN><PARAM id="a" persistent="true" max="9"/></SKIN>)"));
+    int commits = 0;
+    int changes = 0;
+    const CCounter committed(window.GetChangeCommittedEventProvider(), commits);
+    const CCounter changed(window.GetStateChangedEventProvider(), changes);
+
+    ISkinUI& skin = window.GetSkinUI();
+    SetValue("a", 1);  // outside of any gesture
+    skin.BeginCapture();
+    skin.EndCapture();
+    EXPECT_EQ(commits, 0);
+    skin.BeginCapture();
+    skin.BeginCapture();
+    SetValue("a", 2);
+    SetValue("a", 3);
+    skin.EndCapture();
+    EXPECT_EQ(commits, 0);
+    skin.EndCapture();
+    EXPECT_EQ(commits, 1);
+
+    EXPECT_EQ(changes, 0);  // they come with the messages
+    HandleMessages();
+    EXPECT_EQ(changes, 3);
+}
+
+TEST_F(SkinWindowTest, LeavesTopLevelWindowsAsTheyWere) {
+    const auto isLayered = [](const CHostWindow& tested) {
+        return GUI::HasStyle(tested.GetHandle(), GWL_EXSTYLE, WS_EX_LAYERED);
+    };
+    const CHostWindow other;
+    GUI::SetLayeredAlpha(other.GetHandle(), 0.5f);
+    ASSERT_TRUE(Open(R"(<SKIN window.opacity="25%"/>)"));
+    EXPECT_TRUE(isLayered(host));
+    EXPECT_EQ(window.GetWindowOpacity(), 0.25);
+
+    GUI::SetParentWindow(window.GetHandle(), other.GetHandle());
+    window.UpdateOpacity();
+    EXPECT_FALSE(isLayered(host));
+    EXPECT_EQ(window.GetWindowOpacity(), 0.25);
+    window.SetWindowOpacity(1);
+    EXPECT_FALSE(isLayered(other));
+    EXPECT_EQ(window.GetWindowOpacity(), 1);
+    window.Destroy();
+    EXPECT_TRUE(isLayered(other));
 }
 
 }  // namespace

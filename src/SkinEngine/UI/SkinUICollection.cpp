@@ -1,0 +1,155 @@
+#include "SkinEngine/UI/SkinUICollection.h"
+
+#include "core/system/ThreadInvoker.h"
+#include "core/system/TimerProvider.h"
+#include "gui/NativeObject.h"
+
+#include <utility>
+
+namespace Orvel::SkinEngine {
+
+using Containers::IConstNamedAttributes;
+
+CSkinUICollectionItem::CSkinUICollectionItem(ISkinUI& parent, Core::IMessageLog* log,
+                                             std::weak_ptr<CWidgetOpenList> openList)
+    : parent_(parent),
+      openList_(std::move(openList)),
+      skin_(parent.GetSkinModel().GetTimerProvider(), parent.GetSkinModel().GetThreadInvoker(),
+            log) {
+    skin_.SetRefreshPriority(parent.GetRefreshPriority());
+    parent_.AddCaptureSource(skin_);
+}
+
+void CSkinUICollectionItem::Disconnect() {
+    if (!std::exchange(isConnected_, false)) return;
+    if (const auto openList = openList_.lock()) {
+        for (const auto& widget : skin_.GetWidgets()) openList->Remove(*widget);
+    }
+    // Whoever shows an object of the item lets go of it.
+    for (const std::string& name : skin_.GetSkinModel().GetObjectsDictionary().GetNames()) {
+        parent_.GetSkinModel().RemoveObject(name.c_str());
+    }
+    skin_.Disconnect();
+    parent_.RemoveCaptureSource(skin_);
+}
+
+CSkinUICollectionItemFactory::CSkinUICollectionItemFactory(CSkinUIElementsHandler& handler,
+                                                           std::unique_ptr<IParsedTemplate> content)
+    : skin_(handler.GetPublishingSkinUI()),
+      resources_(handler.GetResources()),
+      content_(std::move(content)),
+      state_(handler.GetState()),
+      isLightMode_(handler.IsLightMode()),
+      widgetBelow_(handler.GetLastClosedWidget()),
+      files_(handler.GetParser().GetFiles()),
+      loadLog_(handler.GetMessageLog()),
+      openList_(handler.GetOpenList()) {
+    handler.GetParser().GetPublicState().Serialize(parserState_);
+    items_->start = handler.GetPlace();
+}
+
+CSkinUICollectionItemFactory::~CSkinUICollectionItemFactory() {
+    StopTimer();
+    removed_.clear();
+    // Others may still ask where the items were.
+    items_->items.clear();
+}
+
+void CSkinUICollectionItemFactory::PrepareItems(int difference) {
+    if (state_.group) {
+        wasLayoutActive_ = state_.group->IsLayoutActive();
+        state_.group->SetLayoutActive(false);
+    }
+    if (difference > 0) items_->items.resize(items_->items.size() + difference);
+}
+
+void CSkinUICollectionItemFactory::FinishItems(int difference) {
+    if (difference < 0) items_->items.resize(items_->items.size() + difference);
+    if (state_.group) state_.group->SetLayoutActive(wasLayoutActive_);
+    ReportErrors();
+}
+
+void CSkinUICollectionItemFactory::CreateItem(int index, const IConstNamedAttributes& attributes) {
+    const std::shared_ptr<CWidgetOpenList> openList = openList_.lock();
+    Core::IMessageLog* const log = openList ? loadLog_ : &log_;
+    auto item = std::make_unique<CSkinUICollectionItem>(skin_, log, openList_);
+
+    CSkinParser parser(log, files_);
+    parser.GetPublicState().DeSerialize(parserState_);
+    CSkinUIElementsHandler handler(log, parser, item->GetSkinUI(), resources_, &skin_);
+    GUI::IWidget* below = widgetBelow_;
+    for (int i = 0; i < index; ++i) {
+        if (items_->items[i] && items_->items[i]->topWidget) below = items_->items[i]->topWidget;
+    }
+    handler.ContinueAt({.collection = items_, .itemsCount = index}, state_, isLightMode_, below,
+                       openList);
+
+    // The names that the content uses are looked up in the skin.
+    CDynamicObjectsDictionary& objects = skin_.GetSkinModel().GetObjectsDictionary();
+    Core::IMessageLog* const skinLog = objects.SetMessageLog(log);
+    handler.GetModelFactory().OnModelOpen(Containers::CNamedAttributes());
+    content_->CreateInstance(attributes, parser);
+    handler.BuildWidgets();
+    objects.SetMessageLog(skinLog);
+
+    item->end = handler.GetPlace();
+    if (handler.GetLastClosedWidget() != below) item->topWidget = handler.GetLastClosedWidget();
+    items_->items[index] = std::move(item);
+}
+
+void CSkinUICollectionItemFactory::DeleteItem(int index) {
+    std::unique_ptr<CSkinUICollectionItem> item = std::move(items_->items[index]);
+    System::ITimerProvider* const timers = skin_.GetSkinModel().GetTimerProvider();
+    if (!item || !timers || GUI::CNativeObject::GetEventDepth() == 0) return;
+    item->Disconnect();
+    if (removed_.empty()) timers->StartTimer(10, &destroyRemoved_);
+    removed_.push_back(std::move(item));
+}
+
+void CSkinUICollectionItemFactory::DestroyRemoved() {
+    // The tick is an event itself. Inside another one, such as a menu's, it is too early.
+    if (removed_.empty() || GUI::CNativeObject::GetEventDepth() > 1) return;
+    StopTimer();
+    std::exchange(removed_, {}).clear();
+}
+
+void CSkinUICollectionItemFactory::StopTimer() {
+    if (removed_.empty()) return;
+    Core::ICommand* tick = &destroyRemoved_;
+    skin_.GetSkinModel().GetTimerProvider()->StopTimer(tick, false);
+}
+
+namespace {
+
+class CReportErrors : public virtual Core::ICommand {
+public:
+    CReportErrors(const CoreUtilities::CMemMessageLog& log, HWND owner)
+        : log_(log), owner_(owner) {}
+
+    void Execute() override { ReportSkinParseMessages(log_, owner_, true, false); }
+
+private:
+    CoreUtilities::CMemMessageLog log_;
+    const HWND owner_;
+};
+
+}  // namespace
+
+/// The box has a message loop, in which the count may change again, so it must wait.
+void CSkinUICollectionItemFactory::ReportErrors() {
+    if (log_.GetMessagesCount(Core::IMessageLog::kError) > 0) {
+        const CWidgetParents& parents = state_.parents;
+        const HWND owner = parents.light    ? parents.light->GetOwnerWindowHandle()
+                           : parents.native ? parents.native->GetOwnerWindowHandle()
+                                            : nullptr;
+        auto report = std::make_unique<CReportErrors>(log_, owner);
+        if (System::IThreadInvoker* const invoker = skin_.GetSkinModel().GetThreadInvoker()) {
+            invoker->InvokeAsync(std::move(report));
+        } else {
+            report->Execute();
+        }
+    }
+    log_.ClearAll();
+}
+
+}  // namespace Orvel::SkinEngine

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numeric>
 
+#include "tests/AllocationCount.h"
 #include "tests/dsp/DoublingFilter.h"
 #include "tests/dxplugin/HostFixture.h"
 
@@ -129,6 +130,20 @@ TEST_F(DXPlug, TakesSamplesOnlyWhileItStreams) {
     EXPECT_EQ(source_->pin.DeliverEndFlush(), S_OK);
     EXPECT_EQ(source_->pin.Send("1234"), S_OK);
     EXPECT_EQ(sink_->pin.received.size(), 2u);
+}
+
+TEST_F(DXPlug, AllocatesNothingOnceItStreams) {
+    Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, 32));
+    MP_ENVELOPE_SEGMENT segment{0, 100'000'000, 0.0f, 1.0f, MP_CURVE_SQUARE, 0};
+    GetParams()->AddEnvelope(4, 1, &segment);
+    Run();
+    sink_->pin.records = false;
+    const std::string sound = ToBytes(std::vector<std::int16_t>(1024, 1000));
+    const auto play = [&] {
+        for (int i = 0; i < 100; ++i) source_->pin.Send(sound);
+    };
+    play();
+    EXPECT_EQ(CountAllocations(play), 0);
 }
 
 TEST_F(DXPlug, AnswersForItsParts) {

@@ -91,8 +91,8 @@ public:
         std::unique_lock lock(mutex_);
         BYTE* data = nullptr;
         sample->GetPointer(&data);
-        received.emplace_back(reinterpret_cast<char*>(data), sample->GetActualDataLength());
-        samples.push_back(sample);
+        if (records)
+            received.emplace_back(reinterpret_cast<char*>(data), sample->GetActualDataLength());
         isWaiting_ = blocks;
         changed_.notify_all();
         if (blocks) changed_.wait(lock, [this] { return IsFlushing(); });
@@ -120,9 +120,8 @@ public:
     int bits = 0;
     /// Whether `Receive` returns only when it is flushed.
     bool blocks = false;
+    bool records = true;
     std::vector<std::string> received;
-    /// The addresses of the samples, which it does not keep.
-    std::vector<const IMediaSample*> samples;
     int endCount = 0;
 
 private:

@@ -67,6 +67,7 @@ constexpr std::initializer_list<const char*> kFunctions = {
     kBiquadGain,
     kBiquadPhaseShift,
     kTodBFunction,
+    kSweptValues,
     kMonoQuadGain,
     kMonoQuadPhaseShift};
 constexpr std::initializer_list<const char*> kBinaryFunctions = {
@@ -81,7 +82,8 @@ constexpr std::initializer_list<const char*> kBinaryFunctions = {
     kBinaryFunctionAnd,         kBinaryFunctionOr,
     kBinaryFunctionX,           kBinaryFunctionY,
     kConstantBinaryFunction,    kBinaryFunctionComposition,
-    kBinaryFunctionProxy,       kBinaryFunctionsCombination};
+    kBinaryFunctionProxy,       kBinaryFunctionsCombination,
+    kSweptCurvesFunction};
 constexpr std::initializer_list<const char*> kConstants = {kConstant, kConstantsCombination,
                                                            kConstantComposition};
 

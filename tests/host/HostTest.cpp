@@ -97,8 +97,11 @@ TEST_F(Host, FindsThePeaksOfItsOwnSound) {
     int count = 0;
     for (std::string line; std::getline(lines, line); ++count) {
         const double peak = std::stod(line.substr(line.find("  ")));
-        if (line.find("(L)") != line.npos) EXPECT_NEAR(peak, 1000.0, 22.0);
-        if (line.find("(R)") != line.npos) EXPECT_NEAR(peak, 3000.0, 22.0);
+        const bool isLeft = line.find("(L)") != line.npos;
+        const bool isRight = line.find("(R)") != line.npos;
+        if (isLeft || isRight) {
+            EXPECT_NEAR(peak, isLeft ? 1000.0 : 3000.0, 22.0);
+        }
     }
     EXPECT_EQ(count, 8);
 }

@@ -19,7 +19,7 @@ constexpr FT_Pos kLargestDesign = 4 * kLargestSize * 64;
 /// A font that has drawn more than this starts again.
 constexpr std::size_t kMostImageBytes = 4 << 20;
 /// Fitted to whole rows, these can reach beyond the ascent and descent that their face names.
-constexpr std::u32string_view kFarthest = U"\u00C5\u00C9\u00D1\u00D6g(";
+constexpr std::u32string_view kFarthest = U"\u00C5\u00C9\u00D1\u00D4\u00D5\u00D6g(";
 
 std::optional<FT_Matrix> GetTurn(int tenthsOfDegree) {
     if (tenthsOfDegree % 3600 == 0) return std::nullopt;

@@ -133,7 +133,7 @@ TEST(Text, CoversItsExtentWithColourAndAlpha) {
 }
 
 TEST(Text, KeepsItsAccentsAndTails) {
-    const std::string text = "\u00C5\u00C4\u00D6 \u00C9\u00D1\u017D (gjpqy)";
+    const std::string text = "\u00C5\u00C4\u00D6 \u00C9\u00D1\u017D \u00D4\u00D5 (gjpqy)";
     for (int height = -24; height <= 24; ++height) {
         if (std::abs(height) < 7) continue;
         const CTextCanvas canvas(Describe("DejaVu Sans", height), 300, 60);

@@ -12,4 +12,11 @@ public:
     virtual void Click() = 0;
 };
 
+class IButtonEventsHandler {
+public:
+    virtual ~IButtonEventsHandler() = default;
+
+    virtual void OnClick() = 0;
+};
+
 }  // namespace Orvel::GUI

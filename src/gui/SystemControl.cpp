@@ -1,0 +1,25 @@
+#include "gui/SystemControl.h"
+
+namespace Orvel::GUI::Widgets {
+
+namespace {
+
+void SendFont(HWND control, const Graphics::IFont& font) {
+    SendMessageA(control, WM_SETFONT, reinterpret_cast<WPARAM>(font.GetHandle()), TRUE);
+}
+
+}  // namespace
+
+void CSystemControl::SetFont(const Graphics::IFont& font) {
+    font_ = font.Clone();
+    SendFont(GetHandle(), *font_);
+}
+
+bool CSystemControl::CreateControl(DWORD extendedStyle, const char* className, DWORD style,
+                                   const IWidget& parent) {
+    if (!CreateSystemWindow(extendedStyle, className, "", style, &parent)) return false;
+    if (font_) SendFont(GetHandle(), *font_);
+    return true;
+}
+
+}  // namespace Orvel::GUI::Widgets

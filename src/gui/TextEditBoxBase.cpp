@@ -1,0 +1,136 @@
+#include "gui/TextEditBoxBase.h"
+
+#include "core/Change.h"
+#include "gui/Cursor.h"
+#include "gui/WindowFunctions.h"
+#include "platform/Controls.h"
+#include "platform/Input.h"
+#include "platform/Painting.h"
+
+#include <cstring>
+#include <utility>
+
+namespace Orvel::GUI::Widgets {
+
+CTextEditBoxBase::CTextEditBoxBase(DataModel::TICaptureValue<const char*>& value)
+    : value_(value),
+      textColor_(Graphics::FromColorRef(GetSysColor(COLOR_WINDOWTEXT))),
+      textBackgroundColor_(Graphics::FromColorRef(GetSysColor(COLOR_WINDOW))),
+      backgroundColor_(textBackgroundColor_),
+      valueChanged_(value.GetValueChangedEventProvider(), this, &CTextEditBoxBase::Invalidate) {
+    SetCursor(CreateSystemCursor(ECursorKind::kIBeam).get());
+    SetSize({75, 23});
+}
+
+bool CTextEditBoxBase::CreateInWidget(IWidget& parent) {
+    const bool created = CreateControl(clientEdge_ ? WS_EX_CLIENTEDGE : 0, "Edit",
+                                       WS_CHILD | WS_TABSTOP | ES_AUTOHSCROLL, parent);
+    Invalidate();
+    return created;
+}
+
+// The text.
+
+Core::CCharString CTextEditBoxBase::GetText() const { return GetWindowTextString(GetHandle()); }
+
+void CTextEditBoxBase::SelectAll() {
+    const char* const text = value_.GetValue();
+    if (text) SendMessageA(GetHandle(), EM_SETSEL, 0, static_cast<LPARAM>(std::strlen(text)));
+}
+
+void CTextEditBoxBase::Invalidate() {
+    CSystemControl::Invalidate();
+    const Core::CCharString text = value_.GetValue();
+    if (!(GetText() == text)) SetWindowTextA(GetHandle(), text.GetString());
+}
+
+void CTextEditBoxBase::Write() {
+    // The value may have the box rewritten meanwhile.
+    const Core::CCharString text = GetText();
+    if (IsCreated() && !(text == value_.GetValue())) value_.SetValue(text.GetString());
+}
+
+// The gesture.
+
+void CTextEditBoxBase::BeginGesture() {
+    if (!std::exchange(inGesture_, true)) value_.BeginCapture();
+}
+
+void CTextEditBoxBase::EndGesture() {
+    if (std::exchange(inGesture_, false)) value_.EndCapture();
+}
+
+void CTextEditBoxBase::OnSetFocus(INativeEvent& event) {
+    WhileAlive([&] { BeginGesture(); }, [&] { CSystemControl::ProcessMessage(event); });
+}
+
+void CTextEditBoxBase::OnKillFocus(INativeEvent& event) {
+    WhileAlive([&] { Write(); }, [&] { EndGesture(); },
+               [&] { CSystemControl::ProcessMessage(event); });
+}
+
+void CTextEditBoxBase::OnReturn() {
+    WhileAlive([&] { Write(); }, [&] { EndGesture(); },
+               [&] {
+                   if (HasFocus()) BeginGesture();
+               },
+               [&] { enter_.Notify(); });
+}
+
+// Messages.
+
+void CTextEditBoxBase::ProcessMessage(INativeEvent& event) {
+    switch (event.GetMessage()) {
+        case WM_SETFOCUS:
+            return OnSetFocus(event);
+        case WM_KILLFOCUS:
+            return OnKillFocus(event);
+        case WM_CHAR:
+            return OnCharacter(event);
+        case kReflectedMessage + WM_COMMAND:
+            if (HIWORD(event.GetWParam()) == EN_UPDATE && updateWhileTyping_) Write();
+            return;
+        case kReflectedMessage + WM_CTLCOLOREDIT:
+        case kReflectedMessage + WM_CTLCOLORSTATIC:
+            return OnColorMessage(event);
+        default:
+            return CSystemControl::ProcessMessage(event);
+    }
+}
+
+void CTextEditBoxBase::OnCharacter(INativeEvent& event) {
+    switch (event.GetWParam()) {
+        case VK_RETURN:
+            return OnReturn();
+        case VK_TAB:
+            return;
+        default:
+            return CSystemControl::ProcessMessage(event);
+    }
+}
+
+// The colours.
+
+void CTextEditBoxBase::SetTextColor(const Graphics::CColor& color) {
+    if (Core::Change(textColor_, color)) Invalidate();
+}
+
+void CTextEditBoxBase::SetTextBackgroundColor(const Graphics::CColor& color) {
+    if (Core::Change(textBackgroundColor_, color)) Invalidate();
+}
+
+void CTextEditBoxBase::SetBackgroundColor(const Graphics::CColor& color) {
+    if (Core::Change(backgroundColor_, color)) Invalidate();
+}
+
+void CTextEditBoxBase::OnColorMessage(INativeEvent& event) {
+    const auto dc = reinterpret_cast<HDC>(event.GetWParam());
+    if (!dc || reinterpret_cast<HWND>(event.GetLParam()) != GetHandle()) return;
+    ::SetTextColor(dc, ToColorRef(textColor_));
+    SetBkColor(dc, ToColorRef(textBackgroundColor_));
+    const LOGBRUSH description{ToColorRef(backgroundColor_)};
+    brush_ = Graphics::TGdiHandle<Platform::CGdiBrush>(CreateBrushIndirect(&description));
+    event.SetResult(reinterpret_cast<LRESULT>(brush_.Get()));
+}
+
+}  // namespace Orvel::GUI::Widgets

@@ -1,0 +1,304 @@
+#include "datamodel/capture/CaptureText.h"
+#include "graphics/GdiFont.h"
+#include "gui/Button.h"
+#include "gui/DropDownListWidgetBase.h"
+#include "gui/TextEditBoxBase.h"
+#include "gui/Window.h"
+#include "platform/Controls.h"
+#include "platform/GdiText.h"
+#include "tests/core/FunctionCommand.h"
+#include "tests/datamodel/objects/ListenerCount.h"
+#include "tests/gui/TestWidgets.h"
+
+#include <memory>
+
+using namespace Orvel;
+using namespace Orvel::GUI;
+using Core::C2DRectangle;
+
+namespace {
+
+/// A text that takes capitals only, and counts what is written to it.
+class CCapitals : public DataModel::CCaptureText {
+public:
+    using CCaptureText::CCaptureText;
+
+    void SetValue(const char* text) override {
+        ++writes;
+        std::string capitals(text);
+        for (char& character : capitals) {
+            if (character >= 'a' && character <= 'z') character -= 'a' - 'A';
+        }
+        CCaptureText::SetValue(capitals.c_str());
+    }
+
+    int writes = 0;
+};
+
+class CTestCheckBox : public Widgets::CCheckBoxBase, public IButtonEventsHandler {
+public:
+    std::function<void()> onClick = [] {};
+
+private:
+    IButtonEventsHandler& GetEventsHandler() override { return *this; }
+    void OnClick() override { onClick(); }
+};
+
+class CTestList : public Widgets::CDropDownListWidgetBase, public IDropDownListEventsHandler {
+public:
+    Log log;
+
+private:
+    IDropDownListEventsHandler& GetEventsHandler() override { return *this; }
+    void OnSelectionEndOk() override { log.push_back("ok"); }
+    void OnSelectionChanged(int index) override { log.push_back(std::to_string(index)); }
+    void OnSelectionEndCancel() override { log.push_back("cancel"); }
+    void OnListClosed() override { log.push_back("closed"); }
+};
+
+void Place(IWidget& widget, const C2DRectangle& place) {
+    widget.SetPosition(place.GetPosition());
+    widget.SetSize(place.GetSize());
+}
+
+void PressKey(int key) {
+    Platform::PressKey(key);
+    Platform::ReleaseKey(key);
+    HandleMessages();
+}
+
+/// A window of the toolkit on a green ground.
+class CControlsTest : public CDesktopTest {
+protected:
+    CControlsTest() {
+        window_.SetSize({200, 200});
+        window_.Create(nullptr);
+        ground_.CreateInWindow(window_);
+        ground_.SetPosition({});
+        window_.SetPosition(Core::C2DPoint() - window_.GetClientArea().GetPosition());
+        HandleMessages();
+    }
+
+    CFrameWindow window_;
+    CColoredWidget ground_{{0, 255, 0}, {0, 0, 150, 150}};
+};
+
+class EditBoxWidgetTest : public CControlsTest {
+protected:
+    EditBoxWidgetTest() {
+        Place(*box_, {10, 10, 100, 24});
+        box_->CreateInWidget(ground_);
+    }
+
+    CCapitals text_{"First"};
+    CListenerCount begins_{text_.GetBeginCaptureEventProvider()};
+    CListenerCount ends_{text_.GetEndCaptureEventProvider()};
+    std::unique_ptr<Widgets::CTextEditBoxBase> box_ =
+        std::make_unique<Widgets::CTextEditBoxBase>(text_);
+};
+
+}  // namespace
+
+TEST_F(EditBoxWidgetTest, WritesWhatWasTypedAndNothingElse) {
+    box_->SetUpdateWhileTyping(false);
+    EXPECT_STREQ(box_->GetText().GetString(), "First");
+    box_->SetFocus(true);
+    EXPECT_TRUE(text_.IsCaptured());
+    PressKey(VK_RETURN);
+    ground_.SetFocus(true);
+    EXPECT_FALSE(text_.IsCaptured());
+    EXPECT_EQ(text_.writes, 0);
+    EXPECT_EQ(begins_(), 2);
+    EXPECT_EQ(ends_(), 2);
+
+    CListenerCount enters(box_->GetEnterEventProvider());
+    box_->SetFocus(true);
+    box_->SelectAll();
+    Type("one");
+    EXPECT_STREQ(text_.GetValue(), "First");
+    PressKey(VK_RETURN);
+    EXPECT_EQ(enters(), 1);
+    EXPECT_STREQ(text_.GetValue(), "ONE");
+    EXPECT_STREQ(box_->GetText().GetString(), "ONE");
+    EXPECT_TRUE(text_.IsCaptured());
+    Type(" two");
+    ground_.SetFocus(true);
+    EXPECT_STREQ(text_.GetValue(), "ONE TWO");
+    EXPECT_EQ(text_.writes, 2);
+    EXPECT_EQ(begins_(), 2);
+    EXPECT_EQ(ends_(), 2);
+}
+
+TEST_F(EditBoxWidgetTest, AndItsValueRewriteEachOtherAtEveryKey) {
+    box_->SetFocus(true);
+    box_->SelectAll();
+    Type("a");
+    EXPECT_STREQ(text_.GetValue(), "A");
+    Type("b\t");
+    EXPECT_STREQ(text_.GetValue(), "AB");
+    EXPECT_STREQ(box_->GetText().GetString(), "AB");
+    EXPECT_EQ(text_.writes, 2);
+    text_.CCaptureText::SetValue("Elsewhere");
+    EXPECT_STREQ(box_->GetText().GetString(), "Elsewhere");
+    EXPECT_EQ(text_.writes, 2);
+}
+
+TEST_F(EditBoxWidgetTest, MayGoAtAnyTimeOfItsGesture) {
+    const auto reopen = [this] {
+        box_ = std::make_unique<Widgets::CTextEditBoxBase>(text_);
+        box_->SetUpdateWhileTyping(false);
+        box_->CreateInWidget(ground_);
+        box_->SetFocus(true);
+        Type("x");
+    };
+    CFunctionCommand deletion([this] { box_.reset(); });
+
+    reopen();
+    box_.reset();
+    EXPECT_EQ(text_.writes, 0);
+
+    reopen();
+    box_->GetEnterEventProvider().AddListener(deletion);
+    PressKey(VK_RETURN);
+    EXPECT_FALSE(box_);
+
+    for (Core::IEventProvider* const provider :
+         {&text_.GetValueChangedEventProvider(), &text_.GetEndCaptureEventProvider()}) {
+        for (const bool presses : {false, true}) {
+            reopen();
+            provider->AddListener(deletion);
+            presses ? PressKey(VK_RETURN) : ground_.SetFocus(true);
+            EXPECT_FALSE(box_);
+            provider->RemoveListener(&deletion);
+        }
+    }
+
+    // Its window alone goes: that is a loss of the focus.
+    reopen();
+    const int writes = text_.writes;
+    box_->Destroy();
+    EXPECT_EQ(text_.writes, writes + 1);
+    EXPECT_FALSE(text_.IsCaptured());
+    EXPECT_EQ(begins_(), ends_());
+}
+
+TEST_F(EditBoxWidgetTest, HasItsOwnColorsAndFont) {
+    const Graphics::CFont large(Graphics::CFontDescription{});
+    box_->SetBackgroundColor({0, 0, 255});
+    EXPECT_EQ(At(100, 22), RGB(0, 0, 255));
+    box_->SetBackgroundColor({255, 0, 0});
+    EXPECT_EQ(At(100, 22), RGB(255, 0, 0));
+    box_->SetTextBackgroundColor({1, 2, 3});
+    EXPECT_EQ(At(15, 22), RGB(1, 2, 3));
+
+    box_->Destroy();
+    box_->SetFont(large);
+    box_->SetClientEdge(false);
+    box_->Show(false);
+    box_->CreateInWidget(ground_);
+    EXPECT_FALSE(box_->IsVisible());
+    EXPECT_FALSE(HasStyle(box_->GetHandle(), GWL_EXSTYLE, WS_EX_CLIENTEDGE));
+    EXPECT_NE(SendMessageA(box_->GetHandle(), WM_GETFONT, 0, 0),
+              reinterpret_cast<LRESULT>(GetStockObject(DEFAULT_GUI_FONT)));
+}
+
+using ButtonWidgetTest = CControlsTest;
+
+TEST_F(ButtonWidgetTest, ArePressedByMouseKeysAndProgram) {
+    Widgets::CButton button;
+    CTestCheckBox box;
+    button.SetText("Early");
+    Place(button, {10, 10, 50, 24});
+    Place(box, {10, 50, 50, 24});
+    ASSERT_TRUE(button.CreateInWidget(ground_) && box.CreateInWidget(ground_));
+    EXPECT_STREQ(GetWindowTextString(button.GetHandle()).GetString(), "Early");
+    CListenerCount clicks(button.GetClickedEventProvider());
+
+    Click(20, 20);
+    PressKey(VK_SPACE);
+    PressKey(VK_RETURN);
+    button.Click();
+    EXPECT_EQ(clicks(), 4);
+
+    // The handler comes first, and the box has changed by then.
+    std::string log;
+    CFunctionCommand listener([&] { log += "changed "; });
+    box.GetStateChangedEventProvider().AddListener(listener);
+    box.onClick = [&] { log += box.IsChecked() ? "on " : "off "; };
+    Click(15, 60);
+    PressKey(VK_RETURN);
+    EXPECT_EQ(log, "on changed off changed ");
+}
+
+TEST_F(ButtonWidgetTest, MayGoInTheirOwnClick) {
+    auto button = std::make_unique<Widgets::CButton>();
+    auto box = std::make_unique<CTestCheckBox>();
+    button->CreateInWidget(ground_);
+    box->CreateInWidget(ground_);
+    CFunctionCommand deletion([&] { button.reset(); });
+    button->GetClickedEventProvider().AddListener(deletion);
+    button->SetFocus(true);
+    PressKey(VK_RETURN);
+    EXPECT_FALSE(button);
+    box->onClick = [&] { box.reset(); };
+    box->SetFocus(true);
+    PressKey(VK_RETURN);
+    EXPECT_FALSE(box);
+}
+
+TEST_F(ButtonWidgetTest, LookLikeTheDefaultWhileTheyHaveTheFocus) {
+    Widgets::CButton plain;
+    Widgets::CButton standard;
+    const auto looksDefault = [](const IWidget& button) {
+        return HasStyle(button.GetHandle(), GWL_STYLE, BS_DEFPUSHBUTTON);
+    };
+    plain.CreateInWidget(ground_);
+    standard.CreateInWidget(ground_);
+    window_.GetDefaultButtonManager()->SetDefaultButton(&standard);
+    CListenerCount plainClicks(plain.GetClickedEventProvider());
+    CListenerCount standardClicks(standard.GetClickedEventProvider());
+
+    plain.SetFocus(true);
+    EXPECT_TRUE(looksDefault(plain));
+    // What the click does must not send the key on to the other button.
+    CFunctionCommand leave([&] { ground_.SetFocus(true); });
+    plain.GetClickedEventProvider().AddListener(leave);
+    PressKey(VK_RETURN);
+    EXPECT_EQ(plainClicks(), 1);
+    EXPECT_EQ(standardClicks(), 0);
+    EXPECT_FALSE(looksDefault(plain));
+    standard.SetFocus(true);
+    ground_.SetFocus(true);
+    EXPECT_TRUE(looksDefault(standard));
+}
+
+TEST_F(ButtonWidgetTest, StandOnTheGroundOfTheirParent) {
+    CTestCheckBox box;
+    box.SetText("A");
+    Place(box, {10, 10, 60, 30});
+    box.CreateInWidget(ground_);
+    for (const Graphics::CColor& color :
+         {Graphics::CColor(0, 0, 0), Graphics::CColor(255, 255, 255), Graphics::CColor(9, 99, 0)}) {
+        ground_.graphics.SetColor(color);
+        ground_.Invalidate();
+        box.Invalidate();
+        EXPECT_EQ(At(65, 35), ToColorRef(color));
+        // The caption has its own.
+        EXPECT_EQ(At(28, 25), GetSysColor(COLOR_BTNFACE));
+    }
+}
+
+TEST_F(CControlsTest, AListTellsItsHandlerOfEachChoice) {
+    CTestList list;
+    Place(list, {10, 10, 80, 24});
+    list.CreateInWidget(ground_);
+    for (const char* const item : {"One", "Two"}) {
+        SendMessageA(list.GetHandle(), CB_ADDSTRING, 0, reinterpret_cast<LPARAM>(item));
+    }
+    Click(20, 20);
+    PressKey(VK_ESCAPE);
+    EXPECT_EQ(std::exchange(list.log, {}), (Log{"cancel", "closed"}));
+    PressKey(VK_DOWN);
+    PressKey(VK_DOWN);
+    EXPECT_EQ(list.log, (Log{"ok", "0", "closed", "ok", "1", "closed"}));
+}

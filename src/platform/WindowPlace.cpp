@@ -217,6 +217,13 @@ BOOL SetLayeredWindowAttributes(HWND window, COLORREF, BYTE alpha, DWORD flags) 
     return TRUE;
 }
 
+BOOL GetLayeredWindowAttributes(HWND window, COLORREF*, BYTE* alpha, DWORD*) {
+    const CLockedWindow object(window);
+    if (!object || !(object->extendedStyle & WS_EX_LAYERED)) return FALSE;
+    *alpha = object->alpha;
+    return TRUE;
+}
+
 int GetSystemMetrics(int index) {
     const RECT screen = CLockedSystem()->screen.place;
     switch (index) {

@@ -132,6 +132,8 @@ BOOL IsWindowEnabled(HWND window);
 constexpr DWORD LWA_ALPHA = 2;
 /// Mixes a whole top-level window, whose style is WS_EX_LAYERED, with what lies below.
 BOOL SetLayeredWindowAttributes(HWND window, COLORREF unused, BYTE alpha, DWORD flags);
+/// The first and the last pointer may be null and are not written to.
+BOOL GetLayeredWindowAttributes(HWND window, COLORREF* unused, BYTE* alpha, DWORD* flags);
 
 constexpr int SM_CXSCREEN = 0;
 constexpr int SM_CYSCREEN = 1;

@@ -22,6 +22,7 @@ CGUISkinWindow::CGUISkinWindow()
 CGUISkinWindow::~CGUISkinWindow() {
     Destroy();
     UnloadSkin();
+    modelTimers_.SetEnabled(false);
     GUI::CResourcesManager::GetInstance().ReleaseResources(false);
 }
 
@@ -198,7 +199,9 @@ void CGUISkinWindow::UpdateOpacity() {
     if (window != topLevelWindow_) {
         ReleaseTopLevelWindow();
         topLevelWindow_ = window;
-        wasLayered_ = GUI::HasStyle(window, GWL_EXSTYLE, WS_EX_LAYERED);
+        BYTE alpha = 255;
+        const BOOL isLayered = GetLayeredWindowAttributes(window, nullptr, &alpha, nullptr);
+        alphaBefore_ = isLayered ? std::optional(alpha) : std::nullopt;
     }
     const double alpha = std::clamp(opacity_, 0.0, 1.0) * 220.0 + 35.5;
     if (window) GUI::SetLayeredAlpha(window, static_cast<float>(alpha) * (1.0f / 255.0f));
@@ -207,7 +210,9 @@ void CGUISkinWindow::UpdateOpacity() {
 /// Leaves the window as it was found.
 void CGUISkinWindow::ReleaseTopLevelWindow() {
     const HWND window = std::exchange(topLevelWindow_, nullptr);
-    if (IsWindow(window)) GUI::SetStyle(window, GWL_EXSTYLE, WS_EX_LAYERED, wasLayered_);
+    if (!IsWindow(window)) return;
+    GUI::SetStyle(window, GWL_EXSTYLE, WS_EX_LAYERED, alphaBefore_.has_value());
+    if (alphaBefore_) SetLayeredWindowAttributes(window, 0, *alphaBefore_, LWA_ALPHA);
 }
 
 }  // namespace Orvel::SkinEngine

@@ -10,6 +10,7 @@
 #include "gui/CustomWidget.h"
 
 #include <atomic>
+#include <optional>
 
 namespace Orvel::Serialization {
 class IHistoryManager;
@@ -143,8 +144,8 @@ private:
     std::atomic<bool> isStateStale_ = false;
 
     double opacity_ = 1.0;
-    HWND topLevelWindow_ = nullptr;  // that holds the skin, as far as is known
-    bool wasLayered_ = false;
+    HWND topLevelWindow_ = nullptr;    // that holds the skin, as far as is known
+    std::optional<BYTE> alphaBefore_;  // none when that was not layered
 
     mutable System::CCriticalSection stateLock_;  // guards the pointer
     mutable std::shared_ptr<const CState> savedState_;

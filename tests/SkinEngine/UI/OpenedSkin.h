@@ -40,17 +40,12 @@ protected:
         return window.Open(host.GetWidget(), folder.Write("skin.xml", skin).c_str());
     }
 
-    /// The colours of a line of the screen, one letter for every 10 pixels.
+    // The colours of a line of the screen, one letter for every 10 pixels.
     std::string GetRow(int y) const {
-        std::string row;
-        for (int x = 5; x < 200; x += 10) {
-            const COLORREF color = At(x, y);
-            row += color == RGB(255, 0, 0)   ? 'r'
-                   : color == RGB(0, 255, 0) ? 'g'
-                   : color == RGB(0, 0, 255) ? 'b'
-                                             : '.';
-        }
-        return row;
+        return GetLine([&](int x) { return At(x, y); });
+    }
+    std::string GetColumn(int x) const {
+        return GetLine([&](int y) { return At(x, y); });
     }
 
     template <class I>
@@ -73,6 +68,18 @@ protected:
     Orvel::SkinEngine::CGUISkinWindow window;
 
 private:
+    template <class TGetPixel>
+    static std::string GetLine(TGetPixel getPixel) {
+        std::string line;
+        for (int i = 5; i < 200; i += 10) {
+            const COLORREF color = getPixel(i);
+            line += color == RGB(255, 0, 0)   ? 'r'
+                    : color == RGB(0, 255, 0) ? 'g'
+                    : color == RGB(0, 0, 255) ? 'b'
+                                              : '.';
+        }
+        return line;
+    }
     void WritePlain(const char* name, int width, unsigned color) {
         WritePng(folder, name, width, 20, std::vector<unsigned>(width * 20, color));
     }

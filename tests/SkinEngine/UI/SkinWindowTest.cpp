@@ -5,16 +5,13 @@
 
 #include <gmock/gmock.h>
 
+#include <map>
+
 using namespace Orvel;
 using namespace Orvel::SkinEngine;
 using testing::HasSubstr;
 
 namespace {
-
-const COLORREF kRed = RGB(255, 0, 0);
-const COLORREF kGreen = RGB(0, 255, 0);
-const COLORREF kBlue = RGB(0, 0, 255);
-const COLORREF kBlack = RGB(0, 0, 0);
 
 class SkinWindowTest : public COpenedSkinTest {};
 
@@ -118,24 +115,67 @@ TEST_F(SkinWindowTest, CommitsWhatAGestureHasChanged) {
 }
 
 TEST_F(SkinWindowTest, LeavesTopLevelWindowsAsTheyWere) {
-    const auto isLayered = [](const CHostWindow& tested) {
-        return GUI::HasStyle(tested.GetHandle(), GWL_EXSTYLE, WS_EX_LAYERED);
+    const auto getAlpha = [](const CHostWindow& tested) {
+        BYTE alpha = 255;
+        GetLayeredWindowAttributes(tested.GetHandle(), nullptr, &alpha, nullptr);
+        return static_cast<int>(alpha);
     };
+    for (const auto& [opacity, alpha] : std::map<std::string, int>{
+             {"0", 35}, {"-2", 35}, {"25%", 90}, {"0.5", 145}, {"100%", 255}}) {
+        ASSERT_TRUE(Open("<SKIN window.opacity=\"" + opacity + "\"/>"));
+        EXPECT_EQ(getAlpha(host), alpha) << opacity;
+        window.Destroy();
+        EXPECT_EQ(getAlpha(host), 255) << opacity;
+    }
+
     const CHostWindow other;
-    GUI::SetLayeredAlpha(other.GetHandle(), 0.5f);
+    GUI::SetLayeredAlpha(other.GetHandle(), 0.7f);
     ASSERT_TRUE(Open(R"(<SKIN window.opacity="25%"/>)"));
-    EXPECT_TRUE(isLayered(host));
-    EXPECT_EQ(window.GetWindowOpacity(), 0.25);
 
     GUI::SetParentWindow(window.GetHandle(), other.GetHandle());
     window.UpdateOpacity();
-    EXPECT_FALSE(isLayered(host));
+    EXPECT_EQ(getAlpha(host), 255);
+    EXPECT_EQ(getAlpha(other), 90);
     EXPECT_EQ(window.GetWindowOpacity(), 0.25);
     window.SetWindowOpacity(1);
-    EXPECT_FALSE(isLayered(other));
+    EXPECT_EQ(getAlpha(other), 255);
     EXPECT_EQ(window.GetWindowOpacity(), 1);
     window.Destroy();
-    EXPECT_TRUE(isLayered(other));
+    EXPECT_EQ(getAlpha(other), 178);
+}
+
+TEST_F(SkinWindowTest, PublishesWhatTheSkinUsesOfIt) {
+    ASSERT_TRUE(Open("<SKIN/>"));
+    EXPECT_EQ(GetValue("window.opacity"), std::nullopt);
+    EXPECT_EQ(window.GetSize(), Core::C2DSize(20, 20));
+    window.Destroy();
+
+    ASSERT_TRUE(Open(R"(<SKIN name="n" author="a"><PARAM_TEXT param_id="window.loaded"/>
+        <PARAM_TEXT param_id="window.opacity"/></SKIN>)"));
+    EXPECT_STREQ(window.GetName(), "n");
+    EXPECT_EQ(GetValue("window.loaded"), 1);
+    EXPECT_EQ(GetValue("window.opacity"), 1);
+    SetValue("window.opacity", 0.5);
+    EXPECT_EQ(window.GetWindowOpacity(), 0.5);
+}
+
+TEST_F(SkinWindowTest, RunsTheCommandOfItsOwner) {
+    struct CCounting : public virtual Core::ICommand {
+        void Execute() override { ++runs; }
+        int runs = 0;
+    } command;
+    window.SetContextCommand(&command);
+    ASSERT_TRUE(Open(R"(<SKIN width="50" height="50"/>)"));
+    Click(10, 10);
+    EXPECT_EQ(command.runs, 0);
+    Platform::PressButton(MK_RBUTTON);
+    Platform::ReleaseButton(MK_RBUTTON);
+    HandleMessages();
+    EXPECT_EQ(command.runs, 1);
+    Platform::PressKey(VK_CONTROL);
+    Click(10, 10);
+    Platform::ReleaseKey(VK_CONTROL);
+    EXPECT_EQ(command.runs, 2);
 }
 
 }  // namespace

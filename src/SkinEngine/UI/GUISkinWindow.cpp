@@ -39,9 +39,11 @@ bool CGUISkinWindow::Open(GUI::IWidget& parent, const char* path) {
     return CreateInWidget(parent);
 }
 
+/// The last thing that is done: while the box is there, anybody may close the window.
 void CGUISkinWindow::ReportMessages() {
-    if (showMessages_) ReportSkinParseMessages(log_, GetHandle(), showWarnings_, showInfo_);
+    CoreUtilities::CMemMessageLog shown(log_);
     log_.ClearAll();
+    if (showMessages_) ReportSkinParseMessages(shown, GetHandle(), showWarnings_, showInfo_);
 }
 
 // Loading.
@@ -62,20 +64,26 @@ bool CGUISkinWindow::LoadSkin() {
     const bool succeeded = factory_.ParseSkin(file_.GetString()) &&
                            log_.GetMessagesCount(Core::IMessageLog::kError) == 0;
     factory_.Reset();
-    if (!succeeded) UnloadSkin();
+    if (succeeded) {
+        StartSkin();
+    } else {
+        UnloadSkin();
+    }
     ReportMessages();
-    if (!succeeded) return false;
+    return succeeded;
+}
 
+void CGUISkinWindow::StartSkin() {
+    CSkinModel& model = skin_.GetSkinModel();
     if (GetSize().GetWidth() == 0 || GetSize().GetHeight() == 0) SetSize({20, 20});
     GUI::CResourcesManager::GetInstance().ReleaseResources(false);
-    model.ApplyState(*GetSavedState());
+    model.ApplyState(*TakeSavedState());
     model.GetPersistentChangedEventProvider().AddListener(postStateChanged_);
     model.GetNotifiedChangedEventProvider().AddListener(markModified_);
     modelInvoker_.Start();
     if (skin_.GetRefreshPriority() != ISkinUI::kLow) threadedTimer_.SetEnabled(true);
     loaded_ = true;
     loadedChanged_.Notify();
-    return true;
 }
 
 void CGUISkinWindow::UnloadSkin() {
@@ -129,20 +137,20 @@ void CGUISkinWindow::OnEndCapture() {
 
 // The state. The model belongs to the window's thread; others use what that has captured.
 
-std::shared_ptr<const CSkinModelState> CGUISkinWindow::GetSavedState() const {
+/// Also says that the model has it from now on.
+std::shared_ptr<const CSkinModelState> CGUISkinWindow::TakeSavedState() {
     const CAutoLock lock(&stateLock_);
+    isRestored_ = false;
     return savedState_;
 }
 
-void CGUISkinWindow::SetSavedState(std::shared_ptr<const CState> state) const {
-    const CAutoLock lock(&stateLock_);
-    savedState_.swap(state);
-}
-
 void CGUISkinWindow::CaptureState() const {
+    std::shared_ptr<const CState> old;  // dies without the lock
     auto state = std::make_shared<CState>();
     skin_.GetSkinModel().CaptureState(*state);
-    SetSavedState(std::move(state));
+    const CAutoLock lock(&stateLock_);
+    if (isRestored_) return;
+    old = std::exchange(savedState_, std::move(state));
 }
 
 void CGUISkinWindow::PostStateChanged() {
@@ -160,19 +168,28 @@ void CGUISkinWindow::ApplyState() {
     CSkinModel& model = skin_.GetSkinModel();
     // This is no change that the user has made.
     model.GetNotifiedChangedEventProvider().RemoveListener(&markModified_);
-    model.ApplyState(*GetSavedState());
+    model.ApplyState(*TakeSavedState());
     model.GetNotifiedChangedEventProvider().AddListener(markModified_);
 }
 
 bool CGUISkinWindow::Serialize(Serialization::IWriteDataStream& stream) const {
     if (loaded_ && !IsOnOtherThread()) CaptureState();
-    return stream.WriteInt("version", 2) && stream.WriteObject("state", *GetSavedState());
+    std::shared_ptr<const CState> state;
+    {
+        const CAutoLock lock(&stateLock_);
+        state = savedState_;
+    }
+    return stream.WriteInt("version", 2) && stream.WriteObject("state", *state);
 }
 
 bool CGUISkinWindow::DeSerialize(const Serialization::IReadDataStream& stream) {
     auto state = std::make_shared<CState>();
     if (!stream.ReadObject("state", *state)) state->Clear();
-    SetSavedState(std::move(state));
+    {
+        const CAutoLock lock(&stateLock_);
+        savedState_ = std::move(state);
+        isRestored_ = true;
+    }
     if (IsOnOtherThread()) {
         GetThreadInvoker().InvokeAsync(Core::MakeCommand(this, &CGUISkinWindow::ApplyState));
     } else {

@@ -103,13 +103,13 @@ private:
     void OnRightButtonClick(const GUI::IMouseEvent& event) override;
 
     bool LoadSkin();
+    void StartSkin();
     void UnloadSkin();
     void ReportMessages();
 
     void CaptureState() const;
     void ApplyState();
-    std::shared_ptr<const CState> GetSavedState() const;
-    void SetSavedState(std::shared_ptr<const CState> state) const;
+    std::shared_ptr<const CState> TakeSavedState();
 
     void MarkModified() { modified_ = true; }
     void PostStateChanged();
@@ -147,8 +147,9 @@ private:
     HWND topLevelWindow_ = nullptr;    // that holds the skin, as far as is known
     std::optional<BYTE> alphaBefore_;  // none when that was not layered
 
-    mutable System::CCriticalSection stateLock_;  // guards the pointer
+    mutable System::CCriticalSection stateLock_;  // guards the next two
     mutable std::shared_ptr<const CState> savedState_;
+    bool isRestored_ = false;  // and not yet in the model, whose values no longer count
 
     System::CThreadedTimer threadedTimer_{&GetThreadInvoker()};
     System::CTimerSerializer modelTimers_{&GetTimerProvider()};

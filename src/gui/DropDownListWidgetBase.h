@@ -25,9 +25,6 @@ class CDropDownListWidgetBase : public CSystemControl {
 public:
     bool CreateInWidget(IWidget& parent) override;
 
-    /// Null when none was set.
-    const Graphics::IFont* GetFont() const { return GetOwnFont(); }
-
 protected:
     virtual IDropDownListEventsHandler& GetEventsHandler() = 0;
 

@@ -15,7 +15,10 @@ using Core::C2DSize;
 
 CLightWidget::CLightWidget() : cursor_(CreateSystemCursor(ECursorKind::kArrow)) {}
 
-CLightWidget::~CLightWidget() { RemoveAllChildren(); }
+CLightWidget::~CLightWidget() {
+    deleted_.Notify();
+    RemoveAllChildren();
+}
 
 void CLightWidget::ConnectGraphicsEvents() {
     lastSize_ = GetSize();

@@ -84,6 +84,7 @@ public:
     Core::C2DPoint GetPositionInWindow() const override;
 
     std::weak_ptr<void> Watch() const override { return alive_.Watch(); }
+    Core::IEventProvider& GetDeleteEventProvider() override { return deleted_; }
     IWidget* GetHostWidget() const override { return parent_ ? parent_->GetHostWidget() : host_; }
     IInputManager* GetHostContext() const override {
         return parent_ ? parent_->GetHostContext() : context_;
@@ -209,6 +210,7 @@ private:
     Core::CEventProvider focusChanged_;
     Core::CEventProvider opacityChanged_;
     Core::CEventProvider mouseOverChanged_;
+    Core::CEventProvider deleted_;
     Core::CEventProvider invalidated_;
     Core::TArgEventProvider<const Core::C2DRectangle&> invalidatedArea_;
     Core::TArgEventProvider<const Core::C2DPoint&> hover_;

@@ -1,5 +1,7 @@
 #include "gui/SystemControl.h"
 
+#include "graphics/FontManager.h"
+
 namespace Orvel::GUI::Widgets {
 
 namespace {
@@ -13,6 +15,10 @@ void SendFont(HWND control, const Graphics::IFont& font) {
 void CSystemControl::SetFont(const Graphics::IFont& font) {
     font_ = font.Clone();
     SendFont(GetHandle(), *font_);
+}
+
+const Graphics::IFont& CSystemControl::GetFont() const {
+    return font_ ? *font_ : Graphics::GetDefaultFont();
 }
 
 bool CSystemControl::CreateControl(DWORD extendedStyle, const char* className, DWORD style,

@@ -11,15 +11,15 @@ class CSystemControl : public CWidget {
 public:
     /// The widget keeps a copy.
     void SetFont(const Graphics::IFont& font);
+    /// The system's own one at first.
+    const Graphics::IFont& GetFont() const;
 
 protected:
     bool CreateControl(DWORD extendedStyle, const char* className, DWORD style,
                        const IWidget& parent);
-    /// Null for the system's own font.
-    const Graphics::IFont* GetOwnFont() const { return font_.get(); }
 
 private:
-    std::unique_ptr<const Graphics::IFont> font_;
+    std::unique_ptr<const Graphics::IFont> font_;  // null for the system's own one
 };
 
 }  // namespace Orvel::GUI::Widgets

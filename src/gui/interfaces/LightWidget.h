@@ -31,6 +31,8 @@ class ILightWidget : public virtual IWidgetBase {
 public:
     /// Expires with the widget.
     virtual std::weak_ptr<void> Watch() const = 0;
+    /// Fires when the widget is destroyed. It has left its tree by then.
+    virtual Core::IEventProvider& GetDeleteEventProvider() = 0;
 
     virtual IWidget* GetHostWidget() const = 0;
     virtual IInputManager* GetHostContext() const = 0;

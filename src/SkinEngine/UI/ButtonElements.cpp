@@ -1,7 +1,59 @@
+#include "SkinEngine/AttributeReaders.h"
+#include "SkinEngine/UI/ImageAttributes.h"
+#include "SkinEngine/UI/SkinUIElementsHandler.h"
 #include "SkinEngine/UI/UIElements.h"
+#include "SkinEngine/UI/WidgetAttributes.h"
+#include "SkinEngine/UI/WidgetBinding.h"
+#include "datamodel/widgets/PushableWidgets.h"
 
 namespace Orvel::SkinEngine {
 
-std::span<const CUIElement> GetButtonElements() { return {}; }
+using namespace DataModel::GUIWidgets;
+using Containers::IConstNamedAttributes;
+
+namespace {
+
+/// What shows pictures is as large as they are, and what is invisible as its attributes say.
+template <class TButton>
+bool CreateButton(CSkinUIElementsHandler& handler, std::unique_ptr<TButton> button,
+                  const IConstNamedAttributes& attributes) {
+    const bool succeeded = PublishPushedState(handler, button->GetPushableState(), attributes);
+    const auto create = std::is_same_v<decltype(button->GetGraphics()), Graphics::C2DEmptyGraphics*>
+                            ? CreateSizedWidget
+                            : CreateFittingWidget;
+    return create(handler, std::move(button), attributes, true) && succeeded;
+}
+
+template <class TButton>
+bool OpenActionButton(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attributes) {
+    auto button = std::make_unique<TButton>(handler.GetModel().GetFallbackAction());
+    ConnectAction(handler, button->GetModel(), attributes);
+    ReadStateImages(handler, *button->GetGraphics(), attributes);
+    return CreateButton(handler, std::move(button), attributes);
+}
+
+template <class TButton>
+bool OpenParamButton(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attributes) {
+    auto button = std::make_unique<TButton>(handler.GetModel().GetFallbackParam());
+    ConnectParam(handler, button->GetModel(), attributes);
+    ReadStateImages(handler, *button->GetGraphics(), attributes);
+    if constexpr (requires { button->GetUserControl().SetLoop(true); }) {
+        button->GetUserControl().SetLoop(!AttributeEquals(attributes, "loop", "false"));
+    }
+    const bool succeeded = ReadControlAttributes(handler, button->GetModel(), attributes);
+    return CreateButton(handler, std::move(button), attributes) && succeeded;
+}
+
+constexpr CUIElement kElements[] = {
+    {"INVISIBLE_ACTION_BUTTON", OpenActionButton<CGUIInvisibleActionButton>},
+    {"IMAGE_ACTION_BUTTON", OpenActionButton<CGUIImageActionButton>},
+    {"INVISIBLE_PARAM_BUTTON", OpenParamButton<CGUIInvisibleParamButton>},
+    {"IMAGE_PARAM_BUTTON", OpenParamButton<CGUIImageParamButton>},
+    {"INVISIBLE_PARAM_TOGGLE_SWITCH", OpenParamButton<CGUIInvisibleParamToggleSwitch>},
+    {"IMAGE_PARAM_TOGGLE_SWITCH", OpenParamButton<CGUIImageParamToggleSwitch>}};
+
+}  // namespace
+
+std::span<const CUIElement> GetButtonElements() { return kElements; }
 
 }  // namespace Orvel::SkinEngine

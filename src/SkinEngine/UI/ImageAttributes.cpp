@@ -1,9 +1,9 @@
 #include "SkinEngine/UI/ImageAttributes.h"
 
 #include "SkinEngine/UI/SkinUIElementsHandler.h"
-#include "datamodel/widgets/PushableWidgets.h"
-#include "graphics/ImageCatalog.h"
 #include "gui/ResourcesManager.h"
+
+#include <span>
 
 namespace Orvel::SkinEngine {
 
@@ -34,33 +34,30 @@ CSkinImage LoadImageAttribute(CSkinUIElementsHandler& handler,
 bool LoadCatalogImage(CSkinUIElementsHandler& handler, Graphics::CImageCatalog& catalog, int index,
                       const IConstNamedAttributes& attributes,
                       const CSkinParser::CNameParts& parts) {
-    const CSkinImage loaded = LoadImageAttribute(handler, attributes, parts);
-    if (!loaded.image) return false;
-    if (loaded.hasAlpha) {
-        catalog.SetAlphaImage(index, *loaded.image, loaded.mouseMask.get());
-    } else {
-        catalog.SetImage(index, *loaded.image, loaded.mouseMask.get());
-    }
-    return true;
+    return LoadImageAttribute(handler, attributes, parts).ApplyTo(catalog, index);
 }
 
 void LoadStateImages(CSkinUIElementsHandler& handler, Graphics::CImageCatalog& catalog,
-                     const IConstNamedAttributes& attributes) {
-    LoadCatalogImage(handler, catalog, PushableWidget::kNormal, attributes, {"image"});
+                     const IConstNamedAttributes& attributes, CSkinParser::CNameParts name,
+                     int statesCount) {
     static constexpr std::pair<const char*, int> kStates[] = {
+        {"", PushableWidget::kNormal},
         {"_disabled", PushableWidget::kDisabled},
         {"_hover", PushableWidget::kMouseOver},
         {"_focus", PushableWidget::kFocused},
         {"_pushed", PushableWidget::kPushed}};
-    for (const auto& [suffix, state] : kStates) {
-        LoadCatalogImage(handler, catalog, state, attributes, {"image", suffix});
+    for (const auto& [suffix, state] : std::span(kStates).first(statesCount)) {
+        CSkinParser::CNameParts parts = name;
+        if (*suffix) parts.push_back(suffix);
+        LoadCatalogImage(handler, catalog, state, attributes, parts);
     }
 }
 
 void ReadStateImages(CSkinUIElementsHandler& handler,
                      DataModel::GUIWidgets::CPushableImageWidgetGraphics& graphics,
                      const IConstNamedAttributes& attributes) {
-    LoadStateImages(handler, graphics.GetCatalog(), attributes);
+    LoadStateImages(handler, graphics.GetCatalog(), attributes, {"image"},
+                    PushableWidget::kStatesCount);
     graphics.FitSizeToImages();
 }
 

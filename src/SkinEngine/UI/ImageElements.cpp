@@ -2,6 +2,7 @@
 #include "SkinEngine/UI/ImageAttributes.h"
 #include "SkinEngine/UI/SkinUIElementsHandler.h"
 #include "SkinEngine/UI/UIElements.h"
+#include "datamodel/widgets/ImageGroupBox.h"
 #include "gui/StandardLightWidgets.h"
 
 namespace Orvel::SkinEngine {
@@ -13,12 +14,7 @@ namespace {
 bool OpenImage(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attributes) {
     auto widget = std::make_unique<GUI::LightWidgets::CBitmapLightWidget>();
     Graphics::CImageGraphics& picture = widget->image;
-    const CSkinImage loaded = LoadImageAttribute(handler, attributes, {"image"});
-    if (loaded.image && loaded.hasAlpha) {
-        picture.SetAlphaImage(*loaded.image, loaded.mouseMask.get());
-    } else if (loaded.image) {
-        picture.SetImage(*loaded.image, loaded.mouseMask.get());
-    }
+    LoadImageAttribute(handler, attributes, {"image"}).ApplyTo(picture);
     const bool isRepeated = AttributeEquals(attributes, "repeat", "true");
     if (isRepeated) picture.SetMode(Graphics::CImageGraphics::kRepeat);
     if (AttributeEquals(attributes, "stretch", "true")) {
@@ -32,7 +28,29 @@ bool OpenImage(CSkinUIElementsHandler& handler, const IConstNamedAttributes& att
     return handler.CreateWidget(std::move(widget), attributes, size, false);
 }
 
-constexpr CUIElement kElements[] = {{"IMAGE", OpenImage}};
+bool OpenGroupBox(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attributes) {
+    using CBox = DataModel::GUIWidgets::CImageGroupBoxGraphics;
+    static constexpr std::pair<const char*, int> kPieces[] = {{"_top_left", CBox::kTopLeft},
+                                                              {"_top_right", CBox::kTopRight},
+                                                              {"_bottom_left", CBox::kBottomLeft},
+                                                              {"_bottom_right", CBox::kBottomRight},
+                                                              {"_top", CBox::kTop},
+                                                              {"_left", CBox::kLeft},
+                                                              {"_right", CBox::kRight},
+                                                              {"_bottom", CBox::kBottom},
+                                                              {"_center", CBox::kCenter}};
+    auto widget = std::make_unique<DataModel::GUIWidgets::CGUIImageGroupBox>();
+    CBox& box = *widget->GetGraphics();
+    for (const auto& [suffix, piece] : kPieces) {
+        LoadImageAttribute(handler, attributes, {"image", suffix}).ApplyTo(box, piece);
+    }
+    if (AttributeEquals(attributes, "stretch", "true")) {
+        box.SetFillMode(Graphics::CImageGraphics::kStretch);
+    }
+    return CreateSizedWidget(handler, std::move(widget), attributes, false);
+}
+
+constexpr CUIElement kElements[] = {{"IMAGE", OpenImage}, {"IMAGE_GROUP_BOX", OpenGroupBox}};
 
 }  // namespace
 

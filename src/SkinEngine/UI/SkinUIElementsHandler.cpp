@@ -262,4 +262,17 @@ void CSkinUIElementsHandler::ContinueAt(const CContentPlace& place, const CHandl
     Follow(place);
 }
 
+bool CreateFittingWidget(CSkinUIElementsHandler& handler, std::unique_ptr<GUI::ILightWidget> widget,
+                         const IConstNamedAttributes& attributes, bool isMouseSensitive) {
+    const CWidgetSize size{.size = widget->GetSize()};
+    return handler.CreateWidget(std::move(widget), attributes, size, isMouseSensitive);
+}
+
+bool CreateSizedWidget(CSkinUIElementsHandler& handler, std::unique_ptr<GUI::ILightWidget> widget,
+                       const IConstNamedAttributes& attributes, bool isMouseSensitive) {
+    const CWidgetSize size = ReadWidgetSize(attributes);
+    widget->SetSize(size.size);
+    return handler.CreateWidget(std::move(widget), attributes, size, isMouseSensitive);
+}
+
 }  // namespace Orvel::SkinEngine

@@ -163,4 +163,14 @@ private:
     CCursor followedCursor_;
 };
 
+// The two usual ways to `CSkinUIElementsHandler::CreateWidget`.
+
+/// As large as the widget is.
+bool CreateFittingWidget(CSkinUIElementsHandler& handler, std::unique_ptr<GUI::ILightWidget> widget,
+                         const Containers::IConstNamedAttributes& attributes,
+                         bool isMouseSensitive);
+/// As large as "width" and "height" say.
+bool CreateSizedWidget(CSkinUIElementsHandler& handler, std::unique_ptr<GUI::ILightWidget> widget,
+                       const Containers::IConstNamedAttributes& attributes, bool isMouseSensitive);
+
 }  // namespace Orvel::SkinEngine

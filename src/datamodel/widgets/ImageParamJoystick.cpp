@@ -19,13 +19,6 @@ CImageJoystickGraphics::CImageJoystickGraphics(CPushableWidgetState& state,
       stateChanged_(state.GetValueChangedEventProvider(), this,
                     &CImageJoystickGraphics::Invalidate) {}
 
-void CImageJoystickGraphics::SetImage(int state, const Graphics::ISharedImage& image,
-                                      const Graphics::ISharedBitmap* mask) {
-    images_.SetAlphaImage(state, image, mask);
-    thumb_ = GetThumbPosition();
-    Invalidate();
-}
-
 void CImageJoystickGraphics::SetMargin(int axis, int margin) {
     if (!Core::Change(margins_[axis], margin)) return;
     thumb_ = GetThumbPosition();

@@ -14,8 +14,8 @@ public:
     CImageJoystickGraphics(CPushableWidgetState& state, Controls::IParamViewer& x,
                            Controls::IParamViewer& y);
 
-    void SetImage(int state, const Graphics::ISharedImage& image,
-                  const Graphics::ISharedBitmap* mask);
+    /// The thumb of each state. Whoever fills it calls `Invalidate`.
+    Graphics::CImageCatalog& GetCatalog() { return images_; }
     /// The size of the normal thumb, which counts for all.
     Core::C2DSize GetThumbSize() const { return images_.GetImageSize(PushableWidget::kNormal); }
     // Pixels at each side that the middle of the thumb does not enter.

@@ -1,0 +1,86 @@
+#include "SkinEngine/UI/GUISkinWindow.h"
+#include "datamodel/capture/CaptureObject.h"
+#include "tests/graphics/PictureFile.h"
+#include "tests/gui/TestWidgets.h"
+
+using namespace Orvel;
+using namespace Orvel::SkinEngine;
+
+namespace {
+
+class SkinElementsTest : public CDesktopTest {
+protected:
+    bool Open(const std::string& content) {
+        const std::string skin = R"(<SKIN width="200" height="200" layout_type="layer_stack">)"
+                                 R"(<PARAM id="p" max="10" default="4"/>)" +
+                                 content + "</SKIN>";
+        return window_.Open(host_.GetWidget(), folder_.Write("skin.xml", skin).c_str());
+    }
+    CDynamicObjectsDictionary& GetObjects() {
+        return window_.GetSkinUI().GetSkinModel().GetObjectsDictionary();
+    }
+    double GetValue(const char* name) {
+        return GetObjects().FindTypedObject<DataModel::IConstCaptureParam>(name)->GetValue();
+    }
+
+    const CTemporaryFolder folder_;
+    const CHostWindow host_;
+    CGUISkinWindow window_;
+};
+
+TEST_F(SkinElementsTest, AKnobEditsItsParameterAndPublishesWhatTheSkinUses) {
+    WritePng(folder_, "knob.png", 20, 40, std::vector<unsigned>(800, 0xFF00FF00));
+    ASSERT_TRUE(Open(R"(<IMAGE_PARAM_KNOB id="k" image="knob.png" positions_count="-1" param_id="p"
+        pixel_range="100"/><FORMULA_PARAM id="used" exposed="true" formula="k.value+k.mouse_over*10" max="99"/>)"));
+    MoveTo(100, 100);
+    Platform::PressButton(MK_LBUTTON);
+    MoveTo(100, 80);
+    Platform::ReleaseButton(MK_LBUTTON);
+    EXPECT_EQ(GetValue("p"), 10.0);  // two frames, two positions
+    EXPECT_EQ(GetValue("k.value"), 1.0);
+    EXPECT_EQ(GetValue("used"), 11.0);
+    EXPECT_FALSE(GetObjects().FindObject("k.opacity"));
+}
+
+TEST_F(SkinElementsTest, AllStandWithoutPicturesAndPublish) {
+    const struct {
+        const char* element;
+        const char* properties;
+    } cases[] = {
+        {"INVISIBLE_PARAM_BUTTON param_id='p'", "value"},
+        {"IMAGE_PARAM_BUTTON param_id='p'", "zoom"},
+        {"INVISIBLE_PARAM_TOGGLE_SWITCH param_id='p'", "offset"},
+        {"IMAGE_PARAM_TOGGLE_SWITCH param_id='p'", "reverse"},
+        {"IMAGE_PARAM_SLIDER param_id='p'", "positions_count"},
+        {"IMAGE_PARAM_METER param_id='p'", "value"},
+        {"IMAGE_PARAM_LINEAR_METER param_id='p'", "visible"},
+        {"XY_PARAM_PAD y_param_id='p'", "y_value"},
+        {"XY_ZOOM_SELECT_PAD x_zoom_param_id='p'", "x_zoom_value"},
+        {"XYZ_PARAM_SCRATCH_PAD x_param_id='p'", "z_pixel_range"},
+        {"XYZ_IMAGE_PARAM_JOYSTICK x_param_id='p'", "x_enabled"},
+        {"CURVE_GRAPH curve_id='c'", "anti_alias"},
+        {"XY_CURVES_GRAPH x_curve_id='c' y_curve_id='c'", "x_curve.y_zoom"},
+        {"SURFACE_COLORMAP_2DPLOT surface_id='s'", "y_extra_pixels"},
+        {"GRID x_param_info_id='p.info'", "x_zoom"},
+        {"CURVE_GRID curve_id='c'", "orientation"},
+        {"RULER param_info_id='p.info'", "h_margin"},
+        {"CURVE_XSCALE curve_id='c'", "x_offset"},
+        {"CURVE_YSCALE curve_id='c'", "display"},
+        {"COLOR_SCALE param_info_id='p.info'", "width"},
+        {"IMAGE", "opacity"},
+        {"IMAGE_GROUP_BOX", "focus"},
+    };
+    for (const auto& [element, property] : cases) {
+        const std::string name = std::string("w.") + property;
+        const std::string skin = std::string("<") + element +
+                                 " id='w' width='50' height='50'/><FORMULA_CURVE id='c'/>"
+                                 "<FORMULA_SURFACE id='s'/>"
+                                 "<FORMULA_PARAM id='used' exposed='true' formula='" +
+                                 name + "'/>";
+        EXPECT_TRUE(Open(skin)) << element;
+        EXPECT_TRUE(GetObjects().FindObject(name.c_str())) << element << " " << name;
+        window_.Destroy();
+    }
+}
+
+}  // namespace

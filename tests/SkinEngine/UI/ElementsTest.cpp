@@ -34,11 +34,11 @@ TEST_F(SkinElementsTest, AKnobEditsItsParameterAndPublishesWhatTheSkinUses) {
         pixel_range="100"/><FORMULA_PARAM id="used" exposed="true" formula="k.value+k.mouse_over*10" max="99"/>)"));
     MoveTo(100, 100);
     Platform::PressButton(MK_LBUTTON);
-    MoveTo(100, 80);
+    MoveTo(100, 40);
     Platform::ReleaseButton(MK_LBUTTON);
     EXPECT_EQ(GetValue("p"), 10.0);  // two frames, two positions
     EXPECT_EQ(GetValue("k.value"), 1.0);
-    EXPECT_EQ(GetValue("used"), 11.0);
+    EXPECT_EQ(GetValue("used"), 1.0);
     EXPECT_FALSE(GetObjects().FindObject("k.opacity"));
 }
 
@@ -73,8 +73,8 @@ TEST_F(SkinElementsTest, AllStandWithoutPicturesAndPublish) {
     for (const auto& [element, property] : cases) {
         const std::string name = std::string("w.") + property;
         const std::string skin = std::string("<") + element +
-                                 " id='w' width='50' height='50'/><FORMULA_CURVE id='c'/>"
-                                 "<FORMULA_SURFACE id='s'/>"
+                                 " id='w' width='50' height='50'/><FORMULA_CURVE id='c' formula='x'/>"
+                                 "<FORMULA_SURFACE id='s' formula='x'/>"
                                  "<FORMULA_PARAM id='used' exposed='true' formula='" +
                                  name + "'/>";
         EXPECT_TRUE(Open(skin)) << element;

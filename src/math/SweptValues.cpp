@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <numeric>
 
 namespace Orvel::Math {
 
@@ -57,14 +58,19 @@ std::optional<int> CSweptTimes::Push(double time) {
 }
 
 int CSweptTimes::FindPointBefore(double time) const {
-    if (pointsCount_ == 0) return GetOldest() - 1;
-    // Points that came regularly lie at most a step from here.
-    const int steps = Core::ToInt(time * pointsPerSecond_ + 0.5);
-    int i = newest_ + std::clamp(steps, 1 - pointsCount_, 0);
+    int before = GetOldest() - 1;
+    int after = newest_;
+    if (pointsCount_ == 0) return before;
+    const int steps = Core::ToInt(time * pointsPerSecond_);
+    const int guess = newest_ + std::clamp(steps, 1 - pointsCount_, 0);
     time += GetTime(newest_);
-    while (i < newest_ - 1 && time > GetTime(i)) ++i;
-    while (i >= GetOldest() && !(time > GetTime(i))) --i;
-    return i;
+    const auto compare = [&](int i) { (time > GetTime(i) ? before : after) = i; };
+    // Points that came regularly lie at most a step from the guess; a pause leads it far astray.
+    for (const int i : {guess, guess - 1, guess + 1}) {
+        if (i > before && i < after) compare(i);
+    }
+    while (after - before > 1) compare(std::midpoint(before, after));
+    return before;
 }
 
 bool CSweptTimes::Serialize(IWriteDataStream& stream) const {

@@ -6,6 +6,7 @@
 #include "datamodel/capture/Link.h"
 
 #include <algorithm>
+#include <deque>
 #include <memory>
 #include <utility>
 #include <vector>
@@ -137,14 +138,14 @@ private:
         const std::weak_ptr<void> alive = alive_.Watch();
         while (!alive.expired() && !captured_.empty()) {
             TTarget* const target = captured_.front();
-            captured_.erase(captured_.begin());
+            captured_.pop_front();
             if (target->IsCaptured()) target->EndCapture();
         }
     }
 
     std::vector<std::unique_ptr<CItem>> sources_;
     std::vector<TTarget*> targets_;
-    std::vector<TTarget*> captured_;  // those on which the link began the gesture
+    std::deque<TTarget*> captured_;  // those on which the link began the gesture
     bool transferOnModifyOnly_ = false;
     bool transferring_ = false;  // a target that is also a source does not start another transfer
     bool capturing_ = false;

@@ -160,12 +160,23 @@ struct CFormulaNames {
     std::vector<std::string> surfaces;
 };
 
+/// Null for a formula that is none, which is an error.
+template <class TFormula>
+auto BuildFormula(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
+    auto formula = TFormula::Build(attributes);
+    if (!formula) {
+        LogError(factory.GetMessageLog(),
+                 {"Cannot create ", TFormula::kKind, ", invalid formula."});
+    }
+    return formula;
+}
+
 template <class TFormula>
 bool RecordFormulaParameters(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
     RecordOwnId(factory, attributes);
     const char* const id = attributes.GetValue("id");
     if (!id || !*id) return true;
-    const auto formula = TFormula::Build(attributes);
+    const auto formula = BuildFormula<TFormula>(factory, attributes);
     if (!formula) return false;
     const CFormulaNames names(*formula);
     for (const auto* const kind : {&names.params, &names.curves, &names.surfaces}) {
@@ -189,12 +200,8 @@ bool OpenFormula(CSkinModelFactory& factory, const IConstNamedAttributes& attrib
     using CObject = typename TFormula::CObject;
     const char* const id = ReadId(factory, attributes, TFormula::kKind);
     if (!id) return false;
-    auto formula = TFormula::Build(attributes);
-    if (!formula) {
-        LogError(factory.GetMessageLog(),
-                 {"Cannot create ", TFormula::kKind, ", invalid formula."});
-        return false;
-    }
+    auto formula = BuildFormula<TFormula>(factory, attributes);
+    if (!formula) return false;
     const unsigned flags = TFormula::GetFlags(factory.GetExposure(), id);
     if (flags == 0) return true;
 

@@ -110,6 +110,8 @@ TEST(ModelObjectElements, ReportWhatIsMissing) {
         {"<CURVE id=''/>", "error: Cannot create curve, id field is empty.; "},
         {"<STRING/>", "error: Cannot create string, id field is empty.; "},
         {"<FORMULA_SURFACE/>", "error: Cannot create surface, id field is empty.; "},
+        {"<FORMULA_PARAM id='a' formula='1+'/>",
+         "error: Cannot create param, invalid formula.; "},
         {"<CURVE_VALUE_PARAM id='a' curve_id='c'/><CURVE id='c'/>",
          "error: Cannot create curve, an id field is missing.; "},
         {"<FORMULA_PARAM id='a' formula='b+1'/>",
@@ -125,7 +127,4 @@ TEST(ModelObjectElements, ReportWhatIsMissing) {
         EXPECT_EQ(skin.GetMessages(),
                   std::string(messages) + "error: Fatal error: model parsing failed; ");
     }
-    // The first pass stops at a formula that is none.
-    EXPECT_FALSE(skin.Load("<FORMULA_PARAM id='a' formula='1+'/>"));
-    EXPECT_EQ(skin.GetMessages(), "error: Fatal error: model parsing failed; ");
 }

@@ -36,6 +36,17 @@ TEST_F(SkinWindowTest, NestsWidgetsThatAreNative) {
     }
 }
 
+TEST_F(SkinWindowTest, BindsWidgetsWhenEverythingExists) {
+    ASSERT_TRUE(Open(
+        R"(<SKIN><IMAGE_PARAM_KNOB id="k" images_count="11" param_id="p"/><PARAM_TEXT param_id="k.value"/>
+        <PARAM id="p" max="10" default="4"/></SKIN>)"));
+    EXPECT_EQ(GetValue("k.value"), 0.4);
+    SetValue("p", 7);
+    EXPECT_EQ(GetValue("k.value"), 0.7);
+    SetValue("k.value", 0.5);
+    EXPECT_EQ(GetValue("p"), 5);
+}
+
 TEST_F(SkinWindowTest, RefusesSkinsWithErrors) {
     const struct {
         const char* skin;
@@ -45,6 +56,11 @@ TEST_F(SkinWindowTest, RefusesSkinsWithErrors) {
         {R"(<SKIN><IMAGE id="a"/><IMAGE id="a"/><PARAM_TEXT param_id="a.visible"/></SKIN>)",
          "'a.visible' : this object identifier already exists, use another identifier."},
         {R"(<SKIN window.opacity="0.5"><ROW><IMAGE image="red.png"/></ROW>)", "Fatal"},
+        {R"(<SKIN><IMAGE_PARAM_KNOB param_id="nope"/></SKIN>)",
+         "nope: Unknown identifier (object does not exist)."},
+        {R"(<SKIN><IMAGE_PARAM_KNOB param_id="s"/><STRING id="s"/></SKIN>)",
+         "s: Unknown parameter identifier (wrong object type)."},
+        {"<SKIN><IMAGE_PARAM_KNOB/></SKIN>", "Unknown identifier (object does not exist)."},
         {"<MODEL/>", "Fatal error: skin parsing failed"},
     };
     host.GetWidget();  // has a hidden window

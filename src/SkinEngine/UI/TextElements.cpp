@@ -1,7 +1,135 @@
+#include "SkinEngine/AttributeReaders.h"
+#include "SkinEngine/ModelAttributes.h"
+#include "SkinEngine/UI/GraphAttributes.h"
+#include "SkinEngine/UI/SkinUIElementsHandler.h"
+#include "SkinEngine/UI/TextAttributes.h"
 #include "SkinEngine/UI/UIElements.h"
+#include "SkinEngine/UI/WidgetBinding.h"
+#include "datamodel/widgets/TextWidgets.h"
+#include "gui/StandardLightWidgets.h"
+#include "gui/Tooltip.h"
+#include "platform/Painting.h"
 
 namespace Orvel::SkinEngine {
 
-std::span<const CUIElement> GetTextElements() { return {}; }
+using namespace DataModel::GUIWidgets;
+using Containers::IConstNamedAttributes;
+
+namespace {
+
+constexpr int kNone = -1;
+
+/// Without a width the widget grows with its text, which is not broken then.
+bool CreateTextWidget(CSkinUIElementsHandler& handler, std::unique_ptr<GUI::ILightWidget> widget,
+                      Graphics::CTextDrawer& drawer, const IConstNamedAttributes& attributes,
+                      bool isMouseSensitive) {
+    CWidgetSize size = ReadWidgetSize(attributes);
+    const bool hasWidth = !size.autoWidth;
+    if (!hasWidth) {
+        Graphics::CTextFormat format = drawer.GetTextFormat();
+        format.wordBreak = false;
+        drawer.SetTextFormat(format);
+    }
+    drawer.SetAutoSize(size.autoWidth, size.autoHeight);
+    const Core::C2DSize natural = drawer.ComputeTextSize(hasWidth ? size.size.GetWidth() : 0);
+    if (size.autoWidth) size.size.SetWidth(natural.GetWidth());
+    if (size.autoHeight) size.size.SetHeight(natural.GetHeight());
+    widget->SetSize(size.size);
+    return handler.CreateWidget(std::move(widget), attributes,
+                                {.size = size.size, .isApplied = hasWidth}, isMouseSensitive);
+}
+
+bool OpenText(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attributes) {
+    if (attributes.GetValue("string_id")) {
+        auto text = std::make_unique<CGUIStringViewer>(handler.GetModel().GetFallbackString());
+        ConnectConstString(handler, text->GetText(), attributes);
+        Graphics::CTextDrawer& drawer = *text->GetGraphics();
+        ReadTextFormat(handler, drawer, attributes);
+        return CreateTextWidget(handler, std::move(text), drawer, attributes, false);
+    }
+    auto text = std::make_unique<GUI::LightWidgets::CTextLightWidget>(true);
+    text->text.SetValue(attributes.GetValue("value"));
+    Graphics::CTextDrawer& drawer = text->drawer;
+    ReadTextFormat(handler, drawer, attributes);
+    return CreateTextWidget(handler, std::move(text), drawer, attributes, false);
+}
+
+bool OpenParamText(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attributes) {
+    auto text = std::make_unique<CGUIParamTextWidget>(handler.GetModel().GetFallbackParam());
+    ConnectConstParam(handler, text->GetText(), attributes);
+    Graphics::CTextDrawer& drawer = *text->GetGraphics();
+    ReadTextFormat(handler, drawer, attributes);
+    ReadValueFormat(handler.GetModelFactory(), text->GetText().GetConverter(), attributes);
+    return CreateTextWidget(handler, std::move(text), drawer, attributes, false);
+}
+
+/// Each state without a colour has that of the one before it.
+void ReadStateColors(CTextControlGraphics& graphics, const Graphics::CColor& normal,
+                     const IConstNamedAttributes& attributes) {
+    graphics.SetStateColor(PushableWidget::kNormal, normal);
+    graphics.SetStateColor(PushableWidget::kDisabled,
+                           ReadColor(attributes, "text_color_disabled", normal));
+    const Graphics::CColor hover = ReadColor(attributes, "text_color_hover", normal);
+    const Graphics::CColor focus = ReadColor(attributes, "text_color_focus", hover);
+    graphics.SetStateColor(PushableWidget::kMouseOver, hover);
+    graphics.SetStateColor(PushableWidget::kFocused, focus);
+    graphics.SetStateColor(PushableWidget::kPushed,
+                           ReadColor(attributes, "text_color_pushed", focus));
+}
+
+bool OpenParamTextControl(CSkinUIElementsHandler& handler,
+                          const IConstNamedAttributes& attributes) {
+    auto text = std::make_unique<CGUIParamTextControl>(handler.GetModel().GetFallbackParam(), true);
+    ConnectParam(handler, *text, attributes);
+    CTextControlGraphics& graphics = *text->GetGraphics();
+    ReadTextFormat(handler, graphics, attributes);
+    ReadValueFormat(handler.GetModelFactory(), text->GetText().GetConverter(), attributes);
+    ReadStateColors(graphics, handler.GetState().textColor, attributes);
+    const int range = ReadIntAttribute(attributes, "pixel_range", kNone);
+    if (range != kNone) text->SetPixelRange(range);
+    text->SetHorizontal(AttributeEquals(attributes, "orientation", "horizontal"));
+    const bool succeeded = ReadControlAttributes(handler, text->GetControl(), attributes);
+    return CreateTextWidget(handler, std::move(text), graphics, attributes, true) && succeeded;
+}
+
+void ReadTooltip(GUI::Widgets::CTooltipBase& tip, const IConstNamedAttributes& attributes) {
+    const auto readColor = [&](const char* name, int systemColor) {
+        return ReadColor(attributes, name, Graphics::FromColorRef(GetSysColor(systemColor)));
+    };
+    const auto readTime = [&](const char* name) {
+        return static_cast<std::uint16_t>(ReadIntAttribute(attributes, name, kNone));
+    };
+    tip.SetBackgroundColor(readColor("background_color", COLOR_INFOBK));
+    tip.SetTextColor(readColor("text_color", COLOR_INFOTEXT));
+    tip.SetInitialDelay(readTime("delay_ms"));
+    tip.SetAutoPopDelay(readTime("show_time_ms"));
+    tip.SetActiveWhilePressed(AttributeEquals(attributes, "show_on_click", "true"));
+    const auto font = tip.GetFont().Clone();
+    ReadFont(*font, attributes);
+    tip.SetFont(*font);
+}
+
+GUI::Widgets::CTooltipBase::EStyle ReadTipStyle(const IConstNamedAttributes& attributes) {
+    return AttributeEquals(attributes, "tip_style", "balloon")
+               ? GUI::Widgets::CTooltipBase::kBalloon
+               : GUI::Widgets::CTooltipBase::kPlain;
+}
+
+bool OpenTooltip(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attributes) {
+    auto tip = std::make_unique<GUI::Widgets::CTooltip>(ReadTipStyle(attributes));
+    tip->GetText().SetValue(attributes.GetValue("text"));
+    ReadTooltip(*tip, attributes);
+    handler.CreateTooltip(std::move(tip));
+    return true;
+}
+
+constexpr CUIElement kElements[] = {{"TEXT", OpenText},
+                                    {"PARAM_TEXT", OpenParamText},
+                                    {"PARAM_TEXT_CONTROL", OpenParamTextControl},
+                                    {"TOOLTIP", OpenTooltip}};
+
+}  // namespace
+
+std::span<const CUIElement> GetTextElements() { return kElements; }
 
 }  // namespace Orvel::SkinEngine

@@ -68,15 +68,20 @@ TEST_F(SkinElementsTest, AllStandWithoutPicturesAndPublish) {
         {"CURVE_YSCALE curve_id='c'", "display"},
         {"COLOR_SCALE param_info_id='p.info'", "width"},
         {"IMAGE", "opacity"},
+        {"TEXT value='a'", "mouse_over"},
+        {"TEXT string_id='t'", "flex"},
+        {"PARAM_TEXT param_id='p'", "h_align"},
+        {"PARAM_TEXT_CONTROL param_id='p'", "value"},
         {"IMAGE_GROUP_BOX", "focus"},
     };
     for (const auto& [element, property] : cases) {
         const std::string name = std::string("w.") + property;
-        const std::string skin = std::string("<") + element +
-                                 " id='w' width='50' height='50'/><FORMULA_CURVE id='c' formula='x'/>"
-                                 "<FORMULA_SURFACE id='s' formula='x'/>"
-                                 "<FORMULA_PARAM id='used' exposed='true' formula='" +
-                                 name + "'/>";
+        const std::string skin =
+            std::string("<") + element +
+            " id='w' width='50' height='50'/><STRING id='t'/><FORMULA_CURVE id='c' formula='x'/>"
+            "<FORMULA_SURFACE id='s' formula='x'/>"
+            "<FORMULA_PARAM id='used' exposed='true' formula='" +
+            name + "'/>";
         EXPECT_TRUE(Open(skin)) << element;
         EXPECT_TRUE(GetObjects().FindObject(name.c_str())) << element << " " << name;
         window_.Destroy();

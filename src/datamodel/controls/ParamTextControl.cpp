@@ -1,8 +1,23 @@
 #include "datamodel/controls/ParamTextControl.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Orvel::DataModel::Controls {
+
+void CParamTextControl::Connect(ICaptureParam& param) {
+    EndCapture();
+    param_ = &param;
+    Bind(param);
+}
+
+void CParamTextControl::BeginCapture() {
+    if (!std::exchange(inGesture_, true)) param_->BeginCapture();
+}
+
+void CParamTextControl::EndCapture() {
+    if (std::exchange(inGesture_, false)) param_->EndCapture();
+}
 
 void CParamTextControl::SetValue(const char* text) {
     StoreText(text);

@@ -11,27 +11,27 @@ public:
     virtual ICaptureParam& GetControlledParam() const = 0;
 };
 
+/// Its own gesture reaches the parameter, and ends there whatever becomes of the control.
 class CParamTextControl : public CBaseParamTextViewer,
                           public virtual IParamTextControl,
                           public virtual Core::TIConnect<ICaptureParam> {
 public:
     explicit CParamTextControl(ICaptureParam& param)
         : CBaseParamTextViewer(param), param_(&param) {}
+    ~CParamTextControl() override { CParamTextControl::EndCapture(); }
 
-    void Connect(ICaptureParam& param) override {
-        param_ = &param;
-        Bind(param);
-    }
+    void Connect(ICaptureParam& param) override;
 
     /// Writes the number, limited to its range, and shows it as it was taken. Whoever commits a
     /// text that nobody has changed rounds the number to the digits that are shown.
     void SetValue(const char* text) override;
-    void BeginCapture() override { param_->BeginCapture(); }
-    void EndCapture() override { param_->EndCapture(); }
+    void BeginCapture() override;
+    void EndCapture() override;
     ICaptureParam& GetControlledParam() const override { return *param_; }
 
 private:
     ICaptureParam* param_;
+    bool inGesture_ = false;
 };
 
 }  // namespace Orvel::DataModel::Controls

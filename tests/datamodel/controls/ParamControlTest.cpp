@@ -179,7 +179,9 @@ TEST(ParamTextControl, TakesNumbersAndShowsThemAsTheyBecame) {
     param->GetInfo().SetUnit("Hz");
     EXPECT_STREQ(control.GetValue(), "10.00 Hz");
 
+    control.BeginCapture();
     control.Connect(*integer);
+    EXPECT_FALSE(param->IsCaptured() || integer->IsCaptured());
     EXPECT_STREQ(control.GetValue(), "3 dB");
 }
 

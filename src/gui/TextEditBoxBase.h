@@ -10,8 +10,8 @@
 namespace Orvel::GUI::Widgets {
 
 /// One line of text to be changed by the user, who makes one gesture on the value while the box has
-/// the focus. The box always shows what the value says, unless the user is typing; it writes what
-/// he has typed on Return, when it loses the focus and, if it is told to, at every key.
+/// the focus. It writes what he has typed on Return, when it loses the focus and, unless it is told
+/// not to, at every key. Each change of the value replaces what is in the box.
 class CTextEditBoxBase : public CSystemControl {
 public:
     /// The value outlives the box.

@@ -103,7 +103,9 @@ void CGUISkinWindow::UnloadSkin() {
 void CGUISkinWindow::OnDestroy(const GUI::IEvent& event) {
     // What is left of a skin that could not be loaded says nothing about the user's values.
     if (loaded_) CaptureState();
-    WhileAlive([&] { CWidgetEventsTarget::OnDestroy(event); }, [&] { UnloadSkin(); });
+    WhileAlive(
+        [&] { CWidgetEventsTarget::OnDestroy(event); }, [&] { UnloadSkin(); },
+        [&] { log_.ClearAll(); });  // what others have looked for says nothing of the next skin
 }
 
 void CGUISkinWindow::SetGraphics(std::unique_ptr<Graphics::I2DGraphics> graphics) {

@@ -47,6 +47,25 @@ TEST_F(SkinWindowTest, BindsWidgetsWhenEverythingExists) {
     EXPECT_EQ(GetValue("p"), 5);
 }
 
+TEST_F(SkinWindowTest, GoesWithoutATrace) {
+    std::optional<Platform::CObjectCounts> left;
+    for (int i = 0; i < 3; ++i) {
+        ASSERT_TRUE(Open(R"(<SKIN background_image="red.png" repeat="true" font_size="20">
+            <PARAM id="p" max="1"/><COLUMN><IMAGE_PARAM_KNOB image="green.png" param_id="p"/>
+            <PARAM_TEXT param_id="p" system_widget="true" cursor="system::hand"/></COLUMN></SKIN>)"));
+        GetRow(10);
+        Find<DataModel::ICaptureParam>("p")->SetValue(1);
+        window.GetSkinUI()
+            .GetSkinModel()
+            .GetObjectsDictionary()
+            .FindTypedObject<DataModel::ICaptureParam>("?");
+        window.Destroy();
+        const Platform::CObjectCounts now = Platform::CountObjects();
+        EXPECT_TRUE(!left || *left == now);
+        left = now;
+    }
+}
+
 TEST_F(SkinWindowTest, RefusesSkinsWithErrors) {
     const struct {
         const char* skin;

@@ -5,6 +5,7 @@ find_package(GTest REQUIRED)
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 pkg_check_modules(PNG REQUIRED IMPORTED_TARGET libpng)
+pkg_check_modules(XTEST REQUIRED IMPORTED_TARGET x11 xtst)
 include(GoogleTest)
 
 # orvel_module(target sources...): a module that hosts load. They see no more of it than its
@@ -17,7 +18,7 @@ function(orvel_module target)
 endfunction()
 
 # orvel_tests(folder targets...): the tests of one folder, linked with the given targets. Those that
-# fail on a picture write it down, with libpng.
+# fail on a picture write it down, with libpng. Some are the user of an X server.
 #
 # Files named *ThreadsTest.cpp also run under the thread sanitizer: they are all that a build with
 # SANITIZE=thread takes.
@@ -35,8 +36,8 @@ function(orvel_tests folder)
   string(REPLACE / _ name ${folder})
   add_executable(tests_${name} ${sources})
   target_include_directories(tests_${name} PRIVATE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR})
-  target_link_libraries(tests_${name} PRIVATE ${ARGN} PkgConfig::PNG GTest::gmock
-                        GTest::gtest_main)
+  target_link_libraries(tests_${name} PRIVATE ${ARGN} PkgConfig::PNG PkgConfig::XTEST
+                        GTest::gmock GTest::gtest_main)
   gtest_discover_tests(tests_${name} TEST_PREFIX ${prefix} DISCOVERY_MODE PRE_TEST
                        PROPERTIES TIMEOUT 300)
 
@@ -60,9 +61,7 @@ function(orvel_platform)
   pkg_check_modules(PLATFORM REQUIRED IMPORTED_TARGET freetype2 fontconfig x11)
   target_link_libraries(platform PUBLIC Threads::Threads PRIVATE PkgConfig::PLATFORM)
   set_property(GLOBAL PROPERTY closure_platform platform)
-  # One test is the user of an X server.
-  pkg_check_modules(XTEST REQUIRED IMPORTED_TARGET x11 xtst)
-  orvel_tests(platform platform PkgConfig::XTEST)
+  orvel_tests(platform platform)
 endfunction()
 
 # orvel_folder(folder USES folders... [PACKAGES pkg-config names...] [GENERATED files...])

@@ -84,6 +84,7 @@ HDC GetDC(HWND window) {
 }
 
 BOOL ReleaseDC(HWND window, HDC dc) {
+    if (!dc) return FALSE;
     {
         const CLockedWindow object(window);
         if (object && object.system->display) {

@@ -1,6 +1,9 @@
 #include "core/Command.h"
 #include "core/Listener.h"
+#include "tests/XServer.h"
 #include "tests/gui/TestWidgets.h"
+
+#include <X11/keysym.h>
 
 using namespace Orvel;
 using Core::C2DPoint;
@@ -299,4 +302,33 @@ TEST_F(WidgetTest, WithoutAMouseTargetLeavesTheMouseAlone) {
     EnableWindow(plain.GetHandle(), TRUE);
     EXPECT_TRUE(plain.IsEnabled());
     EXPECT_EQ(counter.count, 2);
+}
+
+TEST_F(WidgetTest, ClicksAndKeysComeFromAnXServer) {
+    const CXServer server;
+    ASSERT_NE(server.user, nullptr);
+    ASSERT_TRUE(Platform::ShowOnDisplay());
+    CLoggingWidget other({100, 20, 50, 50});
+    other.CreateInWidget(host_.GetWidget());
+    HandleMessages();
+
+    XTestFakeMotionEvent(server.user, 0, 15, 30, 0);
+    XTestFakeButtonEvent(server.user, 1, True, 0);
+    XTestFakeButtonEvent(server.user, 1, False, 0);
+    XFlush(server.user);
+    Log log;
+    const auto hears = [&log](CLoggingWidget& widget, const char* event) {
+        return RunUntil([&] {
+            std::ranges::move(widget.TakeLog(), std::back_inserter(log));
+            return std::ranges::count(log, event) > 0;
+        });
+    };
+    EXPECT_TRUE(hears(*widget_, "click 5 10"));
+
+    other.SetFocus(true);
+    const KeyCode key = XKeysymToKeycode(server.user, XK_a);
+    XTestFakeKeyEvent(server.user, key, True, 0);
+    XTestFakeKeyEvent(server.user, key, False, 0);
+    XFlush(server.user);
+    EXPECT_TRUE(hears(other, "char a"));
 }

@@ -21,6 +21,8 @@ std::vector<RECT> Platform::Subtract(const std::vector<RECT>& first,
                                      const std::vector<RECT>& second) {
     std::vector<RECT> rest = first;
     for (const RECT& hole : second) {
+        const auto isCut = [&hole](const RECT& whole) { return !IsEmpty(Intersect(whole, hole)); };
+        if (std::ranges::none_of(rest, isCut)) continue;
         std::vector<RECT> parts;
         const auto keep = [&parts](const RECT& part) {
             if (!IsEmpty(part)) parts.push_back(part);

@@ -3,6 +3,7 @@
 #include "platform/ScrollBars.h"
 
 #include <algorithm>
+#include <set>
 
 namespace Platform {
 
@@ -32,6 +33,14 @@ std::vector<CWindowObject*> CWindowObject::GetKnownChildren() const {
     std::vector<CWindowObject*> known = children;
     std::erase_if(known, [](const CWindowObject* child) { return child->isInFrame; });
     return known;
+}
+
+std::size_t CWindowObject::GetIndex() const {
+    const std::vector<CWindowObject*>& siblings = parent->children;
+    if (lastIndex_ >= siblings.size() || siblings[lastIndex_] != this) {
+        lastIndex_ = std::ranges::find(siblings, this) - siblings.begin();
+    }
+    return lastIndex_;
 }
 
 bool CWindowObject::Contains(const CWindowObject* window) const {
@@ -122,12 +131,14 @@ void CWindowObject::Restack(HWND insertAfter) {
 }
 
 void CWindowObject::SortTopLevel() {
+    std::multimap<HWND, CWindowObject*> owned;
+    for (CWindowObject* const window : children) owned.emplace(window->owner, window);
     std::vector<CWindowObject*> sorted;
+    std::set<const CWindowObject*> added;
     const auto add = [&](const auto& self, CWindowObject* window) {
-        if (std::ranges::count(sorted, window)) return;
-        for (CWindowObject* const other : children) {
-            if (other->owner == window->handle) self(self, other);
-        }
+        if (!added.insert(window).second) return;
+        const auto [first, end] = owned.equal_range(window->handle);
+        for (auto other = first; other != end; ++other) self(self, other->second);
         sorted.push_back(window);
     };
     for (const DWORD topmost : {WS_EX_TOPMOST, DWORD{0}}) {
@@ -155,22 +166,24 @@ std::vector<RECT> CWindowObject::GetExposed() const {
     if (!IsShown()) return {};
     const auto [width, height] = GetSize(place);
     if (IsTopLevel()) return {{0, 0, width, height}};
-    std::vector<RECT> exposed{place};
+    std::vector<RECT> covered;
     for (const CWindowObject* const sibling : parent->children) {
         if (sibling == this) break;
         if (sibling->IsShown() && sibling->isInFrame == isInFrame)
-            exposed = Subtract(exposed, {sibling->place});
+            covered.push_back(sibling->place);
     }
-    return exposed;
+    return Subtract({place}, covered);
 }
 
 std::vector<RECT> CWindowObject::GetVisible(const RECT& part) const {
     if (!IsVisible()) return {};
     std::vector<RECT> seen{part};
     if (style & WS_CLIPCHILDREN) {
+        std::vector<RECT> covered;
         for (const CWindowObject* const child : children) {
-            if (child->IsShown()) seen = Subtract(seen, {child->place});
+            if (child->IsShown()) covered.push_back(child->place);
         }
+        seen = Subtract(seen, covered);
     }
     POINT origin{};
     for (const CWindowObject* window = this; !window->IsTopLevel(); window = window->parent) {

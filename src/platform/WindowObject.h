@@ -94,6 +94,8 @@ public:
     /// How opaque the whole top-level window is.
     BYTE GetAlpha() const { return extendedStyle & WS_EX_LAYERED ? alpha : 255; }
     std::vector<CWindowObject*> GetKnownChildren() const;
+    /// Among the children of the parent.
+    std::size_t GetIndex() const;
     /// Itself counts.
     bool Contains(const CWindowObject* window) const;
 
@@ -143,6 +145,9 @@ private:
     void SortTopLevel();
     /// False without the memory.
     bool PreparePicture();
+
+    /// Where it was last, so that who walks from sibling to sibling need not search for each.
+    mutable std::size_t lastIndex_ = 0;
 };
 
 /// Lasts while a window is moved, shown, hidden or put elsewhere. In the end, whatever that

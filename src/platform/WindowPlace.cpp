@@ -5,6 +5,7 @@
 #include "platform/WindowSystem.h"
 
 #include <algorithm>
+#include <ranges>
 
 using namespace Platform;
 
@@ -24,6 +25,13 @@ BOOL MovePoint(HWND window, POINT* point, int sign) {
     *point = {LimitToInt(point->x + LONGLONG{origin.x} * sign),
               LimitToInt(point->y + LONGLONG{origin.y} * sign)};
     return TRUE;
+}
+
+/// The first of these windows that its siblings know.
+template <class TWindows>
+HWND GetFirst(const TWindows& windows) {
+    const auto first = std::ranges::find(windows, false, &CWindowObject::isInFrame);
+    return first == windows.end() ? nullptr : (*first)->handle;
 }
 
 /// Changes one bit of the style; returns whether it was set.
@@ -93,22 +101,20 @@ HWND SetParent(HWND child, HWND parent) {
 HWND GetWindow(HWND window, UINT relation) {
     const CLockedWindow object(window);
     if (!object) return nullptr;
-    const std::vector<CWindowObject*> siblings = object->parent->GetKnownChildren();
-    const std::vector<CWindowObject*> children = object->GetKnownChildren();
-    const auto self = std::ranges::find(siblings, &*object);
+    const std::vector<CWindowObject*>& siblings = object->parent->children;
     switch (relation) {
         case GW_HWNDFIRST:
-            return siblings.front()->handle;
+            return GetFirst(siblings);
         case GW_HWNDLAST:
-            return siblings.back()->handle;
+            return GetFirst(siblings | std::views::reverse);
         case GW_HWNDNEXT:
-            return self + 1 == siblings.end() ? nullptr : self[1]->handle;
+            return GetFirst(siblings | std::views::drop(object->GetIndex() + 1));
         case GW_HWNDPREV:
-            return self == siblings.begin() ? nullptr : self[-1]->handle;
+            return GetFirst(siblings | std::views::take(object->GetIndex()) | std::views::reverse);
         case GW_OWNER:
             return object->owner;
         case GW_CHILD:
-            return children.empty() ? nullptr : children.front()->handle;
+            return GetFirst(object->children);
         default:
             return nullptr;
     }

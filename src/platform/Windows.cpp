@@ -4,7 +4,6 @@
 #include "platform/WindowPlace.h"
 #include "platform/WindowSystem.h"
 
-
 using namespace Platform;
 
 namespace {

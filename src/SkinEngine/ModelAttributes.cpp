@@ -17,6 +17,14 @@ using namespace DataModel;
 using namespace DataModel::Objects;
 using Containers::IConstNamedAttributes;
 
+const char* ReadId(CSkinModelFactory& factory, const IConstNamedAttributes& attributes,
+                   const char* kind) {
+    const char* const id = attributes.GetValue("id");
+    if (id && *id) return id;
+    LogError(factory.GetMessageLog(), {"Cannot create ", kind, ", id field is empty."});
+    return nullptr;
+}
+
 std::vector<std::string> ReadIds(const IConstNamedAttributes& attributes, const char* name) {
     const Core::CCharString text(attributes.GetValue(name));
     std::vector<std::string> ids;

@@ -18,6 +18,9 @@ class CSkinModelFactory;
 // curve, their names begin with it. The readers return false when the model refused an object that
 // goes with the attribute.
 
+/// The identifier of a new object of that kind; null, with a message, when it has none.
+const char* ReadId(CSkinModelFactory& factory, const Containers::IConstNamedAttributes& attributes,
+                   const char* kind);
 /// The parts of a list that is separated by ';', empty ones included; none without the attribute.
 std::vector<std::string> ReadIds(const Containers::IConstNamedAttributes& attributes,
                                  const char* name);

@@ -23,5 +23,11 @@ struct CModelElement {
 
 /// PARAM, CURVE, STRING and what is computed of them.
 std::span<const CModelElement> GetObjectElements();
+/// What carries values from one object to another.
+std::span<const CModelElement> GetLinkElements();
+/// What records and moves values over time, and FUNCTION_INVOKE_ACTION.
+std::span<const CModelElement> GetTimeElements();
+/// COLLECTION and FOREACH.
+std::span<const CModelElement> GetCollectionElements();
 
 }  // namespace Orvel::SkinEngine

@@ -4,15 +4,20 @@
 
 namespace Orvel::SkinEngine {
 
-bool HasLinkEnds(CSkinModelFactory& factory, const Containers::IConstNamedAttributes& attributes) {
-    for (const char* const end : {"to", "from"}) {
-        const char* const ids = attributes.GetValue(end);
-        if (ids && *ids) continue;
-        LogError(factory.GetMessageLog(), {factory.GetParser().GetElementName(),
-                                           ": invalid link, missing ", end, " attribute."});
+bool HasAttributes(CSkinModelFactory& factory, const Containers::IConstNamedAttributes& attributes,
+                   std::initializer_list<const char*> names, const char* message) {
+    for (const char* const name : names) {
+        const char* const value = attributes.GetValue(name);
+        if (value && *value) continue;
+        LogError(factory.GetMessageLog(),
+                 {factory.GetParser().GetElementName(), message, name, " attribute."});
         return false;
     }
     return true;
+}
+
+bool HasLinkEnds(CSkinModelFactory& factory, const Containers::IConstNamedAttributes& attributes) {
+    return HasAttributes(factory, attributes, {"to", "from"}, ": invalid link, missing ");
 }
 
 }  // namespace Orvel::SkinEngine

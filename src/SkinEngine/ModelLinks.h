@@ -7,6 +7,9 @@
 
 namespace Orvel::SkinEngine {
 
+/// Whether all attributes are there and not empty; the log hears of the first one that is not.
+bool HasAttributes(CSkinModelFactory& factory, const Containers::IConstNamedAttributes& attributes,
+                   std::initializer_list<const char*> names, const char* message);
 /// Whether a link says where it leads "from" and "to"; the log hears when it does not.
 bool HasLinkEnds(CSkinModelFactory& factory, const Containers::IConstNamedAttributes& attributes);
 

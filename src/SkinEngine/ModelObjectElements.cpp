@@ -22,15 +22,6 @@ using Containers::IConstNamedAttributes;
 
 namespace {
 
-/// The identifier of a new object of that kind; null, with a message, when it has none.
-const char* ReadId(CSkinModelFactory& factory, const IConstNamedAttributes& attributes,
-                   const char* kind) {
-    const char* const id = attributes.GetValue("id");
-    if (id && *id) return id;
-    LogError(factory.GetMessageLog(), {"Cannot create ", kind, ", id field is empty."});
-    return nullptr;
-}
-
 bool OpenParam(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
     const char* const id = ReadId(factory, attributes, "parameter");
     if (!id) return false;

@@ -124,4 +124,15 @@ unsigned GetUsedFlags(const CSkinModelExposure* used, const char* name,
     return used ? used->GetStringFlags(name) : kAllFlags;
 }
 
+void RemoveModelObjects(ISkinModel& model, ISkinModel& item) {
+    const CDynamicObjectsDictionary& objects = item.GetObjectsDictionary();
+    for (const std::string& id : objects.GetNames()) {
+        // The name may belong to somebody else, who had it first.
+        const char* const name = id.c_str();
+        if (model.GetObjectsDictionary().FindObject(name) == objects.FindObject(name)) {
+            model.RemoveObject(name);
+        }
+    }
+}
+
 }  // namespace Orvel::SkinEngine

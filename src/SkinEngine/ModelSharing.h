@@ -14,6 +14,9 @@ class ISkinModel;
 /// For models of one thread. The target holds the source's own objects and goes before it.
 bool PublishModelObjects(ISkinModel& target, ISkinModel& source, const CSkinModelExposure* used);
 
+/// Takes the objects of a collection's item back from the model that shows them.
+void RemoveModelObjects(ISkinModel& model, ISkinModel& item);
+
 /// For a source on another thread, whose objects get proxies. Both models need a thread invoker,
 /// and the caller is on the target's thread. An object lives as long as its proxy.
 bool AddMTProxies(ISkinModel& target, ISkinModel& source, const CSkinModelExposure* used);

@@ -22,7 +22,8 @@ void COpenUrlCommand::Execute() {
     } else if (std::ranges::any_of(std::to_array({"http://", "https://", "mailto:"}), startsWith)) {
         System::ShellOpen(text);
     } else {
-        LogWarning(log_, {"'", text, "' : this is no web or mail address, and is not opened."});
+        LogWarning(objects_.GetMessageLog(),
+                   {"'", text, "' : this is no web or mail address, and is not opened."});
     }
 }
 

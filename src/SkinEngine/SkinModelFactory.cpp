@@ -75,8 +75,8 @@ private:
 };
 
 void RegisterHandlers(CSkinModelFactory& factory, CModelElement::CHandlers CModelElement::*pass) {
-    for (const auto elements :
-         {std::span<const CModelElement>(kModelElements), GetObjectElements()}) {
+    for (const auto elements : {std::span<const CModelElement>(kModelElements), GetObjectElements(),
+                                GetLinkElements(), GetTimeElements(), GetCollectionElements()}) {
         for (const CModelElement& element : elements) {
             const CModelElement::CHandlers& handlers = element.*pass;
             CSkinParser& parser = factory.GetParser();

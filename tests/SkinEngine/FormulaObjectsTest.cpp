@@ -106,7 +106,7 @@ TEST(FormulaObjects, AreNotMadeOfThemselves) {
     EXPECT_FALSE(g.ConnectFunctionParameter("f", f));
 
     CManualTimers timers;
-    CCaptureSurfaceFromCurveOverTime record(f, timers);
+    CCaptureSurfaceFromCurveOverTime record(f, &timers);
     CFormulaSurface surface(BuildParametrizedBinaryFunction("r(x, y)", "x", "y"));
     EXPECT_TRUE(surface.ConnectBinaryFunctionParameter("r", record));
     CFormulaCurve h(BuildParametrizedFunction("s(x, x)", "x"));

@@ -24,7 +24,8 @@ TEST(OpenUrlCommand, OpensOnlyWebAndMailAddresses) {
     setenv("PATH", (folder.GetNative().string() + ":" + oldPath).c_str(), 1);
 
     CoreUtilities::CMemMessageLog log;
-    COpenUrlCommand command(&log);
+    const CDynamicObjectsDictionary objects(&log);
+    COpenUrlCommand command(objects);
     DataModel::Objects::CCaptureString url;
     command.Execute();
     command.Connect(url);

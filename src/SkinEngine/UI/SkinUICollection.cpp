@@ -1,5 +1,6 @@
 #include "SkinEngine/UI/SkinUICollection.h"
 
+#include "SkinEngine/ModelSharing.h"
 #include "core/system/ThreadInvoker.h"
 #include "core/system/TimerProvider.h"
 #include "gui/NativeObject.h"
@@ -26,9 +27,7 @@ void CSkinUICollectionItem::Disconnect() {
         for (const auto& widget : skin_.GetWidgets()) openList->Remove(*widget);
     }
     // Whoever shows an object of the item lets go of it.
-    for (const std::string& name : skin_.GetSkinModel().GetObjectsDictionary().GetNames()) {
-        parent_.GetSkinModel().RemoveObject(name.c_str());
-    }
+    RemoveModelObjects(parent_.GetSkinModel(), skin_.GetSkinModel());
     skin_.Disconnect();
     parent_.RemoveCaptureSource(skin_);
 }

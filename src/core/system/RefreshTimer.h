@@ -11,14 +11,14 @@ namespace Orvel::System {
 
 /// A member that runs a member function of its object periodically while both live:
 /// `System::TRefreshTimer<CMeter> refresh_{timers, this, &CMeter::Refresh, 50};`
-/// Each new period counts from the moment it is set.
+/// Each new period counts from the moment it is set. Without timers it never runs.
 template <class T>
 class TRefreshTimer : public virtual Core::IRefreshTime {
 public:
     template <class TMethod>
     TRefreshTimer(ITimerProvider* timers, T* object, TMethod method, int periodMs)
         : timers_(timers), tick_(object, method), periodMs_(std::max(periodMs, 1)) {
-        timers_->StartTimer(periodMs_, &tick_);
+        Start();
     }
     ~TRefreshTimer() override { Stop(); }
 
@@ -29,14 +29,17 @@ public:
     void SetRefreshTime(int periodMs) override {
         if (!Core::Change(periodMs_, std::max(periodMs, 1))) return;
         Stop();
-        timers_->StartTimer(periodMs_, &tick_);
+        Start();
     }
     int GetRefreshTime() const override { return periodMs_; }
 
 private:
+    void Start() {
+        if (timers_) timers_->StartTimer(periodMs_, &tick_);
+    }
     void Stop() {
         Core::ICommand* command = &tick_;
-        timers_->StopTimer(command, false);
+        if (timers_) timers_->StopTimer(command, false);
     }
 
     ITimerProvider* timers_;

@@ -3,7 +3,7 @@
 namespace Orvel::DataModel::Objects {
 
 CCaptureSurfaceFromCurveOverTime::CCaptureSurfaceFromCurveOverTime(IConstCaptureCurve& source,
-                                                                   System::ITimerProvider& timers)
+                                                                   System::ITimerProvider* timers)
     : TRecordedValue(timers, 100) {
     SetSource(source);
     SetDuration(10000);

@@ -14,7 +14,7 @@ class CCaptureSurfaceFromCurveOverTime
                             CSurfaceInfo, Math::CSweptCurvesFunction>,
       public virtual IDependent {
 public:
-    CCaptureSurfaceFromCurveOverTime(IConstCaptureCurve& source, System::ITimerProvider& timers);
+    CCaptureSurfaceFromCurveOverTime(IConstCaptureCurve& source, System::ITimerProvider* timers);
     /// Notifies once more.
     ~CCaptureSurfaceFromCurveOverTime() override { Disconnect(); }
 

@@ -3,7 +3,7 @@
 namespace Orvel::DataModel::Objects {
 
 CCurveFromParamOverTime::CCurveFromParamOverTime(IConstCaptureParam& source,
-                                                 System::ITimerProvider& timers)
+                                                 System::ITimerProvider* timers)
     : TRecordedValue(timers, 50) {
     SetSource(source);
     SetDuration(10000);

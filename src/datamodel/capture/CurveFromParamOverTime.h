@@ -11,7 +11,7 @@ class CCurveFromParamOverTime
     : public TRecordedValue<IConstCaptureParam, const Math::IFunction&, IConstCurveInfo, CCurveInfo,
                             Math::CSweptValues> {
 public:
-    CCurveFromParamOverTime(IConstCaptureParam& source, System::ITimerProvider& timers);
+    CCurveFromParamOverTime(IConstCaptureParam& source, System::ITimerProvider* timers);
 
     void SetSource(IConstCaptureParam& source);
     /// Keeps the record and notifies nobody.

@@ -49,8 +49,8 @@ public:
     }
 
 protected:
-    TRecordedValue(System::ITimerProvider& timers, int periodMs)
-        : timer_(&timers, this, &TRecordedValue::RefreshTick, periodMs) {
+    TRecordedValue(System::ITimerProvider* timers, int periodMs)
+        : timer_(timers, this, &TRecordedValue::RefreshTick, periodMs) {
         watch_.Start();
     }
 

@@ -40,7 +40,7 @@ struct RecordedValues : testing::Test {
 }  // namespace
 
 TEST_F(RecordedValues, ShowANumberOverTime) {
-    CCurveFromParamOverTime record(param, timers);
+    CCurveFromParamOverTime record(param, &timers);
     const Math::IFunction& history = record.GetValue();
     CListenerCount changes(record.GetValueChangedEventProvider());
     EXPECT_STREQ(record.GetInfo().GetXInfo().GetUnit(), "s");
@@ -78,7 +78,7 @@ TEST_F(RecordedValues, ShowANumberOverTime) {
 }
 
 TEST_F(RecordedValues, ShowACurveOverTime) {
-    CCaptureSurfaceFromCurveOverTime record(curve, timers);
+    CCaptureSurfaceFromCurveOverTime record(curve, &timers);
     const Math::IBinaryFunction& history = record.GetValue();
     CListenerCount changes(record.GetValueChangedEventProvider());
     EXPECT_STREQ(record.GetInfo().GetYInfo().GetName(), "frequency");
@@ -104,8 +104,8 @@ TEST_F(RecordedValues, ShowACurveOverTime) {
 }
 
 TEST_F(RecordedValues, HaveRoomForAnyDuration) {
-    CCurveFromParamOverTime paramRecord(param, timers);
-    CCaptureSurfaceFromCurveOverTime curveRecord(curve, timers);
+    CCurveFromParamOverTime paramRecord(param, &timers);
+    CCaptureSurfaceFromCurveOverTime curveRecord(curve, &timers);
     const auto expectWorks = [&](auto& record, auto... x) {
         record.SetRefreshTime(1);
         for (const int duration : {std::numeric_limits<int>::max(), -5}) {

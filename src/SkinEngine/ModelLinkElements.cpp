@@ -1,0 +1,205 @@
+#include "SkinEngine/Formula/FormulaBuilder.h"
+#include "SkinEngine/ModelElements.h"
+#include "SkinEngine/ModelLinks.h"
+#include "SkinEngine/ParseMessages.h"
+#include "datamodel/capture/CaptureCurveLink.h"
+#include "datamodel/capture/CaptureParamConnection.h"
+#include "datamodel/capture/CaptureParamLink.h"
+#include "datamodel/capture/CaptureParamTimeLink.h"
+#include "datamodel/capture/CaptureParamToStringLink.h"
+#include "datamodel/capture/CaptureStringLink.h"
+#include "datamodel/capture/MultipleCaptureCurveLink.h"
+#include "datamodel/capture/MultipleCaptureParamLink.h"
+#include "datamodel/capture/MultipleCaptureStringLink.h"
+#include "datamodel/capture/PublishProperty.h"
+#include "math/FunctionsLibrary.h"
+
+namespace Orvel::SkinEngine {
+
+using namespace DataModel::Objects;
+using Containers::IConstNamedAttributes;
+
+namespace {
+
+// What the elements use.
+
+bool RecordLink(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
+    if (HasLinkEnds(factory, attributes)) {
+        factory.GetExposure().Record(attributes.GetValue("from"));
+        factory.GetExposure().Record(attributes.GetValue("to"));
+    }
+    return true;
+}
+
+bool RecordMultipleLink(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
+    if (HasLinkEnds(factory, attributes)) {
+        RecordIds(factory, attributes, "from");
+        RecordIds(factory, attributes, "to");
+    }
+    return true;
+}
+
+bool HasConnectionEnds(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
+    return HasAttributes(factory, attributes, {"id2", "id1"}, ": invalid connection, missing ");
+}
+
+bool RecordConnection(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
+    if (HasConnectionEnds(factory, attributes)) {
+        factory.GetExposure().Record(attributes.GetValue("id1"));
+        factory.GetExposure().Record(attributes.GetValue("id2"));
+    }
+    return true;
+}
+
+// Links of one source and one target.
+
+/// Null, with a message, when an end is missing.
+template <class TLink, class... A>
+TLink* AddLink(CSkinModelFactory& factory, const IConstNamedAttributes& attributes,
+               A... arguments) {
+    if (!HasLinkEnds(factory, attributes)) return nullptr;
+    auto* const link = new TLink(arguments...);
+    factory.GetModel().AddLink(link, Core::kOwned);
+    factory.ConnectLater(attributes.GetValue("from"), link, &TLink::SetSource);
+    factory.ConnectLater(attributes.GetValue("to"), link, &TLink::SetTarget);
+    link->SetTransferOnModifyOnly(AttributeEquals(attributes, "trigger_condition", "modify"));
+    return link;
+}
+
+template <class TLink>
+bool OpenPlainLink(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
+    TLink* const link = AddLink<TLink>(factory, attributes);
+    return link && ReadEnabledAttribute(factory, *link, attributes);
+}
+
+bool ReadResponse(CSkinModelFactory& factory, CCaptureParamLink& link,
+                  const IConstNamedAttributes& attributes) {
+    const char* const formula = attributes.GetValue("formula");
+    if (!formula) {
+        link.SetResponseCurve(ParseResponseCurveName(attributes.GetValue("response_curve")));
+        return true;
+    }
+    const char* const variable = attributes.GetValue("variable");
+    auto response = BuildFunction(formula, variable ? variable : "x");
+    if (!response) {
+        LogError(factory.GetMessageLog(), {"Cannot create curve for link, invalid formula."});
+        return false;
+    }
+    link.SetResponse(std::move(response));
+    return true;
+}
+
+template <class TLink>
+bool PublishMode(CSkinModelFactory& factory, TLink& link, const IConstNamedAttributes& attributes) {
+    return DataModel::PublishProperty(factory, attributes.GetValue("id"), "mode",
+                                      {.type = kBoolean, .names = "normal;diff"}, &link,
+                                      &TLink::IsDiffMode, &TLink::SetDiffMode);
+}
+
+bool OpenParamLink(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
+    auto* const link = AddLink<CCaptureParamLink>(factory, attributes);
+    if (!link) return false;
+    link->SetDiffMode(AttributeEquals(attributes, "mode", "diff"));
+    bool succeeded = ReadResponse(factory, *link, attributes);
+    succeeded &= ReadReverseAttribute(factory, *link, attributes);
+    succeeded &= ReadEnabledAttribute(factory, *link, attributes);
+    link->SetNormalized(AttributeEquals(attributes, "normalized", "true"));
+    return succeeded && PublishMode(factory, *link, attributes);
+}
+
+bool OpenParamToStringLink(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
+    auto* const link = AddLink<CCaptureParamToStringLink>(factory, attributes);
+    if (!link) return false;
+    ReadValueFormat(factory, link->GetConverter(), attributes);
+    return ReadEnabledAttribute(factory, *link, attributes);
+}
+
+bool OpenAnimatedLink(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
+    auto* const link =
+        AddLink<CCaptureParamTimeLink>(factory, attributes, factory.GetModel().GetTimerProvider());
+    if (!link) return false;
+    const bool succeeded = ReadRefreshTimeAttribute(factory, *link, attributes);
+    constexpr int kNone = -1;
+    const int duration = ReadIntAttribute(attributes, "duration_ms", kNone);
+    if (duration != kNone) link->SetDuration(duration);
+    return ReadEnabledAttribute(factory, *link, attributes) && succeeded;
+}
+
+bool OpenConnection(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
+    if (!HasConnectionEnds(factory, attributes)) return false;
+    auto* const connection = new CCaptureParamConnection;
+    factory.GetModel().AddLink(connection, Core::kOwned);
+    factory.ConnectLater(attributes.GetValue("id1"), connection,
+                         &CCaptureParamConnection::SetFirst);
+    factory.ConnectLater(attributes.GetValue("id2"), connection,
+                         &CCaptureParamConnection::SetSecond);
+    connection->SetResponseCurve(ParseResponseCurveName(attributes.GetValue("response_curve")));
+    connection->SetDiffMode(AttributeEquals(attributes, "mode", "diff"));
+    connection->SetConstraint(!AttributeEquals(attributes, "constraint", "false"));
+    bool succeeded = ReadReverseAttribute(factory, *connection, attributes);
+    succeeded &= ReadEnabledAttribute(factory, *connection, attributes);
+    connection->SetNormalized(AttributeEquals(attributes, "normalized", "true"));
+    return succeeded && PublishMode(factory, *connection, attributes);
+}
+
+// Links of several objects.
+
+template <class TLink>
+TLink& AddMultipleLink(CSkinModelFactory& factory) {
+    auto* const link = new TLink;
+    factory.GetModel().AddLink(link, Core::kOwned);
+    return *link;
+}
+
+/// A bound counts as soon as it is there, and is 0 without a number.
+std::optional<double> ReadBound(const IConstNamedAttributes& attributes, const char* name) {
+    if (!attributes.GetValue(name)) return {};
+    return ReadFloatAttribute(attributes, name, 0.0f);
+}
+
+bool OpenParamMultiLink(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
+    auto& link = AddMultipleLink<CMultipleCaptureParamLink>(factory);
+    const bool succeeded = ConnectMultipleLink(factory, attributes, link);
+    link.SetMuxFunction(FindMuxFunction(attributes.GetValue("mux_function")));
+    link.SetNormalized(AttributeEquals(attributes, "normalized", "true"));
+    link.SetTriggerRange(ReadBound(attributes, "trigger_min"),
+                         ReadBound(attributes, "trigger_max"));
+    return ReadReverseAttribute(factory, link, attributes) && succeeded;
+}
+
+bool OpenCurveMultiLink(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
+    using namespace Math;
+    auto& link = AddMultipleLink<CMultipleCaptureCurveLink>(factory);
+    const auto set = [&]<class TOperation>(const char* name, const TOperation& operation) {
+        if (AttributeEquals(attributes, "mux_function", name)) link.SetMuxFunction(operation);
+    };
+    set("+", TFunctionsOperation<FunctionsLibrary::Sum>());
+    set("-", TFunctionsOperation<FunctionsLibrary::Difference>());
+    set("*", TFunctionsOperation<FunctionsLibrary::Product>());
+    set("/", TFunctionsOperation<FunctionsLibrary::Division>());
+    return ConnectMultipleLink(factory, attributes, link);
+}
+
+bool OpenStringMultiLink(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
+    auto& link = AddMultipleLink<CMultipleCaptureStringLink>(factory);
+    link.SetSeparator(attributes.GetValue("separator"));
+    return ConnectMultipleLink(factory, attributes, link);
+}
+
+constexpr CModelElement kElements[] = {
+    {"PARAM_LINK", {RecordLink}, {OpenParamLink}},
+    {"PARAM_TO_STRING_LINK", {RecordLink}, {OpenParamToStringLink}},
+    {"CURVE_LINK", {RecordLink}, {OpenPlainLink<CCaptureCurveLink>}},
+    {"STRING_LINK", {RecordLink}, {OpenPlainLink<CCaptureStringLink>}},
+    {"PARAM_ANIMATED_LINK", {RecordLink}, {OpenAnimatedLink}},
+    {"PARAM_CONNECTION", {RecordConnection}, {OpenConnection}},
+    {"PARAM_MULTI_LINK", {RecordMultipleLink}, {OpenParamMultiLink}},
+    {"CURVE_MULTI_LINK", {RecordMultipleLink}, {OpenCurveMultiLink}},
+    {"STRING_MULTI_LINK", {RecordMultipleLink}, {OpenStringMultiLink}},
+};
+
+}  // namespace
+
+std::span<const CModelElement> GetLinkElements() { return kElements; }
+
+}  // namespace Orvel::SkinEngine

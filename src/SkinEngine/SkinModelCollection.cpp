@@ -1,0 +1,76 @@
+#include "SkinEngine/SkinModelCollection.h"
+
+#include "SkinEngine/ModelSharing.h"
+#include "SkinEngine/SkinModelFactory.h"
+#include "core/MemMessageLog.h"
+#include "core/system/ThreadInvoker.h"
+
+namespace Orvel::SkinEngine {
+
+void CSkinModelCollectionItem::Disconnect() {
+    RemoveModelObjects(publishingModel_, model_);
+    model_.DisconnectAll();
+}
+
+CSkinModelCollectionItemFactory::CSkinModelCollectionItemFactory(
+    CSkinModelFactory& factory, std::unique_ptr<IParsedTemplate> content)
+    : publishingModel_(factory.GetPublishingModel()),
+      content_(std::move(content)),
+      files_(factory.GetParser().GetFiles()) {
+    factory.GetParser().GetPublicState().Serialize(parserState_);
+}
+
+void CSkinModelCollectionItemFactory::PrepareItems(int difference) {
+    if (difference > 0) items_.resize(items_.size() + difference);
+}
+
+void CSkinModelCollectionItemFactory::FinishItems(int difference) {
+    if (difference < 0) items_.resize(items_.size() + difference);
+}
+
+void CSkinModelCollectionItemFactory::CreateItem(
+    int index, const Containers::IConstNamedAttributes& attributes) {
+    auto item = std::make_unique<CSkinModelCollectionItem>(publishingModel_);
+    CoreUtilities::CMemMessageLog log;
+    CSkinParser parser(&log, files_);
+    parser.GetPublicState().DeSerialize(parserState_);
+    CSkinModelFactory factory(&log, parser, item->GetModel(), &publishingModel_);
+
+    CDynamicObjectsDictionary& objects = publishingModel_.GetObjectsDictionary();
+    Core::IMessageLog* const publishingLog = objects.SetMessageLog(&log);
+    factory.OnModelOpen(Containers::CNamedAttributes());
+    content_->CreateInstance(attributes, parser);
+    factory.LinkObjects();
+    objects.SetMessageLog(publishingLog);
+    items_[index] = std::move(item);
+}
+
+namespace {
+
+/// Destroys what a factory has removed, unless that is gone too.
+template <class T>
+class CDestroyLater : public virtual Core::ICommand {
+public:
+    explicit CDestroyLater(std::weak_ptr<T> objects) : objects_(std::move(objects)) {}
+
+    void Execute() override {
+        if (const auto objects = objects_.lock()) std::exchange(*objects, {}).clear();
+    }
+
+private:
+    const std::weak_ptr<T> objects_;
+};
+
+}  // namespace
+
+void CSkinModelCollectionItemFactory::DeleteItem(int index) {
+    std::unique_ptr<CSkinModelCollectionItem> item = std::move(items_[index]);
+    System::IThreadInvoker* const invoker = publishingModel_.GetThreadInvoker();
+    if (!item || !invoker) return;
+    removed_->push_back(std::move(item));
+    if (removed_->size() == 1) {
+        invoker->InvokeAsync(std::make_unique<CDestroyLater<CItems>>(removed_));
+    }
+}
+
+}  // namespace Orvel::SkinEngine

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "SkinEngine/CollectionItemFactory.h"
+#include "SkinEngine/SkinModel.h"
+#include "SkinEngine/SkinParser.h"
+#include "serialization/MemDataObject.h"
+
+#include <memory>
+#include <vector>
+
+namespace Orvel::SkinEngine {
+
+class CSkinModelFactory;
+
+/// A model that is one item of a collection. Its objects are found in the model around it.
+class CSkinModelCollectionItem : public virtual Core::IDisconnect {
+public:
+    explicit CSkinModelCollectionItem(ISkinModel& publishingModel)
+        : publishingModel_(publishingModel),
+          model_(publishingModel.GetTimerProvider(), publishingModel.GetThreadInvoker(), nullptr) {}
+    ~CSkinModelCollectionItem() override { CSkinModelCollectionItem::Disconnect(); }
+
+    CSkinModel& GetModel() { return model_; }
+    void Disconnect() override;
+
+private:
+    ISkinModel& publishingModel_;
+    CSkinModel model_;
+};
+
+/// Makes models of what a collection contains. A link in an item may change the count itself: what
+/// goes lets go of everything at once, and is destroyed when the present event is over.
+class CSkinModelCollectionItemFactory : public virtual ISkinCollectionItemFactory {
+public:
+    CSkinModelCollectionItemFactory(CSkinModelFactory& factory,
+                                    std::unique_ptr<IParsedTemplate> content);
+
+    int GetCount() const override { return static_cast<int>(items_.size()); }
+    void PrepareItems(int difference) override;
+    void CreateItem(int index, const Containers::IConstNamedAttributes& attributes) override;
+    void DeleteItem(int index) override;
+    void FinishItems(int difference) override;
+    Core::IDisconnect* GetItem(int index) override { return items_[index].get(); }
+
+private:
+    using CItems = std::vector<std::unique_ptr<CSkinModelCollectionItem>>;
+
+    ISkinModel& publishingModel_;
+    const std::unique_ptr<IParsedTemplate> content_;
+    const std::shared_ptr<CSkinFiles> files_;
+    Serialization::CMemDataObject parserState_;
+    CItems items_;
+    const std::shared_ptr<CItems> removed_ = std::make_shared<CItems>();
+};
+
+}  // namespace Orvel::SkinEngine

@@ -1,0 +1,127 @@
+#include "datamodel/capture/Collection.h"
+#include "datamodel/objects/Action.h"
+#include "math/Function.h"
+#include "tests/SkinEngine/LoadedModel.h"
+
+#include <gtest/gtest.h>
+
+using namespace Orvel;
+using namespace Orvel::DataModel;
+using namespace Orvel::SkinEngine;
+
+TEST(ModelLinkElements, CarryValuesAsTheirAttributesSay) {
+    CLoadedModel skin(
+        "<PARAM id='a' max='10' default='4'/><PARAM id='b' max='100'/><PARAM id='c' max='10'/>"
+        "<PARAM id='low' max='10'/><PARAM id='same' max='10' default='3'/>"
+        "<PARAM_LINK id='l' from='a' to='b' formula='t*t' variable='t'/>"
+        "<PARAM_LINK from='a' to='c' reverse='true' trigger_condition='modify'/>"
+        "<PARAM_MULTI_LINK from='a;b' to='low' mux_function='min'/>"
+        "<PARAM_CONNECTION id1='a' id2='same'/>"
+        "<STRING id='s' default='x'/><STRING id='t' default='y'/><STRING id='st'/>"
+        "<STRING_MULTI_LINK from='s;t' to='st' separator=', '/>"
+        "<STRING id='text'/><PARAM_TO_STRING_LINK from='a' to='text' value_format='.1'/>"
+        "<FORMULA_CURVE id='f' formula='x'/><CURVE id='g'/><CURVE id='h'/>"
+        "<CURVE_LINK from='f' to='g'/><CURVE_MULTI_LINK from='f;g' to='h' mux_function='*'/>");
+    EXPECT_EQ(skin.GetMessages(), "");
+    EXPECT_EQ(skin.GetValue("b"), 16);
+    EXPECT_EQ(skin.GetValue("c"), 0);
+    EXPECT_EQ(skin.GetValue("low"), 4);
+    EXPECT_EQ(skin.GetValue("same"), 4);
+    EXPECT_STREQ(skin.Find<ICaptureString>("st")->GetValue(), "x, y");
+    EXPECT_STREQ(skin.Find<ICaptureString>("text")->GetValue(), "4.0 ");
+    EXPECT_EQ(skin.Find<ICaptureCurve>("h")->GetValue().GetValue(3), 9);
+
+    skin.SetValue("same", 3);
+    EXPECT_EQ(skin.GetValue("a"), 3);
+    EXPECT_EQ(skin.GetValue("b"), 9);
+    EXPECT_EQ(skin.GetValue("c"), 7);
+    skin.SetValue("l.mode", 1);
+    skin.SetValue("b", 50);
+    skin.SetValue("a", 4);
+    EXPECT_EQ(skin.GetValue("b"), 57);
+}
+
+TEST(ModelLinkElements, ReportWhatIsMissing) {
+    const struct {
+        const char* element;
+        const char* message;
+    } cases[] = {
+        {"<PARAM_LINK from='a'/>", "PARAM_LINK: invalid link, missing to attribute."},
+        {"<PARAM_CONNECTION id2='a' id1=''/>",
+         "PARAM_CONNECTION: invalid connection, missing id1 attribute."},
+        {"<PARAM_LINK from='a' to='a' formula='1+'/>",
+         "Cannot create curve for link, invalid formula."},
+        {"<COLLECTION/>", "Cannot create collection, id field is empty."},
+        {"<FOREACH/>", "Cannot create \"foreach\" collection, collection_id field is empty."},
+        {"<FUNCTION_INVOKE_ACTION id='x' function='openurl'/>", "openurl: unkown function"},
+    };
+    CLoadedModel skin;
+    for (const auto& [element, message] : cases) {
+        EXPECT_FALSE(skin.Load(std::string("<PARAM id='a'/>") + element));
+        EXPECT_NE(skin.GetMessages().find(message), std::string::npos) << skin.GetMessages();
+    }
+}
+
+TEST(ModelTimeElements, StandWithoutTimers) {
+    CLoadedModel skin(
+        "<PARAM id='a' max='9' default='2'/><FORMULA_CURVE id='f' formula='x'/>"
+        "<CURVE_FROM_PARAM_OVER_TIME id='c' param_id='a' paused='true'/>"
+        "<SURFACE_FROM_CURVE_OVER_TIME id='s' curve_id='f'/>"
+        "<PARAM_ANIMATOR id='glide' param_id='a' duration_ms='0'/>"
+        "<FUNCTION_INVOKE_ACTION id='go' function='OpenUrl' arg_url=\"'www.a.example'\"/>");
+    EXPECT_EQ(skin.GetMessages(), "");
+    EXPECT_EQ(skin.GetValue("c.paused"), 1);
+    EXPECT_EQ(skin.GetValue("s.paused"), 0);
+    skin.SetValue("glide", 5);
+    EXPECT_EQ(skin.GetValue("a"), 5);
+    EXPECT_TRUE(skin.Find<Objects::IConstAction>("go"));
+}
+
+TEST(ModelCollections, HaveAsManyItemsAsTheirCount) {
+    CLoadedModel skin(
+        "<COLLECTION id='p' count='5' max_count='3'><PARAM id='$item_id$.gain' max='9' "
+        "default='2'/><PARAM_LINK from='$item_id$.gain' to='last'/></COLLECTION>"
+        "<PARAM id='last' max='9'/><COLLECTION id='q' count='2'/>"
+        "<FOREACH id='both' collection_id='p;q'><PARAM id='$item_id$.twice' max='99'/>"
+        "<PARAM_LINK from='$p_item_id$.gain' to='$item_id$.twice' formula='x*2'/></FOREACH>"
+        "<PARAM id='outside' max='9'/><PARAM_LINK from='outside' to='p[2].gain'/>");
+    EXPECT_EQ(skin.GetMessages(), "");
+    EXPECT_EQ(skin.GetValue("p.count"), 3);
+    EXPECT_EQ(skin.GetValue("both.count"), 2);
+    skin.SetValue("p[1].gain", 4);
+    EXPECT_EQ(skin.GetValue("last"), 4);
+    EXPECT_EQ(skin.GetValue("both[1].twice"), 8);
+    EXPECT_FALSE(skin.Find<IConstCaptureParam>("both[2].twice"));
+
+    skin.SetValue("q.count", 4);
+    EXPECT_EQ(skin.GetValue("both.count"), 3);
+    EXPECT_EQ(skin.GetValue("both[2].twice"), 0) << "written by the link from outside";
+
+    // What is gone is no longer written.
+    skin.SetValue("p.count", 1);
+    skin.SetValue("outside", 3);
+    EXPECT_FALSE(skin.Find<IConstCaptureParam>("p[1].gain"));
+    EXPECT_EQ(skin.GetValue("both.count"), 1);
+    EXPECT_EQ(skin.GetValue("both[0].twice"), 4);
+}
+
+TEST(ModelCollections, MayChangeTheirOwnCountButNotContainThemselves) {
+    CLoadedModel skin(
+        "<COLLECTION id='p' count='2'><PARAM id='$item_id$.stop' max='9'/>"
+        "<PARAM_LINK from='$item_id$.stop' to='p.count' trigger_condition='modify'/></COLLECTION>"
+        "<COLLECTION id='empty'/>");
+    skin.SetValue("p[1].stop", 1);
+    EXPECT_EQ(skin.GetValue("p.count"), 1);
+    EXPECT_FALSE(skin.Find<IConstCaptureParam>("p[1].stop"));
+    skin.SetValue("empty.count", 1e9);
+    EXPECT_EQ(skin.GetValue("empty.count"), 10'000);
+
+    skin.folder.Write("inner.xml",
+                      "<COLLECTION id='$item_id$x' count='1'><INCLUDE file='inner.xml'/>"
+                      "</COLLECTION>");
+    EXPECT_FALSE(
+        skin.Load("<COLLECTION id='r' count='1'><INCLUDE file='inner.xml'/></COLLECTION>"));
+    EXPECT_EQ(skin.GetMessages(),
+              "error: inner.xml: files are included too deeply in each other; "
+              "error: Fatal error: model parsing failed; ");
+}

@@ -1,0 +1,145 @@
+#include "tests/SkinEngine/UI/OpenedSkin.h"
+
+#include <gmock/gmock.h>
+
+using namespace Orvel;
+using namespace Orvel::SkinEngine;
+
+namespace {
+
+class SkinCollectionTest : public COpenedSkinTest {
+public:
+    void RemoveItems() {
+        mouseOver.reset();
+        SetValue("a.count", 0);
+        windows = Platform::CountObjects().windows;
+    }
+
+    std::optional<Core::TListener<SkinCollectionTest>> mouseOver;
+    int windows = 0;
+};
+
+constexpr char kUseCount[] =
+    R"(<PARAM_TOOLTIP param_id="a.count"/><PARAM_TOOLTIP param_id="b.count"/>
+    <PARAM_TOOLTIP param_id="c.count"/>)";
+
+TEST_F(SkinCollectionTest, ItemsStandWhereTheCollectionStands) {
+    const std::string content = R"(<IMAGE image="red.png"/><COLLECTION id="a" count="3">
+        <IMAGE image="green.png"/></COLLECTION><IMAGE image="blue.png"/>)";
+    for (
+        const std::string& skin :
+        {R"(<SKIN width="200" height="40"><ROW width="200" height="40" spacing="10"
+             internal_h_align="left">)" +
+             content + "</ROW>" + kUseCount + "</SKIN>",
+         R"(<SKIN width="200" height="40" layout_type="row" spacing="10" internal_h_align="left">)" +
+             content + kUseCount + "</SKIN>"}) {
+        ASSERT_TRUE(Open(skin));
+        EXPECT_EQ(GetRow(20), "rr.ggg.ggg.ggg.bb...");
+        SetValue("a.count", 4);
+        EXPECT_EQ(GetRow(20), "rr.ggg.ggg.ggg.ggg.b");
+        SetValue("a.count", 0);
+        EXPECT_EQ(GetRow(20), "rr.bb...............");
+        SetValue("a.count", 1);
+        EXPECT_EQ(GetRow(20), "rr.ggg.bb...........");
+        window.Destroy();
+    }
+}
+
+TEST_F(SkinCollectionTest, NeighboursKeepTheirOrder) {
+    // One collection is in the items of another.
+    ASSERT_TRUE(Open(std::string(R"(<SKIN width="200" height="40"><ROW width="200" height="40"
+        internal_h_align="left"><COLLECTION id="a" count="1"><COLLECTION id="$item_id$" count="1">
+        <IMAGE image="red.png"/></COLLECTION></COLLECTION><COLLECTION id="b" count="1">
+        <IMAGE image="blue.png"/></COLLECTION><IMAGE image="green.png"/></ROW>
+        <PARAM_TOOLTIP param_id="a[*].count"/>)") +
+                     kUseCount + "</SKIN>"));
+    EXPECT_EQ(GetRow(20), "rrbbggg.............");
+    SetValue("a.count", 2);
+    EXPECT_EQ(GetRow(20), "rrrrbbggg...........");
+    SetValue("a.count", 0);
+    SetValue("b.count", 2);
+    EXPECT_EQ(GetRow(20), "bbbbggg.............");
+    SetValue("a.count", 2);
+    SetValue("a[0].count", 0);
+    SetValue("a[1].count", 2);
+    EXPECT_EQ(GetRow(20), "rrrrbbbbggg.........");
+    SetValue("b.count", 3);
+    EXPECT_EQ(GetRow(20), "rrrrbbbbbbggg.......");
+}
+
+TEST_F(SkinCollectionTest, ItemsCanBeRowsOfATable) {
+    ASSERT_TRUE(Open(std::string(R"(<SKIN width="100" height="200"><TABLE width="100" height="200"
+        internal_h_align="left" internal_v_align="top"><TABLE_ROW><IMAGE image="red.png"/></TABLE_ROW>
+        <COLLECTION id="a" count="1"><TABLE_ROW height="30"><IMAGE image="green.png"/></TABLE_ROW>
+        </COLLECTION><COLLECTION id="b" count="2"><TABLE_ROW><IMAGE image="blue.png"/></TABLE_ROW>
+        </COLLECTION><TABLE_ROW><IMAGE image="red.png"/></TABLE_ROW></TABLE>)") +
+                     kUseCount + "</SKIN>"));
+    EXPECT_EQ(GetColumn(10), "rrgg.bbbbrr.........");
+    SetValue("a.count", 2);
+    SetValue("b.count", 1);
+    EXPECT_EQ(GetColumn(10), "rrgg.gg.bbrr........");
+    SetValue("a.count", 0);
+    EXPECT_EQ(GetColumn(10), "rrbbrr..............");
+}
+
+TEST_F(SkinCollectionTest, ItemsCanBeNativeWidgets) {
+    ASSERT_TRUE(Open(std::string(R"(<SKIN width="60" height="40"><LAYER_STACK width="60" height="40"
+        internal_h_align="left"><IMAGE image="green.png" h_align="left" system_widget="true"/>
+        <COLLECTION id="a" count="1"><IMAGE image="red.png" h_align="left" system_widget="true"/>
+        </COLLECTION></LAYER_STACK>)") +
+                     kUseCount + "</SKIN>"));
+    const int windows = Platform::CountObjects().windows;
+    EXPECT_EQ(GetRow(20).substr(0, 4), "rrg.");
+    SetValue("a.count", 3);
+    EXPECT_EQ(GetRow(20).substr(0, 4), "rrg.");
+    EXPECT_EQ(Platform::CountObjects().windows, windows + 2);
+    SetValue("a.count", 0);
+    EXPECT_EQ(GetRow(20).substr(0, 4), "ggg.");
+    EXPECT_EQ(Platform::CountObjects().windows, windows - 1);
+}
+
+TEST_F(SkinCollectionTest, LateItemsReportTheirErrorsOnce) {
+    const auto makeSkin = [](const char* count) {
+        return std::string(R"(<SKIN width="40" height="40"><COLLECTION id="a" count=")") + count +
+               R"("><IMAGE image="red.png"/><TABLE_ROW/></COLLECTION>)" + kUseCount + "</SKIN>";
+    };
+    EXPECT_FALSE(Open(makeSkin("1")));
+    boxes.clear();
+    ASSERT_TRUE(Open(makeSkin("0")));
+    SetValue("a.count", 2);
+    EXPECT_THAT(boxes, testing::IsEmpty());
+    Step(50);
+    EXPECT_THAT(boxes, testing::ElementsAre(testing::HasSubstr("Cannot TABLE_ROW")));
+    EXPECT_EQ(GetRow(10).substr(0, 4), ".rr.");
+}
+
+TEST_F(SkinCollectionTest, OthersLetGoOfTheObjectsOfItems) {
+    ASSERT_TRUE(Open(std::string(R"(<SKIN><COLLECTION id="a" count="2">
+        <PARAM id="$item_id$.gain" max="1" default="0.5"/></COLLECTION>
+        <IMAGE_PARAM_KNOB id="k" images_count="11" param_id="a[1].gain"/><PARAM_TEXT param_id="k.value"/>)") +
+                     kUseCount + "</SKIN>"));
+    EXPECT_EQ(GetValue("k.value"), 0.5);
+    SetValue("a.count", 1);
+    EXPECT_EQ(GetValue("a[1].gain"), std::nullopt);
+    EXPECT_EQ(GetValue("k.value"), 0);
+    SetValue("k.value", 1);
+}
+
+TEST_F(SkinCollectionTest, AnItemMayRemoveItself) {
+    ASSERT_TRUE(Open(std::string(R"(<SKIN width="20" height="20"><COLLECTION id="a" count="1">
+        <IMAGE id="i" image="red.png" mouse_sensitive="true" system_widget="true"/></COLLECTION>
+        <PARAM_TEXT param_id="i.mouse_over"/>)") +
+                     kUseCount + "</SKIN>"));
+    mouseOver.emplace(
+        Find<DataModel::IConstCaptureParam>("i.mouse_over")->GetValueChangedEventProvider(), this,
+        &SkinCollectionTest::RemoveItems);
+    EXPECT_EQ(GetRow(5).substr(0, 2), "rr");
+    MoveTo(10, 10);
+    EXPECT_NE(windows, 0);
+    EXPECT_EQ(GetValue("i.mouse_over"), std::nullopt);
+    EXPECT_EQ(GetRow(5).substr(0, 2), "..");
+    Step(50);
+    EXPECT_EQ(Platform::CountObjects().windows, windows - 1);
+}
+
+}  // namespace

@@ -1,5 +1,6 @@
 #include <cmath>
 #include <cstdio>
+#include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <map>
@@ -26,7 +27,7 @@ protected:
     /// The arguments name files of the test's folder.
     CResult Run(const std::string& arguments) const {
         const std::string command = "cd " + folder_.GetNative().string() +
-                                    " && HOME=$PWD XDG_CONFIG_HOME= " HOST_PATH " " + arguments +
+                                    " && HOME=$PWD XDG_CONFIG_HOME= " + host_ + " " + arguments +
                                     " 2>&1";
         std::FILE* const program = popen(command.c_str(), "r");
         CResult result{};
@@ -34,6 +35,18 @@ protected:
         const int status = pclose(program);
         result.code = WIFEXITED(status) ? WEXITSTATUS(status) : -1;
         return result;
+    }
+
+    /// From now on runs a copy of the program, which reads this model file.
+    void InstallModel(const std::string& content) {
+        namespace fs = std::filesystem;
+        for (const char* const name : {"host", "spectrel.so"}) {
+            fs::copy_file(fs::path(HOST_PATH).replace_filename(name), folder_.GetNative(name),
+                          fs::copy_options::skip_existing);
+        }
+        host_ = "./host";
+        fs::create_directories(folder_.GetNative("spectrel data/Model"));
+        folder_.Write("spectrel data/Model/model.model", content);
     }
 
     /// Levels by the names of the curves.
@@ -72,6 +85,7 @@ protected:
 
 private:
     const CTemporaryFolder folder_;
+    std::string host_ = HOST_PATH;
 };
 
 TEST_F(Host, MeasuresAFileAndLeavesItsSound) {
@@ -111,6 +125,23 @@ TEST_F(Host, KeepsTheStateInAFile) {
     const std::string listed = Run("--load-state state --set 0=0 --list").output;
     EXPECT_NE(listed.find("\n2\tSpeed\t\t0..1\t0.5\t0.75\n"), listed.npos) << listed;
     EXPECT_TRUE(listed.starts_with("0\tBypass\t\t0..1\t0\t0\n")) << listed;
+}
+
+TEST_F(Host, LetsAModelFileDriveThePlugin) {
+    const std::string param = "<MODEL><PARAM id='drive' max='200' default='50' persistent='true'/>";
+    InstallModel(param + "<PARAM_LINK from='drive' to='dsp.input2'/></MODEL>");
+    EXPECT_EQ(Run("--save-state state").code, 0);
+    EXPECT_NE(Read("state").find("name=\"drive\" value=\"50\""), std::string::npos);
+    const auto getSpeed = [&] {
+        const std::string listed = Run("--load-state state --list").output;
+        const std::string label = "\n2\tSpeed\t\t0..1\t0.5\t";
+        const std::size_t found = listed.find(label);
+        EXPECT_NE(found, listed.npos) << listed;
+        return found == listed.npos ? 0.0 : std::stod(listed.substr(found + label.size()));
+    };
+    EXPECT_EQ(getSpeed(), 0.25);
+    InstallModel(param + "<PARAM_LINK from='drive' to='nope'/></MODEL>");
+    EXPECT_EQ(getSpeed(), 0.5);
 }
 
 TEST_F(Host, SaysInOneLineWhatIsWrong) {

@@ -96,6 +96,8 @@ void Platform::LeaveWindow(HWND window) {
         if (!object || object.system->active != window) return;
         object->lastFocus = object.system->focus;
         object.system->active = nullptr;
+        // Nobody will tell when they come up.
+        object.system->keys.reset();
     }
     SetFocus(nullptr);
 }

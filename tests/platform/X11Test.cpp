@@ -136,6 +136,25 @@ TEST_F(X11Test, ShowsWindowsAndBringsTheInputBack) {
     EXPECT_TRUE(RunUntil([&] { return ShowsPicture({150, 50, 210, 120}); }));
 }
 
+TEST_F(X11Test, KeysMayComeUpInAnotherProgram) {
+    Create("A", WS_VISIBLE, {20, 30, 120, 130});
+    EXPECT_TRUE(RunUntil([&] {
+        ::Window focus;
+        int revert;
+        XGetInputFocus(server_.user, &focus, &revert);
+        return focus != None && focus == FindView("A");
+    }));
+    const KeyCode key = XKeysymToKeycode(server_.user, XK_Alt_L);
+    XTestFakeKeyEvent(server_.user, key, True, 0);
+    XFlush(server_.user);
+    EXPECT_TRUE(RunUntil([] { return GetKeyState(VK_MENU) < 0; }));
+    XSetInputFocus(server_.user, PointerRoot, RevertToNone, CurrentTime);
+    XTestFakeKeyEvent(server_.user, key, False, 0);
+    XFlush(server_.user);
+    EXPECT_TRUE(RunUntil([] { return !GetFocus(); }));
+    EXPECT_EQ(GetKeyState(VK_MENU), 0);
+}
+
 TEST_F(X11Test, WorksWithTheWindowManager) {
     const HWND owner = Create("Owner", WS_VISIBLE, {0, 0, 50, 50});
     const HWND window = Create("A", 0, {20, 30, 120, 130}, owner);

@@ -276,8 +276,9 @@ void CX11Display::ReadPlace(CX11Window& view, CWindowObject& window, const XConf
 }
 
 void CX11Display::ReadFocus(const CWindowObject& window, const XFocusChangeEvent& event) {
-    // Menus of other programs only borrow it.
-    if (event.mode == NotifyGrab || event.mode == NotifyUngrab) return;
+    // Menus of other programs only borrow it, and the pointer says nothing of it.
+    const bool isBorrowed = event.mode == NotifyGrab || event.mode == NotifyUngrab;
+    if (isBorrowed || event.detail == NotifyPointer) return;
     if (event.type == FocusIn) {
         active_ = window.handle;
         window.queue->AddAction([handle = window.handle] { EnterWindow(handle); });

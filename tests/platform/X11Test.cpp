@@ -76,6 +76,16 @@ protected:
         return found;
     }
 
+    /// Whether the server gives the keys to the window with this title.
+    bool WaitForFocus(const char* title) const {
+        return RunUntil([&] {
+            ::Window focus;
+            int revert;
+            XGetInputFocus(server_.user, &focus, &revert);
+            return focus != None && focus == FindView(title);
+        });
+    }
+
     unsigned long GetProperty(::Window view, const char* name) const {
         Atom type;
         int bits;
@@ -136,14 +146,25 @@ TEST_F(X11Test, ShowsWindowsAndBringsTheInputBack) {
     EXPECT_TRUE(RunUntil([&] { return ShowsPicture({150, 50, 210, 120}); }));
 }
 
+TEST_F(X11Test, FocusGoesBackToTheOwnerOnce) {
+    const HWND owner = Create("Owner", WS_VISIBLE, {0, 0, 100, 100});
+    const HWND dialog = Create("Dialog", WS_VISIBLE, {20, 20, 60, 60}, owner);
+    XTestFakeMotionEvent(server_.user, 0, 30, 30, 0);
+    EXPECT_TRUE(WaitForFocus("Dialog"));
+    int losses = 0;
+    On("Owner", WM_KILLFOCUS, [&losses](HWND, WPARAM, LPARAM) -> LRESULT { return ++losses; });
+    DestroyWindow(dialog);
+    EXPECT_TRUE(WaitForFocus("Owner"));
+    XTestFakeButtonEvent(server_.user, 1, True, 0);
+    XTestFakeButtonEvent(server_.user, 1, False, 0);
+    XFlush(server_.user);
+    EXPECT_EQ(WaitForLog("up", 1).size(), 1U);
+    EXPECT_EQ(losses, 0);
+}
+
 TEST_F(X11Test, KeysMayComeUpInAnotherProgram) {
     Create("A", WS_VISIBLE, {20, 30, 120, 130});
-    EXPECT_TRUE(RunUntil([&] {
-        ::Window focus;
-        int revert;
-        XGetInputFocus(server_.user, &focus, &revert);
-        return focus != None && focus == FindView("A");
-    }));
+    EXPECT_TRUE(WaitForFocus("A"));
     const KeyCode key = XKeysymToKeycode(server_.user, XK_Alt_L);
     XTestFakeKeyEvent(server_.user, key, True, 0);
     XFlush(server_.user);

@@ -104,12 +104,6 @@ void ReadObjectInfo(IObjectInfo& info, const IConstNamedAttributes& attributes,
 
 namespace {
 
-int ParseParamTypeName(const char* name) {
-    const std::string_view type = name ? name : "";
-    if (type == "boolean") return kBoolean;
-    return type == "integer" || type == "enumeration" ? kInteger : kContinuous;
-}
-
 /// Gives names to the values from the minimum on. Skins can change the names.
 bool ReadEnumNames(CSkinModelFactory& factory, IParamInfo& info,
                    const IConstNamedAttributes& attributes, const std::string& prefix,
@@ -176,17 +170,6 @@ void ReadValueFormat(CSkinModelFactory& factory, CParamValueToText& converter,
     if (const char* const content = attributes.GetValue("content")) converter.SetTemplate(content);
     converter.SetMetricPrefix(AttributeEquals(attributes, "value_suffix", "true"));
     converter.SetSignificantDigits(ReadIntAttribute(attributes, "significant_digits", -1));
-}
-
-int ParseResponseCurveName(const char* name) {
-    static constexpr std::pair<std::string_view, int> kCurves[] = {
-        {"log3", 0}, {"log2", 1},   {"log1", 2},  {"square_root", 4}, {"log", 5},
-        {"exp", 7},  {"square", 8}, {"exp1", 10}, {"exp2", 11},       {"exp3", 12}};
-    constexpr int kLinear = 6;
-    for (const auto& [curve, index] : kCurves) {
-        if (name && curve == name) return index;
-    }
-    return kLinear;
 }
 
 }  // namespace Orvel::SkinEngine

@@ -60,7 +60,4 @@ bool ReadParamInfo(CSkinModelFactory& factory, DataModel::Objects::IParamInfo& i
 void ReadValueFormat(CSkinModelFactory& factory, DataModel::Objects::CParamValueToText& converter,
                      const Containers::IConstNamedAttributes& attributes);
 
-/// The number for `Math::GetCurveFunctionPair`; linear for null and unknown names.
-int ParseResponseCurveName(const char* name);
-
 }  // namespace Orvel::SkinEngine

@@ -13,6 +13,7 @@
 #include "datamodel/capture/MultipleCaptureStringLink.h"
 #include "datamodel/capture/PublishProperty.h"
 #include "math/FunctionsLibrary.h"
+#include "math/ResponseCurves.h"
 
 namespace Orvel::SkinEngine {
 
@@ -76,7 +77,7 @@ bool ReadResponse(CSkinModelFactory& factory, CCaptureParamLink& link,
                   const IConstNamedAttributes& attributes) {
     const char* const formula = attributes.GetValue("formula");
     if (!formula) {
-        link.SetResponseCurve(ParseResponseCurveName(attributes.GetValue("response_curve")));
+        link.SetResponseCurve(Math::ParseResponseCurveName(attributes.GetValue("response_curve")));
         return true;
     }
     const char* const variable = attributes.GetValue("variable");
@@ -133,7 +134,8 @@ bool OpenConnection(CSkinModelFactory& factory, const IConstNamedAttributes& att
                          &CCaptureParamConnection::SetFirst);
     factory.ConnectLater(attributes.GetValue("id2"), connection,
                          &CCaptureParamConnection::SetSecond);
-    connection->SetResponseCurve(ParseResponseCurveName(attributes.GetValue("response_curve")));
+    connection->SetResponseCurve(
+        Math::ParseResponseCurveName(attributes.GetValue("response_curve")));
     connection->SetDiffMode(AttributeEquals(attributes, "mode", "diff"));
     connection->SetConstraint(!AttributeEquals(attributes, "constraint", "false"));
     bool succeeded = ReadReverseAttribute(factory, *connection, attributes);

@@ -1,6 +1,9 @@
 #include "math/ResponseCurves.h"
 
+#include "core/TextUtilities.h"
 #include "math/FunctionsLibrary.h"
+
+#include <iterator>
 
 namespace Orvel::Math {
 
@@ -20,6 +23,18 @@ void GetCurveFunctionPair(int index, const IFunction** function, const IFunction
     if (index < 0 || index > kLast) index = kLinear;
     *function = kCurves[index]();
     *inverse = kCurves[kLast - index]();
+}
+
+int ParseResponseCurveName(const char* name) {
+    // By their numbers; two have no name.
+    static constexpr const char* kNames[] = {"log3", "log2",  "log1", nullptr,  "square_root",
+                                             "log",  nullptr, "exp",  "square", nullptr,
+                                             "exp1", "exp2",  "exp3"};
+    constexpr int kLinear = 6;
+    for (int i = 0; name && i < static_cast<int>(std::size(kNames)); ++i) {
+        if (CoreUtilities::StringEquals(name, kNames[i])) return i;
+    }
+    return kLinear;
 }
 
 }  // namespace Orvel::Math

@@ -10,4 +10,7 @@ class IFunction;
 /// them.
 void GetCurveFunctionPair(int index, const IFunction** function, const IFunction** inverse);
 
+/// The number of a curve as skins call it; the linear one for null and unknown names.
+int ParseResponseCurveName(const char* name);
+
 }  // namespace Orvel::Math

@@ -1,10 +1,11 @@
 #include "SkinEngine/AttributeReaders.h"
+#include "SkinEngine/ModelAttributes.h"
 #include "SkinEngine/UI/ImageAttributes.h"
 #include "SkinEngine/UI/SkinUIElementsHandler.h"
 #include "SkinEngine/UI/UIElements.h"
 #include "SkinEngine/UI/WidgetAttributes.h"
 #include "SkinEngine/UI/WidgetBinding.h"
-#include "datamodel/widgets/PushableWidgets.h"
+#include "datamodel/widgets/DropDownLists.h"
 
 namespace Orvel::SkinEngine {
 
@@ -44,13 +45,26 @@ bool OpenParamButton(CSkinUIElementsHandler& handler, const IConstNamedAttribute
     return CreateButton(handler, std::move(button), attributes) && succeeded;
 }
 
+template <class TButton>
+bool OpenMenuButton(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attributes) {
+    auto button = std::make_unique<TButton>(handler.GetModel().GetFallbackParam());
+    CDropDownListButtonAction& action = button->GetAction();
+    ConnectParam(handler, action.GetControl(), attributes);
+    const bool succeeded = ReadControlAttributes(handler, action.GetControl(), attributes);
+    ReadValueFormat(handler.GetModelFactory(), action.GetConverter(), attributes);
+    ReadStateImages(handler, *button->GetGraphics(), attributes);
+    return CreateButton(handler, std::move(button), attributes) && succeeded;
+}
+
 constexpr CUIElement kElements[] = {
     {"INVISIBLE_ACTION_BUTTON", OpenActionButton<CGUIInvisibleActionButton>},
     {"IMAGE_ACTION_BUTTON", OpenActionButton<CGUIImageActionButton>},
     {"INVISIBLE_PARAM_BUTTON", OpenParamButton<CGUIInvisibleParamButton>},
     {"IMAGE_PARAM_BUTTON", OpenParamButton<CGUIImageParamButton>},
     {"INVISIBLE_PARAM_TOGGLE_SWITCH", OpenParamButton<CGUIInvisibleParamToggleSwitch>},
-    {"IMAGE_PARAM_TOGGLE_SWITCH", OpenParamButton<CGUIImageParamToggleSwitch>}};
+    {"IMAGE_PARAM_TOGGLE_SWITCH", OpenParamButton<CGUIImageParamToggleSwitch>},
+    {"INVISIBLE_PARAM_MENU_BUTTON", OpenMenuButton<CGUIInvisibleParamDropDownList>},
+    {"IMAGE_PARAM_MENU_BUTTON", OpenMenuButton<CGUIImageParamDropDownList>}};
 
 }  // namespace
 

@@ -6,6 +6,7 @@
 #include "datamodel/controls/CurveViewer.h"
 #include "datamodel/controls/ParamViewer.h"
 #include "datamodel/controls/SurfaceViewer.h"
+#include "math/ResponseCurves.h"
 
 namespace Orvel::SkinEngine {
 
@@ -39,7 +40,7 @@ bool ReadScaleAttributes(CSkinUIElementsHandler& handler, IParamViewerConfig& co
     const int count = ReadIntAttribute(attributes, (start + "positions_count").c_str(), -1);
     if (count != -1) config.SetPositionsCount(count);
     config.SetResponseCurve(
-        ParseResponseCurveName(attributes.GetValue((start + "response_curve").c_str())));
+        Math::ParseResponseCurveName(attributes.GetValue((start + "response_curve").c_str())));
     const bool succeeded =
         ReadReverseAttribute(handler.GetModelFactory(), config, attributes, prefix);
     config.SetZoom(ReadFloatAttribute(attributes, (start + "zoom").c_str(), 1.0f));

@@ -182,23 +182,4 @@ double CParamViewerConfig::ViewPositionToValue(double position) const {
     return Objects::QuantizeParamValue(value, info_->GetMin(), info_->GetMax(), info_->GetType());
 }
 
-int ParseParamTypeName(const char* name) {
-    if (CoreUtilities::StringEquals(name, "boolean")) return Objects::kBoolean;
-    if (CoreUtilities::StringEquals(name, "integer")) return Objects::kInteger;
-    if (CoreUtilities::StringEquals(name, "enumeration")) return Objects::kInteger;
-    return Objects::kContinuous;
-}
-
-int ParseResponseCurveName(const char* name) {
-    // By their numbers; two have no name.
-    static constexpr const char* kNames[] = {"log3", "log2",  "log1", nullptr,  "square_root",
-                                             "log",  nullptr, "exp",  "square", nullptr,
-                                             "exp1", "exp2",  "exp3"};
-    constexpr int kLinear = 6;
-    for (int i = 0; name && i < static_cast<int>(std::size(kNames)); ++i) {
-        if (CoreUtilities::StringEquals(name, kNames[i])) return i;
-    }
-    return kLinear;
-}
-
 }  // namespace Orvel::DataModel::Controls

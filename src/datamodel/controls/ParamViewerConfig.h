@@ -146,11 +146,4 @@ inline double ClipPosition(double position) {
     return position > 0.0 ? position : 0.0;
 }
 
-// What skins call them.
-
-/// "boolean", "integer" and "enumeration"; any other text is a continuous number.
-int ParseParamTypeName(const char* name);
-/// The number of a curve in `math/ResponseCurves.h`, which for an unknown name is the linear one.
-int ParseResponseCurveName(const char* name);
-
 }  // namespace Orvel::DataModel::Controls

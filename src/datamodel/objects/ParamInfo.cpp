@@ -1,5 +1,7 @@
 #include "datamodel/objects/ParamInfo.h"
 
+#include "core/TextUtilities.h"
+
 namespace Orvel::DataModel::Objects {
 
 namespace {
@@ -97,6 +99,13 @@ void CParamInfo::Assign(const IConstParamInfo& source) {
         positionMapper_.Set(CloneIfAny(source.GetPositionMapper()));
     }
     NotifyChanged();
+}
+
+int ParseParamTypeName(const char* name) {
+    if (CoreUtilities::StringEquals(name, "boolean")) return kBoolean;
+    if (CoreUtilities::StringEquals(name, "integer")) return kInteger;
+    if (CoreUtilities::StringEquals(name, "enumeration")) return kInteger;
+    return kContinuous;
 }
 
 }  // namespace Orvel::DataModel::Objects

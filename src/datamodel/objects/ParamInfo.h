@@ -83,4 +83,7 @@ private:
     Core::TOwnership<IParamPositionMapper> positionMapper_;
 };
 
+/// As skins call it: "boolean", "integer" or "enumeration"; any other text is a continuous number.
+int ParseParamTypeName(const char* name);
+
 }  // namespace Orvel::DataModel::Objects

@@ -51,6 +51,8 @@ TEST_F(SkinElementsTest, AllStandWithoutPicturesAndPublish) {
         {"IMAGE_PARAM_BUTTON param_id='p'", "zoom"},
         {"INVISIBLE_PARAM_TOGGLE_SWITCH param_id='p'", "offset"},
         {"IMAGE_PARAM_TOGGLE_SWITCH param_id='p'", "reverse"},
+        {"INVISIBLE_PARAM_MENU_BUTTON param_id='p'", "pushed"},
+        {"IMAGE_PARAM_MENU_BUTTON param_id='p'", "value"},
         {"IMAGE_PARAM_SLIDER param_id='p'", "positions_count"},
         {"IMAGE_PARAM_METER param_id='p'", "value"},
         {"IMAGE_PARAM_LINEAR_METER param_id='p'", "visible"},

@@ -4,6 +4,7 @@
 #include "datamodel/capture/CaptureString.h"
 #include "datamodel/controls/ParamTextControl.h"
 #include "datamodel/controls/StringViewer.h"
+#include "math/ResponseCurves.h"
 #include "tests/core/FunctionCommand.h"
 
 #include <gtest/gtest.h>
@@ -45,7 +46,7 @@ TEST(ParamViewerConfig, ScaleResponseReversalStepsAndZoomWorkTogether) {
     const auto param = MakeParam(Objects::kContinuous, 20.0, 20000.0);
     CParamViewerConfig config(param->GetInfo());
     config.SetLogScale(true);
-    config.SetResponseCurve(ParseResponseCurveName("log2"));
+    config.SetResponseCurve(Math::ParseResponseCurveName("log2"));
     config.SetReversed(true);
     config.SetZoom(4.0);
     config.SetOffset(0.25);

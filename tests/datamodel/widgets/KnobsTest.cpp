@@ -1,3 +1,5 @@
+#include "datamodel/objects/EnumToText.h"
+#include "datamodel/widgets/DropDownLists.h"
 #include "datamodel/widgets/ImageParamKnob.h"
 #include "datamodel/widgets/ImageParamMeters.h"
 #include "datamodel/widgets/LinearParamSlider.h"
@@ -266,4 +268,38 @@ TEST_F(CWidgetsTest, AnActionButtonFollowsItsActionAndMayGoWithIt) {
     Release();
     EXPECT_EQ(owner.actions, 2);
     EXPECT_FALSE(button);
+}
+
+TEST_F(CWidgetsTest, AMenuHasAnItemForEachValue) {
+    CTestParam param(Objects::kInteger, 2.0, 1.0);
+    param.GetInfo().SetValueToText(new Objects::CEnumToText("Off;On;Auto", 0), Core::kOwned);
+    CGUIInvisibleParamDropDownList list(param);
+    list.SetSize({40, 20});
+    Show(list, {50, 50});
+
+    Platform::SetModalUser([&] {
+        Platform::PressKey(VK_ESCAPE);
+        Platform::ReleaseKey(VK_ESCAPE);
+    });
+    Press(60, 60);
+    Release();
+    EXPECT_EQ(param.GetValue(), 1.0);
+    EXPECT_EQ(param.GetGestures(), "1/1");
+    Platform::AnswerMenu({2});
+    Press(60, 60);
+    Release();
+    EXPECT_EQ(param.GetValue(), 2.0);
+    Press(60, 60, MK_RBUTTON);
+    Release(MK_RBUTTON);
+    EXPECT_EQ(param.GetValue(), 0.0);
+    EXPECT_EQ(param.GetGestures(), "3/3");
+
+    // A billion values have no menu.
+    CTestParam large(Objects::kInteger, 1e9);
+    CGUIInvisibleParamDropDownList other(large);
+    other.SetSize({40, 20});
+    Show(other, {100, 50});
+    Press(110, 60);
+    Release();
+    EXPECT_EQ(large.GetGestures(), "0/0");
 }

@@ -76,6 +76,7 @@ HWND GetActiveWindow() { return CLockedSystem()->active; }
 
 void Platform::EnterWindow(HWND window) {
     HWND focus = window;
+    HWND dialog = nullptr;
     {
         const CLockedWindow object(window);
         if (!object || object.system->active == window) return;
@@ -84,9 +85,10 @@ void Platform::EnterWindow(HWND window) {
         for (const CWindowObject* const other : object.system->screen.children) {
             const bool isDialog = other->owner == window && other->IsShown() &&
                                   other->TakesActivation() && other->TakesInput();
-            if (!object->TakesInput() && isDialog) focus = other->handle;
+            if (!object->TakesInput() && isDialog) dialog = other->handle;
         }
     }
+    if (dialog) return EnterWindow(dialog);
     SetFocus(focus);
 }
 

@@ -162,6 +162,22 @@ TEST_F(X11Test, FocusGoesBackToTheOwnerOnce) {
     EXPECT_EQ(losses, 0);
 }
 
+TEST_F(X11Test, AWaitingOwnerSendsTheUserBackToTheDialog) {
+    const HWND owner = Create("Owner", WS_VISIBLE, {0, 0, 100, 100});
+    const HWND field =
+        CreateChild("Field", {0, 0, 9, 9}, Create("Dialog", WS_VISIBLE, {20, 20, 60, 60}, owner));
+    EnableWindow(owner, FALSE);
+    SetFocus(field);
+    EXPECT_TRUE(WaitForFocus("Dialog"));
+    TakeLog();
+    // As a window manager does when the owner is clicked.
+    XSetInputFocus(server_.user, FindView("Owner"), RevertToParent, CurrentTime);
+    XFlush(server_.user);
+    EXPECT_EQ(WaitForLog("unfocus", 1), (Log{"Field unfocus"}));
+    EXPECT_TRUE(WaitForFocus("Dialog"));
+    EXPECT_EQ(GetFocus(), field);
+}
+
 TEST_F(X11Test, KeysMayComeUpInAnotherProgram) {
     Create("A", WS_VISIBLE, {20, 30, 120, 130});
     EXPECT_TRUE(WaitForFocus("A"));

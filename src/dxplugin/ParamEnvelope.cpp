@@ -77,9 +77,12 @@ bool CParamEnvelope::AddSegments(std::span<const MP_ENVELOPE_SEGMENT> segments, 
         const auto current = FindSegment(position, sampleRate);
         if (current != segments_.end()) segments_.erase(segments_.begin(), current);
     }
-    segments_.insert(segments_.end(), segments.begin(), segments.end());
-    std::stable_sort(segments_.begin(), segments_.end(), startsEarlier);
-    segments_.erase(std::unique(segments_.begin(), segments_.end()), segments_.end());
+    for (const MP_ENVELOPE_SEGMENT& segment : segments) {
+        // Nearly always the last place: hosts send their curves in order, and the same ones again.
+        const auto next =
+            std::upper_bound(segments_.begin(), segments_.end(), segment, startsEarlier);
+        if (next == segments_.begin() || *(next - 1) != segment) segments_.insert(next, segment);
+    }
     return true;
 }
 
@@ -124,8 +127,12 @@ std::optional<CHostRamp> CParamEnvelope::GetRamp(std::int64_t position, int samp
 void CParamEnvelope::CollectBoundaries(std::int64_t begin, std::int64_t end, int sampleRate,
                                        std::vector<std::int64_t>& positions) const {
     std::lock_guard lock(lock_);
-    for (const MP_ENVELOPE_SEGMENT& segment : segments_) {
-        for (const REFERENCE_TIME time : {segment.rtStart, segment.rtEnd}) {
+    // The pieces before the present one do not show any more.
+    auto segment = FindSegment(begin, sampleRate);
+    if (segment == segments_.end()) segment = segments_.begin();
+    for (; segment != segments_.end(); ++segment) {
+        if (TimeToNearestSample(segment->rtStart, sampleRate) >= end) break;
+        for (const REFERENCE_TIME time : {segment->rtStart, segment->rtEnd}) {
             const std::int64_t position = TimeToNearestSample(time, sampleRate);
             if (position >= begin && position < end) positions.push_back(position);
         }

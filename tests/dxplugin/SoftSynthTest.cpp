@@ -124,13 +124,6 @@ TEST_F(SoftSynth, KeepsTheNewestOfTooManyControllers) {
 
 /// It takes its inputs also while it streams.
 class CStreamingFilter : public Orvel::Audio::Plugin::CEchoFilter {
-public:
-    CStreamingFilter() {
-        using namespace Orvel::DataModel::Objects;
-        inputs_.params.GetStorage()[0] =
-            CParamInfo(kContinuous, 0.0, 10.0, 1.0, "", "", "", nullptr);
-    }
-
 protected:
     void AfterProcess(const Orvel::Audio::DSP::CProcessData& data) override {
         if (data.variations) SetProperties(*data.variations->GetTargetProperties());

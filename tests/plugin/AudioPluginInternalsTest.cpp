@@ -4,6 +4,7 @@
 #include "math/Constants.h"
 #include "plugin/MIDIEvent.h"
 #include "serialization/XmlDataObject.h"
+#include "serialization/incremental/HistoryManager.h"
 #include "tests/core/FunctionCommand.h"
 #include "tests/plugin/EchoFilter.h"
 #include "tests/plugin/PluginDriver.h"
@@ -170,11 +171,14 @@ TEST(AudioPluginInternals, PresetsOfAllFoldersFollowEachOther) {
     EXPECT_STREQ(presets.GetUserFolder().GetSubFolders().GetAt(0).GetName(), "S");
 
     std::string visited;
+    const auto describe = [&] {
+        visited += std::string(presets.GetCurrentPresetName().get()) + " " +
+                   std::to_string(static_cast<int>(plugin.inputs.GetAt(kSpeed).GetValue())) + ", ";
+    };
     const auto visit = [&](bool next) {
         next ? presets.NextPreset() : presets.PreviousPreset();
         plugin.internals.SaveHistoryState();
-        visited += std::string(presets.GetCurrentPresetName().get()) + " " +
-                   std::to_string(static_cast<int>(plugin.inputs.GetAt(kSpeed).GetValue())) + ", ";
+        describe();
     };
     plugin.internals.SaveHistoryState();
     for (int i = 0; i < 4; ++i) visit(true);
@@ -182,6 +186,13 @@ TEST(AudioPluginInternals, PresetsOfAllFoldersFollowEachOther) {
     visit(false);
     // Nothing can be read from the broken one: the program stays, and the next comes after it.
     EXPECT_EQ(visited, "u0 30, u0 30, Default 40, u0 30, Default 40, Default 40, ");
+
+    visited.clear();
+    for (int i = 0; i < 3; ++i) {
+        plugin.internals.GetGUIConnections().GetHistoryManager()->Undo();
+        describe();
+    }
+    EXPECT_EQ(visited, "u0 30, Default 40, u0 30, ");
 }
 
 TEST(AudioPluginInternals, BuiltInPresetsTakeThePlaceOfFiles) {

@@ -12,13 +12,14 @@ namespace Orvel::Audio::Plugin {
 class CEchoFilter : public DSP::CDoublingFilter {
 public:
     explicit CEchoFilter(bool hasPresets = true) {
+        using namespace DataModel::Objects;
+        const CParamInfo param(kContinuous, 0.0, 10.0, 1.0, "", "", "", nullptr);
         inputs_.params.SetSize(1, true);
-        inputs_.params.GetStorage()[0].SetMax(10.0);
-        inputs_.params.GetStorage()[0].SetDefault(1.0);
+        inputs_.params.GetStorage()[0] = param;
         inputs_.strings.SetSize(1, true);
         inputs_.strings.GetStorage()[0].SetDefaultText("empty");
         outputs_.params.SetSize(1, true);
-        outputs_.params.GetStorage()[0].SetMax(10.0);
+        outputs_.params.GetStorage()[0] = param;
         outputs_.strings.SetSize(1, true);
         outputs_.curves.SetSize(1, true);
         outputs_.surfaces.SetSize(1, true);

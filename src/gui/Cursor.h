@@ -33,12 +33,18 @@ class CCursor : public virtual ICursor {
 public:
     /// Takes the handle over.
     explicit CCursor(HCURSOR cursor) : cursor_(cursor) {}
+    /// The copies keep the cursor before.
+    void SetHandle(HCURSOR cursor) { cursor_ = CCursorHandle(cursor); }
+    /// Takes the cursor away from the copies too, and gives it to the caller.
+    HCURSOR Detach() { return cursor_.Detach(); }
 
     HCURSOR GetHandle() const override { return cursor_.Get(); }
     std::unique_ptr<ICursor> Clone() const override { return std::make_unique<CCursor>(*this); }
 
 private:
-    Core::TSharedHandle<Platform::CCursor, ReleaseCursor> cursor_;
+    using CCursorHandle = Core::TSharedHandle<Platform::CCursor, ReleaseCursor>;
+
+    CCursorHandle cursor_;
 };
 
 // Null when there is no such cursor.

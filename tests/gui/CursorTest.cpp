@@ -62,6 +62,11 @@ TEST_F(Cursor, LastCopyReleasesAFileCursorAndNoOther) {
     EXPECT_EQ(Platform::CountObjects().cursors, before + 1);
     cursor = copy->Clone();
     EXPECT_EQ(cursor->GetHandle(), copy->GetHandle());
+    GUI::CCursor other(dynamic_cast<GUI::CCursor&>(*copy).Detach());
+    EXPECT_FALSE(cursor->GetHandle());
+    EXPECT_EQ(Platform::CountObjects().cursors, before + 1);
+    other.SetHandle(LoadCursorA(IDC_HAND));
+    EXPECT_EQ(Platform::CountObjects().cursors, before);
     cursor.reset();
     copy.reset();
     EXPECT_EQ(Platform::CountObjects().cursors, before);

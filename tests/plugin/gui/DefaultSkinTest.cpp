@@ -1,0 +1,107 @@
+#include "SkinEngine/UI/GUISkinWindow.h"
+#include "datamodel/capture/CaptureParam.h"
+#include "datamodel/capture/CaptureString.h"
+#include "datamodel/objects/Action.h"
+#include "dsp/analyser/StereoSpectrel.h"
+#include "plugin/PluginSkin.h"
+#include "tests/gui/TestWidgets.h"
+#include "tests/plugin/PluginDriver.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+using namespace Orvel;
+using namespace Orvel::Audio;
+using namespace Orvel::DataModel::Objects;
+
+namespace {
+
+std::string GetDataFile(const std::string& name) {
+    std::string path = std::string("C:") + DATA_FOLDER + "/" + name;
+    std::ranges::replace(path, '/', '\\');
+    return path;
+}
+
+/// Smooth lines let a little of the ground through.
+bool IsClose(COLORREF a, COLORREF b) {
+    return std::abs(GetRValue(a) - GetRValue(b)) + std::abs(GetGValue(a) - GetGValue(b)) +
+               std::abs(GetBValue(a) - GetBValue(b)) <
+           90;
+}
+
+/// The skins that come with the plug-in, with stand-ins for what only the editor knows.
+class DefaultSkinTest : public CDesktopTest {
+protected:
+    static constexpr int kWidth = 940;
+    static constexpr int kHeight = 520;
+
+    DefaultSkinTest() { Platform::SetScreenSize(kWidth, kHeight); }
+
+    void AddActions(std::initializer_list<const char*> names) {
+        for (const char* const name : names) {
+            GetModel().AddAction(name, new CAction(nullptr, Core::kOwned), Core::kOwned);
+        }
+    }
+    SkinEngine::ISkinModel& GetModel() { return window_.GetSkinUI().GetSkinModel(); }
+    bool Open(const std::string& path) { return window_.Open(host_.GetWidget(), path.c_str()); }
+
+    Plugin::CPluginDriver plugin_{std::make_unique<PluginsFilters::CStereoSpectrel>()};
+    const CHostWindow host_{{0, 0, kWidth, kHeight}};
+    SkinEngine::CGUISkinWindow window_;
+};
+
+TEST_F(DefaultSkinTest, ShowsEachCurveInItsColour) {
+    const std::string path = GetDataFile("Skins/default.xml");
+    const auto* const used = window_.PreParseSkin(path.c_str());
+    ASSERT_TRUE(used);
+    Plugin::PublishPluginModel(plugin_.internals.GetGUIConnections(), GetModel(), used);
+    AddActions({"PreviousPreset", "NextPreset", "OpenPresetsMenu", "Undo", "Redo", "DisplayAbout",
+                "OpenMenu"});
+    constexpr unsigned kAll = 7;
+    GetModel().AddString("current_preset.name", new CCaptureString, kAll, Core::kOwned);
+    GetModel().AddParam("current_preset.modified", new CCaptureParam, kAll, Core::kOwned);
+    ASSERT_TRUE(Open(path));
+
+    constexpr double kSampleRate = 44100;
+    plugin_.Start(kSampleRate);
+    for (int i = 0; i < 100; ++i) {
+        plugin_.Process(441, [&](int channel, int frame) {
+            const double frequency = channel == 0 ? 1000 : 3000;
+            return static_cast<float>(
+                std::sin(2 * std::numbers::pi * frequency * frame / kSampleRate));
+        });
+        Step(10);
+    }
+    const CCanvas screen(kWidth, kHeight);
+    const auto findPeak = [&](COLORREF color) {
+        Platform::DrawScreen(screen.GetDC());
+        for (int y = 91; y < 390; ++y) {
+            for (int x = 56; x < 920; ++x) {
+                if (IsClose(GetPixel(screen.GetDC(), x, y), color)) return x;
+            }
+        }
+        return -1;
+    };
+    const auto getColumn = [](double frequency) {
+        return 56 + 863 * std::log(frequency / 10) / std::log(2200);
+    };
+    EXPECT_NEAR(findPeak(RGB(0x3E, 0x9B, 0xD6)), getColumn(1000), 3);
+    EXPECT_NEAR(findPeak(RGB(0xFF, 0xB8, 0x4D)), getColumn(3000), 3);
+
+    Click(80, 69);  // "Left"
+    Step(100);
+    EXPECT_EQ(findPeak(RGB(0x3E, 0x9B, 0xD6)), -1);
+}
+
+TEST_F(DefaultSkinTest, HasAnAboutBox) {
+    for (const char* const name : {"SOFTWARE_NAME", "SOFTWARE_VERSION", "SOFTWARE_COPYRIGHT",
+                                   "SOFTWARE_COMMENT", "SKIN_NAME", "SKIN_AUTHOR"}) {
+        window_.GetSkinVariables().SetValue(name, name);
+    }
+    AddActions({"CloseWindow"});
+    EXPECT_TRUE(Open(GetDataFile("About/about.xml")));
+    EXPECT_EQ(window_.GetSize(), Core::C2DSize(400, 230));
+}
+
+}  // namespace

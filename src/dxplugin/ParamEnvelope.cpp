@@ -107,7 +107,8 @@ void CParamEnvelope::MoveTo(std::int64_t position, int sampleRate) {
     std::lock_guard lock(lock_);
     const auto segment = FindSegment(position, sampleRate);
     if (segment != segments_.end()) {
-        curveValue_ = Evaluate(*segment, position, sampleRate);
+        const bool isOver = IsOver(*segment, position, sampleRate);
+        curveValue_ = Evaluate(*segment, position, sampleRate, isOver);
         if (position <= TimeToNearestSample(segment->rtEnd, sampleRate)) isOverridden_ = false;
     }
     lastPosition_ = std::max(lastPosition_, position);
@@ -119,9 +120,13 @@ std::optional<CHostRamp> CParamEnvelope::GetRamp(std::int64_t position, int samp
     if (isOverridden_ || isCaptured_) return std::nullopt;
     const auto segment = FindSegment(position, sampleRate);
     if (segment == segments_.end()) return std::nullopt;
-    return CHostRamp{Evaluate(*segment, position, sampleRate),
-                     Evaluate(*segment, position + samplesCount * 0.5, sampleRate),
-                     Evaluate(*segment, position + samplesCount, sampleRate)};
+    // A block that begins before the end of a piece ends there at the latest: what jumps, jumps
+    // after it.
+    const bool isOver = IsOver(*segment, position, sampleRate);
+    const auto evaluate = [&](double samples) {
+        return Evaluate(*segment, position + samples, sampleRate, isOver);
+    };
+    return CHostRamp{evaluate(0), evaluate(samplesCount * 0.5), evaluate(samplesCount)};
 }
 
 void CParamEnvelope::CollectBoundaries(std::int64_t begin, std::int64_t end, int sampleRate,
@@ -156,12 +161,12 @@ CParamEnvelope::CSegments::const_iterator CParamEnvelope::FindSegment(std::int64
     return next == segments_.begin() ? segments_.end() : next - 1;
 }
 
-float CParamEnvelope::Evaluate(const MP_ENVELOPE_SEGMENT& segment, double position,
-                               int sampleRate) const {
+float CParamEnvelope::Evaluate(const MP_ENVELOPE_SEGMENT& segment, double position, int sampleRate,
+                               bool isOver) const {
     const double start = segment.valStart;
     const double end = segment.valEnd;
     double value = end;
-    if (!IsOver(segment, position, sampleRate)) {
+    if (!isOver) {
         const double length = double(segment.rtEnd) - double(segment.rtStart);
         const double time = position * (double{kTimeUnitsPerSecond} / sampleRate) - segment.rtStart;
         const double x = length > 0.0 ? std::clamp(time / length, 0.0, 1.0) : 0.0;

@@ -53,8 +53,8 @@ private:
 
     /// The last one that starts there or earlier, or the end.
     CSegments::const_iterator FindSegment(std::int64_t position, int sampleRate) const;
-    float Evaluate(const MP_ENVELOPE_SEGMENT& segment, double position, int sampleRate) const;
-    bool IsByHand() const { return isOverridden_ || isCaptured_; }
+    float Evaluate(const MP_ENVELOPE_SEGMENT& segment, double position, int sampleRate,
+                   bool isOver) const;
 
     mutable CCritSec lock_;
     float min_ = 0.0f;

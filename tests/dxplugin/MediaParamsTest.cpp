@@ -104,6 +104,9 @@ TEST_F(MediaParams, FollowCurvesOfEveryShape) {
         EXPECT_NEAR(ramp->start, std::clamp(c.start, 0.0f, 1.0f), 1e-6);
         EXPECT_NEAR(ramp->middle, c.quarter, 1e-6);
         EXPECT_NEAR(ramp->end, c.half, 1e-6);
+        // What jumps does so after the last block.
+        const float last = c.curve == MP_CURVE_JUMP ? c.half : c.after;
+        EXPECT_NEAR(params_->GetRamp(1, 22050, 22050)->end, last, 1e-6);
         params_->ApplyEnvelopesAt(44100);
         EXPECT_NEAR(Get(1), c.after, 1e-6);
         EXPECT_NEAR(changes_[1], c.after, 1e-6);

@@ -88,6 +88,7 @@ bool Write(const std::string& file, const CKeys& keys) {
 template <class F>
 LONG ChangeKeys(F change) {
     const std::string file = FindFile();
+    if (file.empty()) return ERROR_ACCESS_DENIED;
     const CWriteLock lock(file);
     CKeys keys = Read(file);
     const LONG result = change(keys);

@@ -41,9 +41,11 @@ public:
     }
     /// Null detaches.
     void SetTarget(TTarget* target) {
-        EndTargetCapture();
+        // Listeners of the old target must not make the link begin another gesture on it.
+        TTarget* const captured = std::exchange(captureForwarded_, false) ? target_ : nullptr;
         target_ = target;
         OnTargetChanged();
+        if (captured) captured->EndCapture();
         if (source_ && source_->IsCaptured()) OnBeginCapture();
         if (target_ && !transferOnModifyOnly_) OnSourceValueChanged();
     }

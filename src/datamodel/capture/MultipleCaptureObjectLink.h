@@ -34,12 +34,12 @@ public:
     }
     /// Leaves the targets as they are.
     void RemoveSource(TSource* source) {
-        EndCaptureOfTargets();
         std::erase_if(sources_, [=](const auto& item) { return &item->source == source; });
+        EndCaptureOfTargets();
     }
     void RemoveAllSources() {
-        EndCaptureOfTargets();
         sources_.clear();
+        EndCaptureOfTargets();
         OnSourcesRemoved();
     }
     /// Null is ignored.
@@ -49,11 +49,10 @@ public:
         if (!transferOnModifyOnly_) TransferIfActive(nullptr);
     }
     void RemoveTarget(TTarget* target) {
-        EndCaptureOfTargets();
         std::erase(targets_, target);
+        EndCaptureOfTargets();
     }
     void Disconnect() override {
-        EndCaptureOfTargets();
         targets_.clear();
         RemoveAllSources();
     }
@@ -136,7 +135,9 @@ private:
     void EndCaptureOfTargets() {
         capturing_ = false;
         const std::weak_ptr<void> alive = alive_.Watch();
-        while (!alive.expired() && !captured_.empty()) {
+        // Listeners may make the link begin the next gesture meanwhile, which is left alone.
+        for (std::size_t i = captured_.size(); i > 0 && !alive.expired() && !captured_.empty();
+             --i) {
             TTarget* const target = captured_.front();
             captured_.pop_front();
             if (target->IsCaptured()) target->EndCapture();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "tests/core/FunctionCommand.h"
 #include "tests/datamodel/capture/TestParam.h"
 #include "tests/datamodel/objects/ListenerCount.h"
 
@@ -17,8 +18,9 @@ struct CInterruption {
     bool endsAtOnce;
 };
 
-/// However a gesture is interrupted, the target sees as many ends as begins. `connect` makes a link
-/// that is still disabled; `more` is what can happen to this kind of link only.
+/// However a gesture is interrupted, the target sees as many ends as begins, even when its
+/// listeners resume the link at each end. `connect` makes a link that is still disabled; `more` is
+/// what can happen to this kind of link only.
 template <class TLink>
 void ExpectBalancedGestures(
     std::function<std::unique_ptr<TLink>(CTestParam& source, CTestParam& target)> connect,
@@ -50,6 +52,12 @@ void ExpectBalancedGestures(
         CListenerCount begins(target.GetBeginCaptureEventProvider());
         CListenerCount ends(target.GetEndCaptureEventProvider());
         std::unique_ptr<TLink> link = connect(source, target);
+        CFunctionCommand resume([&] {
+            if (!link) return;
+            link->Pause(true);
+            link->Pause(false);
+        });
+        target.GetEndCaptureEventProvider().AddListener(resume);
         source.BeginCapture();
         EXPECT_FALSE(target.IsCaptured());
         link->SetEnabled(true);

@@ -111,15 +111,20 @@ TEST(MultipleCaptureParamLink, HeedsItsTriggerRange) {
 }
 
 TEST(MultipleCaptureParamLink, EndsEachGestureThatItBegan) {
+    CTestParam* linked[2];
     ExpectBalancedGestures<CMultipleCaptureParamLink>(
-        [](CTestParam& source, CTestParam& target) {
+        [&](CTestParam& source, CTestParam& target) {
+            linked[0] = &source;
+            linked[1] = &target;
             auto link = std::make_unique<CMultipleCaptureParamLink>();
             link->AddSource(&source);
             link->AddTarget(&source);
             link->AddTarget(&target);
             return link;
         },
-        {{"no sources", [](auto& link) { link->RemoveAllSources(); }, true}});
+        {{"no sources", [](auto& link) { link->RemoveAllSources(); }, true},
+         {"a source less", [&](auto& link) { link->RemoveSource(linked[0]); }, true},
+         {"a target less", [&](auto& link) { link->RemoveTarget(linked[1]); }, true}});
 }
 
 /// Each number drives all others, as those of linked channels do.

@@ -9,13 +9,12 @@ namespace Orvel::Audio::DSP {
 
 void COutputDataSync::SetSampleRate(double sampleRate) {
     sampleRate_ = sampleRate;
-    SetRefreshRate(refreshRate_);
-    counter_ = period_;
+    counter_ = GetPeriod();
 }
 
-void COutputDataSync::SetRefreshRate(double rate) {
-    refreshRate_ = rate;
-    period_ = rate == 0.0 ? 0 : Core::ToInt(sampleRate_ / rate);
+int COutputDataSync::GetPeriod() const {
+    const double rate = refreshRate_;
+    return rate == 0.0 ? 0 : Core::ToInt(sampleRate_ / rate);
 }
 
 template <class TAction>

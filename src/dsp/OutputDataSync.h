@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 
 namespace Orvel::Audio::DSP {
@@ -19,22 +20,24 @@ public:
     virtual double GetRefreshRate() const = 0;
 };
 
-/// Counts the samples that its owner reports.
+/// Counts the samples that its owner reports. Any thread may set the refresh rate meanwhile.
 class COutputDataSync : public virtual IOutputDataSync {
 public:
     /// Makes outputs due at once.
     void SetSampleRate(double sampleRate);
     void CountSamples(int count) { counter_ += count; }
 
-    bool IsTimeToUpdate() const override { return counter_ >= period_; }
+    bool IsTimeToUpdate() const override { return counter_ >= GetPeriod(); }
     void ResetCounter() override { counter_ = 0; }
-    void SetRefreshRate(double rate) override;
+    void SetRefreshRate(double rate) override { refreshRate_ = rate; }
     double GetRefreshRate() const override { return refreshRate_; }
 
 private:
+    /// The samples between two updates.
+    int GetPeriod() const;
+
     std::int64_t counter_ = 0;  // samples since the last reset
-    int period_ = 0;            // samples between two updates
-    double refreshRate_ = 0.0;
+    std::atomic<double> refreshRate_ = 0.0;
     double sampleRate_ = 0.0;
 };
 

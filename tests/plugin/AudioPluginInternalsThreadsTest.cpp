@@ -1,4 +1,5 @@
 #include "dsp/analyser/StereoSpectrel.h"
+#include "plugin/AudioPluginDefaultSettings.h"
 #include "tests/plugin/PluginDriver.h"
 
 #include <gtest/gtest.h>
@@ -44,7 +45,10 @@ TEST(AudioPluginInternalsThreads, TheAudioThreadNeverWaitsForWhoeverReads) {
 
     std::atomic<bool> done = false;
     std::thread reader([&] {
-        while (!done) {
+        // The settings of all instances change at any time, too.
+        auto& settings = *plugin.internals.GetGUIConnections().GetDefaultSettings();
+        for (int rate = 20; !done; ++rate) {
+            settings.SetOutputRefreshRate(rate);
             const std::unique_ptr<Math::IFunction> copy(curve.GetValue());
             copy->GetValue(1000.0);
         }

@@ -13,6 +13,7 @@ void CGUISkinData::Clear() {
     layoutCells_.clear();
     widgets_.clear();
     lightWidgets_.clear();
+    removedSceneObjects_.clear();
     fonts_.clear();
 }
 
@@ -23,6 +24,9 @@ void CGUISkinData::Disconnect() {
     for (Layout::ITableLayoutRow* const row : std::exchange(tableRows_, {})) row->Remove();
     for (const auto& widget : lightWidgets_) widget->SetParent(nullptr, Core::kBorrowed);
     for (const auto& widget : widgets_) widget->Show(false);
+    for (GUI::OpenGL::I3DObject* const object : std::exchange(sceneObjects_, {})) {
+        removedSceneObjects_.push_back(object->GetParent()->RemoveChild(*object));
+    }
     for (const auto& connection : std::exchange(connections_, {})) connection->Execute();
 }
 

@@ -3,6 +3,7 @@
 #include "SkinEngine/SkinModel.h"
 #include "SkinEngine/UI/SkinUI.h"
 #include "core/Listener.h"
+#include "gui/Object3D.h"
 
 #include <list>
 #include <vector>
@@ -32,6 +33,9 @@ public:
         layoutCells_.push_back(std::move(cell));
     }
     void AddTableRow(Layout::ITableLayoutRow& row) override { tableRows_.push_back(&row); }
+    void AddSceneObject(GUI::OpenGL::I3DObject& object) override {
+        sceneObjects_.push_back(&object);
+    }
     void AddConnection(std::unique_ptr<Core::ICommand> connection) override {
         connections_.push_back(std::move(connection));
     }
@@ -93,6 +97,8 @@ private:
     std::vector<std::unique_ptr<GUI::ILightWidget>> lightWidgets_;
     std::vector<std::unique_ptr<Layout::ILayoutCell>> layoutCells_;
     std::vector<Layout::ITableLayoutRow*> tableRows_;
+    std::vector<GUI::OpenGL::I3DObject*> sceneObjects_;
+    std::vector<std::unique_ptr<GUI::OpenGL::I3DObject>> removedSceneObjects_;
     std::vector<std::unique_ptr<Core::ICommand>> connections_;
 
     std::list<CCaptureSource> captureSources_;

@@ -8,6 +8,10 @@
 
 #include <memory>
 
+namespace Orvel::GUI::OpenGL {
+class I3DObject;
+}
+
 namespace Orvel::SkinEngine {
 
 class ISkinModel;
@@ -26,6 +30,8 @@ public:
     virtual void AddLayoutCell(std::unique_ptr<Layout::ILayoutCell> cell) = 0;
     /// The row belongs to its table, which may outlive the skin UI: then the row leaves it.
     virtual void AddTableRow(Layout::ITableLayoutRow& row) = 0;
+    /// The object stands in a view that may outlive the skin UI: then it leaves it.
+    virtual void AddSceneObject(GUI::OpenGL::I3DObject& object) = 0;
     /// Connects a widget to what it shows when there is no model. It runs once, while both live.
     virtual void AddConnection(std::unique_ptr<Core::ICommand> connection) = 0;
 

@@ -119,7 +119,7 @@ void CSkinUIElementsHandler::RegisterElementHandlers() {
     for (const auto elements :
          {std::span<const CUIElement>(kTableElements), GetLayoutElements(), GetFontElements(),
           GetButtonElements(), GetKnobElements(), GetPadElements(), GetTextElements(),
-          GetImageElements(), GetGraphElements(), GetScaleElements()}) {
+          GetImageElements(), GetGraphElements(), GetScaleElements(), GetSceneElements()}) {
         for (const CUIElement& element : elements) {
             GetParser().RegisterOpenHandler(element.name,
                                             std::make_unique<COpenHandler>(*this, element));

@@ -26,5 +26,6 @@ std::span<const CUIElement> GetTextElements();    // texts, edit boxes and toolt
 std::span<const CUIElement> GetImageElements();   // IMAGE and IMAGE_GROUP_BOX
 std::span<const CUIElement> GetGraphElements();   // curve and surface graphs
 std::span<const CUIElement> GetScaleElements();   // grids, rulers and scales
+std::span<const CUIElement> GetSceneElements();   // VIEW_3D and what stands in it
 
 }  // namespace Orvel::SkinEngine

@@ -1,6 +1,7 @@
 #include "SkinEngine/UI/GUISkinWindow.h"
 #include "datamodel/capture/CaptureObject.h"
 #include "tests/graphics/PictureFile.h"
+#include "tests/OpenGLLeaks.h"
 #include "tests/gui/TestWidgets.h"
 
 using namespace Orvel;
@@ -70,6 +71,7 @@ TEST_F(SkinElementsTest, AllStandWithoutPicturesAndPublish) {
         {"CURVE_YSCALE curve_id='c'", "display"},
         {"COLOR_SCALE param_info_id='p.info'", "width"},
         {"IMAGE", "opacity"},
+        {"VIEW_3D persistent_viewpoint='true'", "transform.ry"},
         {"TEXT value='a'", "mouse_over"},
         {"TEXT string_id='t'", "flex"},
         {"PARAM_TEXT param_id='p'", "h_align"},
@@ -88,6 +90,40 @@ TEST_F(SkinElementsTest, AllStandWithoutPicturesAndPublish) {
         EXPECT_TRUE(GetObjects().FindObject(name.c_str())) << element << " " << name;
         window_.Destroy();
     }
+}
+
+TEST_F(SkinElementsTest, AViewOfThreeDimensionsShowsWhatStandsInIt) {
+    const char* const skin =
+        "<FORMULA_CURVE id='a' formula='x' x_max='1' y_max='1'/>"
+        "<FORMULA_CURVE id='b' formula='1-x' x_max='1' y_max='1'/>"
+        "<FORMULA_SURFACE id='s' formula='x' x_max='1' y_max='1' z_max='1'/>"
+        "<VIEW_3D id='v' width='200' height='200' transform.tz='-3' persistent_viewpoint='true'>"
+        "<XY_CURVES_3D x_curve_id='a' y_curve_id='b' color='#FF8000' x_position='-0.5' "
+        "y_position='-0.5' z_position='-0.5'><COLLECTION id='c' count='2'>"
+        "<COLOR_SURFACE_3D id='$item_id$' surface_id='s' z_position='-5'/></COLLECTION>"
+        "<GRID_3D x_param_info_id='p.info' y_param_info_id='p.info' z_param_info_id='p.info' "
+        "visible='false'/></XY_CURVES_3D></VIEW_3D><PARAM_TEXT param_id='c.count'/>";
+    ASSERT_TRUE(Open(skin));
+    const COLORREF color = At(100, 100);
+    EXPECT_NEAR(GetRValue(color), 255, 3);
+    EXPECT_NEAR(GetGValue(color), 128, 3);
+    EXPECT_EQ(At(10, 10), RGB(0, 0, 0));
+    GetObjects().FindTypedObject<DataModel::ICaptureParam>("c.count")->SetValue(0);
+    HandleMessages();
+
+    MoveTo(100, 100);
+    Platform::PressButton(MK_LBUTTON);
+    MoveTo(150, 100);
+    Platform::ReleaseButton(MK_LBUTTON);
+    HandleMessages();
+    const double turned = GetValue("v.transform.ry");
+    EXPECT_NEAR(turned, -30, 0.5);
+    window_.Destroy();
+    ASSERT_TRUE(Open(skin));
+    EXPECT_NEAR(GetValue("v.transform.ry"), turned, 0.001);
+
+    window_.Destroy();
+    EXPECT_FALSE(Open("<GRID_3D x_param_info_id='p.info'/>"));
 }
 
 }  // namespace

@@ -1,0 +1,227 @@
+#include "datamodel/widgets/SceneObjects.h"
+
+#include "datamodel/widgets/AxisSteps.h"
+
+#include <algorithm>
+#include <cmath>
+#include <new>
+
+namespace Orvel::DataModel::GUIWidgets {
+
+using Controls::IParamViewerConfig;
+using GUI::OpenGL::CVector3;
+
+namespace {
+
+/// Formulas may give anything. Not-a-number stays, and is left out.
+float ToCoordinate(double position) {
+    return static_cast<float>(std::isnan(position) ? position
+                                                   : std::clamp(position, -1000.0, 1000.0));
+}
+
+bool IsPoint(const CVector3& point) {
+    return !std::isnan(point[0]) && !std::isnan(point[1]) && !std::isnan(point[2]);
+}
+
+void SetGLColor(const Graphics::CColor& color, float opacity) {
+    glColor4f(color.GetRed() / 255.0f, color.GetGreen() / 255.0f, color.GetBlue() / 255.0f,
+              opacity);
+}
+
+}  // namespace
+
+// Curves.
+
+C3DXYZCurves::C3DXYZCurves(IConstCaptureCurve& x, IConstCaptureCurve& y)
+    : curves_(x, y),
+      xChanged_(curves_.x.GetChangedEventProvider(), this, &C3DXYZCurves::NotifyIfShown),
+      yChanged_(curves_.y.GetChangedEventProvider(), this, &C3DXYZCurves::NotifyIfShown) {}
+
+std::vector<CVector3> C3DXYZCurves::GetPoints() const {
+    const int count = std::min(positionsCount_, 65'536);
+    std::vector<CVector3> points;
+    for (int i = 0; i < count; ++i) {
+        const auto getPlace = [&](const Controls::CCurveViewer& curve) {
+            const double start = curve.GetXConfig().GetStartPosition(false);
+            return start + (curve.GetXConfig().GetEndPosition(false) - start) * i / (count - 1);
+        };
+        const double x = getPlace(curves_.x);
+        const double y = getPlace(curves_.y);
+        points.push_back({ToCoordinate(curves_.x.GetYPosition(x, false)),
+                          ToCoordinate(curves_.y.GetYPosition(y, false)),
+                          ToCoordinate((x + y) * 0.5)});
+    }
+    return points;
+}
+
+void C3DXYZCurves::DrawContent() {
+    if (positionsCount_ <= 1) return;
+    const std::vector<CVector3> points = GetPoints();
+    const auto forEachPart = [&](auto draw) {
+        for (std::size_t i = 1; i < points.size(); ++i) {
+            if (IsPoint(points[i - 1]) && IsPoint(points[i])) draw(points[i - 1], points[i]);
+        }
+    };
+    glBegin(GL_LINES);
+    SetGLColor(color_, GetOpacity());
+    forEachPart([](const CVector3& from, const CVector3& to) {
+        glVertex3fv(from.data());
+        glVertex3fv(to.data());
+    });
+    glEnd();
+
+    const float baseX = ToCoordinate(curves_.x.GetYConfig().GetDefaultPosition(false));
+    const float baseY = ToCoordinate(curves_.y.GetYConfig().GetDefaultPosition(false));
+    if (std::isnan(baseX) || std::isnan(baseY)) return;
+    glBegin(GL_QUADS);
+    SetGLColor(color_, GetOpacity() * 0.5f);
+    forEachPart([=](const CVector3& from, const CVector3& to) {
+        glVertex3f(baseX, baseY, from[2]);
+        glVertex3fv(from.data());
+        glVertex3fv(to.data());
+        glVertex3f(baseX, baseY, to[2]);
+    });
+    glEnd();
+}
+
+// The grid.
+
+C3DGrid::C3DGrid(const Objects::IConstParamInfo& x, const Objects::IConstParamInfo& y,
+                 const Objects::IConstParamInfo& z)
+    : axes_{{{*this, x}, {*this, y}, {*this, z}}} {}
+
+namespace {
+
+struct CGridAxis {
+    static constexpr int kMostLines = 1024;
+
+    explicit CGridAxis(const IParamViewerConfig& config)
+        : start(config.GetStartPosition(false)),
+          end(config.GetEndPosition(false)),
+          hasLines(config.GetPositionsCount() == -1 || config.GetPositionsCount() > 1),
+          steps(config, std::max(config.GetVisiblePositionsCount(), 0.0), 1e12) {
+        constexpr double kContinuousStep = 0.1;
+        if (steps.distance == 0.0) steps.distance = kContinuousStep;
+        steps.distance *= std::max(1.0, std::ceil((end - start) / steps.distance / kMostLines));
+    }
+
+    /// Also for a line at an end that rounding has moved beyond it.
+    template <class TAction>
+    void ForEachLine(TAction action) const {
+        const double tolerance = steps.distance / 4;
+        steps.ForEach(start - tolerance, end + tolerance,
+                      [&](double, double position) { action(position); });
+    }
+
+    double start;
+    double end;
+    bool hasLines;
+    CAxisSteps steps;
+};
+
+}  // namespace
+
+void C3DGrid::DrawContent() {
+    const CGridAxis axes[] = {CGridAxis(axes_[0].config), CGridAxis(axes_[1].config),
+                              CGridAxis(axes_[2].config)};
+    if (!std::ranges::all_of(axes, &CGridAxis::hasLines)) return;
+    SetGLColor({225, 225, 225}, GetOpacity());
+    glBegin(GL_LINES);
+    for (int across = 0; across < 3; ++across) {
+        axes[across].ForEachLine([&](double position) {
+            // In both planes that the axis belongs to.
+            for (int along = 0; along < 3; ++along) {
+                if (along == across) continue;
+                for (const double end : {axes[along].start, axes[along].end}) {
+                    CVector3 point;
+                    for (int axis = 0; axis < 3; ++axis) {
+                        point[axis] = ToCoordinate(axis == across  ? position
+                                                   : axis == along ? end
+                                                                   : axes[axis].steps.origin);
+                    }
+                    glVertex3fv(point.data());
+                }
+            }
+        });
+    }
+    glEnd();
+}
+
+// The surface.
+
+C3DColorSurface::C3DColorSurface(IConstCaptureSurface& surface)
+    : viewer_(surface),
+      viewerChanged_(viewer_.GetChangedEventProvider(), this, &C3DColorSurface::NotifyIfShown) {
+    colors_.SetLowColor({0, 0, 0});
+    colors_.SetHighColor({255, 255, 255});
+}
+
+void C3DColorSurface::SetLowColor(const Graphics::CColor& color) {
+    colors_.SetLowColor(color);
+    NotifyIfShown();
+}
+
+void C3DColorSurface::SetHighColor(const Graphics::CColor& color) {
+    colors_.SetHighColor(color);
+    NotifyIfShown();
+}
+
+struct C3DColorSurface::CVertex {
+    CVector3 place;
+    std::array<float, 4> color;
+};
+
+void C3DColorSurface::DrawContent() {
+    struct CSide {
+        explicit CSide(const IParamViewerConfig& config) : start(config.GetStartPosition(false)) {
+            if (config.GetPositionsCount() != -1) count = config.GetPositionsCount();
+            const double visible = config.GetVisiblePositionsCount();
+            step = 1.0 / ((visible > 1.0 ? visible : count) - 1.0);
+        }
+        double GetPosition(int index) const { return start + index * step; }
+
+        int count = 128;
+        double start;
+        double step;
+    };
+    const CSide x(viewer_.GetXConfig());
+    const CSide y(viewer_.GetYConfig());
+    constexpr long long kMostPoints = 1 << 20;
+    if (x.count <= 1 || y.count <= 1 || 1LL * x.count * y.count > kMostPoints) return;
+
+    const auto makeColumn = [&](int i) {
+        std::vector<CVertex> column;
+        for (int j = 0; j < y.count; ++j) {
+            const double height = viewer_.GetZPosition(x.GetPosition(i), y.GetPosition(j), false);
+            std::array<double, 3> color{};
+            colors_.GetColorAt(std::isnan(height) ? 0.0 : std::clamp(height, 0.0, 1.0), color);
+            column.push_back({{ToCoordinate(x.GetPosition(i)), ToCoordinate(y.GetPosition(j)),
+                               ToCoordinate(height)},
+                              {static_cast<float>(color[0]), static_cast<float>(color[1]),
+                               static_cast<float>(color[2]), GetOpacity()}});
+        }
+        return column;
+    };
+    glPolygonMode(GL_FRONT_AND_BACK, drawStyle_ == kPoints      ? GL_POINT
+                                     : drawStyle_ == kWireframe ? GL_LINE
+                                                                : GL_FILL);
+    glBegin(GL_QUADS);
+    std::vector<CVertex> before = makeColumn(0);
+    for (int i = 1; i < x.count; ++i) {
+        std::vector<CVertex> column = makeColumn(i);
+        for (int j = 1; j < y.count; ++j) {
+            const CVertex* const corners[] = {&before[j - 1], &column[j - 1], &column[j],
+                                              &before[j]};
+            const auto isPoint = [](const CVertex* corner) { return IsPoint(corner->place); };
+            if (!std::ranges::all_of(corners, isPoint)) continue;
+            for (const CVertex* const corner : corners) {
+                glColor4fv(corner->color.data());
+                glVertex3fv(corner->place.data());
+            }
+        }
+        before = std::move(column);
+    }
+    glEnd();
+}
+
+}  // namespace Orvel::DataModel::GUIWidgets

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "platform/Types.h"
+
+#include <GL/gl.h>
+#include <GL/glu.h>
+
+namespace Platform {
+class CGLContext;
+}
+using HGLRC = Platform::CGLContext*;
+
+// OpenGL draws into pictures in memory, from where the caller reads them with `glReadPixels`. No
+// display is needed.
+
+/// With 4 samples for each pixel, or else 2 or one. Null when there is no OpenGL.
+HGLRC wglCreateContext();
+BOOL wglDeleteContext(HGLRC context);
+/// Until `wglReleaseCurrent`, the thread's OpenGL calls draw into a picture of that size. False,
+/// and nothing else happens, when that cannot be.
+BOOL wglMakeCurrent(HGLRC context, int width, int height);
+/// The thread has the context again that it had before; it may be somebody else's.
+void wglReleaseCurrent(HGLRC context);
+
+namespace Platform {
+
+/// For tests: as if the machine had no OpenGL.
+void RefuseOpenGL(bool refused);
+
+}  // namespace Platform

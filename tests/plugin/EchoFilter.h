@@ -25,6 +25,7 @@ public:
         outputs_.surfaces.SetSize(1, true);
         outputs_.customProperties.SetSize(1, true);
         values_.ResetToDefaults(*this);
+        published_.ResetToDefaults(*this);
         if (!hasPresets) return;
         DSP::CParamsValues seven(values_.GetParamsValues()), any(seven);
         seven.SetValueAt(0, 7.0);
@@ -36,27 +37,34 @@ public:
         ++updates;
         values_.AssignChanged(dynamic_cast<const DSP::CFilterProperties&>(properties));
         for (int kind = 0; kind < DSP::kPropertyKinds; ++kind) {
-            if (properties.GetDirty(kind).GetAt(0).IsDirty()) dirty_[kind].SetDirty(0);
+            if (properties.GetDirty(kind).GetAt(0).IsDirty()) values_.SetDirty(kind, 0);
         }
+    }
+    void PublishOutputs() override {
+        published_.AssignChanged(values_);
+        for (int kind = 0; kind < DSP::kPropertyKinds; ++kind) {
+            if (values_.GetDirty(kind).GetAt(0).IsDirty()) dirty_[kind].SetDirty(0);
+        }
+        values_.ClearDirty();
     }
 
     const DSP::IConstParamsValues& GetOutputParamsValues() const override {
         return values_.GetParamsValues();
     }
     const DSP::IConstStringsValues& GetOutputStringsValues() const override {
-        return values_.GetStringsValues();
+        return published_.GetStringsValues();
     }
     DSP::IDirtyFlags& GetOutputStringsDirty() override { return dirty_[DSP::kStrings]; }
     const DSP::IConstCurvesValues& GetOutputCurvesValues() const override {
-        return values_.GetCurvesValues();
+        return published_.GetCurvesValues();
     }
     DSP::IDirtyFlags& GetOutputCurvesDirty() override { return dirty_[DSP::kCurves]; }
     const DSP::IConstSurfacesValues& GetOutputSurfacesValues() const override {
-        return values_.GetSurfacesValues();
+        return published_.GetSurfacesValues();
     }
     DSP::IDirtyFlags& GetOutputSurfacesDirty() override { return dirty_[DSP::kSurfaces]; }
     const DSP::IConstCustomPropertiesValues& GetOutputCustomPropertiesValues() const override {
-        return values_.GetCustomPropertiesValues();
+        return published_.GetCustomPropertiesValues();
     }
     DSP::IDirtyFlags& GetOutputCustomPropertiesDirty() override {
         return dirty_[DSP::kCustomProperties];
@@ -69,6 +77,7 @@ public:
 
 private:
     DSP::CFilterProperties values_;
+    DSP::CFilterProperties published_;  // those that others may read
     DSP::CDirtyFlags dirty_[DSP::kPropertyKinds] = {DSP::CDirtyFlags(1), DSP::CDirtyFlags(1),
                                                     DSP::CDirtyFlags(1), DSP::CDirtyFlags(1),
                                                     DSP::CDirtyFlags(1)};

@@ -41,11 +41,12 @@ public:
     }
     /// Null detaches.
     void SetTarget(TTarget* target) {
-        // Listeners of the old target must not make the link begin another gesture on it.
-        TTarget* const captured = std::exchange(captureForwarded_, false) ? target_ : nullptr;
+        if (std::exchange(captureForwarded_, false)) {
+            // Its listeners find a link without a target, which begins nothing more on it.
+            std::exchange(target_, nullptr)->EndCapture();
+        }
         target_ = target;
         OnTargetChanged();
-        if (captured) captured->EndCapture();
         if (source_ && source_->IsCaptured()) OnBeginCapture();
         if (target_ && !transferOnModifyOnly_) OnSourceValueChanged();
     }

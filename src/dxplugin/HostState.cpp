@@ -60,9 +60,9 @@ HRESULT CHostState::SelectPreset(LONG index) {
     std::lock_guard lock(lock_);
     auto& presets = processor_.GetCore().GetPresets().GetFactoryPresets();
     if (index < 0 || index >= presets.GetCount()) return E_INVALIDARG;
-    presets.GetAt(index).Apply();
+    const bool isApplied = presets.GetAt(index).Apply();
     processor_.GetCore().SaveHistoryState();
-    return S_OK;
+    return isApplied ? S_OK : E_FAIL;
 }
 
 HRESULT CHostState::WriteToStream(IStream* stream) {

@@ -32,6 +32,8 @@ IWidget* GetWidgetObject(HWND window) {
 
 CWidgetBase::CWidgetBase() : CNativeObject(kWidgetProperty, &WidgetWindowProc) {}
 
+CWidgetBase::~CWidgetBase() { InvalidateAbove(GetWindowRectangle(GetHandle())); }
+
 LRESULT CWidgetBase::WidgetWindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
     return CallObject(kWidgetProperty, window, message, wParam, lParam);
 }
@@ -64,6 +66,7 @@ bool CWidgetBase::PreFilterMessage(INativeEvent& event) {
         case WM_DESTROY:
             mouseOver_ = false;
             updatePending_ = false;
+            InvalidateAbove(GetWindowRectangle(GetHandle()));
             break;
     }
     return CNativeObject::PreFilterMessage(event);
@@ -161,15 +164,26 @@ IWidget* CWidgetBase::GetParentWidget() const {
 }
 
 void CWidgetBase::SetParentWidget(IWidget& parent) {
-    if (IsChildWindow(GetHandle())) SetParent(GetHandle(), parent.GetHandle());
+    if (!IsChildWindow(GetHandle())) return;
+    InvalidateAbove(GetWindowRectangle(GetHandle()));
+    SetParent(GetHandle(), parent.GetHandle());
+    Invalidate();
 }
 
 std::unique_ptr<Containers::I2WaysIterator<IWidget>> CWidgetBase::CreateChildrenIterator() {
     return std::make_unique<CWidgetIterator>(*this);
 }
 
+// What shows through changes with the order.
+
+void CWidgetBase::BringToFront() {
+    CNativeObject::BringToFront();
+    Invalidate();
+}
+
 void CWidgetBase::PlaceAbove(IWidget& sibling) {
     PlaceBelow(GetHandle(), GetWindow(sibling.GetHandle(), GW_HWNDPREV));
+    Invalidate();
 }
 
 bool CWidgetBase::IsTabStop() const { return HasStyle(GetHandle(), GWL_STYLE, WS_TABSTOP); }
@@ -186,8 +200,10 @@ void CWidgetBase::InvalidateRect(const C2DRectangle& rectangle) {
     // What changes in a hidden window must be painted when that appears.
     if (!IsShownInParent(GetHandle())) return;
     InvalidateNativeRect(rectangle, false);
-    const C2DRectangle onScreen(ClientToScreen(GetHandle(), rectangle.GetPosition()),
-                                rectangle.GetSize());
+    InvalidateAbove({ClientToScreen(GetHandle(), rectangle.GetPosition()), rectangle.GetSize()});
+}
+
+void CWidgetBase::InvalidateAbove(const C2DRectangle& onScreen) const {
     for (HWND window = GetHandle(); IsFrameworkWidget(window) && IsChildWindow(window);
          window = GetParent(window)) {
         InvalidateTransparentSiblings(window, onScreen);

@@ -13,6 +13,8 @@ constexpr UINT kReflectedMessage = 0xBC00;
 /// A native widget around any window, whose messages all go on to the window's own procedure.
 class CWidgetBase : public CNativeObject, public virtual IWidget {
 public:
+    ~CWidgetBase() override;
+
     HWND GetOwnerWindowHandle() const override;
 
     void SetEnabled(bool enabled) override;
@@ -20,6 +22,7 @@ public:
     void SetPosition(const Core::C2DPoint& position) override;
     /// From the corner of the parent's window, frame included: that is where it is drawn.
     Core::C2DPoint GetPosition() const override;
+    void BringToFront() override;
     bool IsTransparent() const override;
 
     void SetAutoFocus(bool autoFocus) override { autoFocus_ = autoFocus; }
@@ -69,6 +72,8 @@ protected:
     void NotifyMouseOverChanged() { mouseOverChanged_.Notify(); }
 
 private:
+    /// Has the widgets above painted again that show this part of the screen through.
+    void InvalidateAbove(const Core::C2DRectangle& onScreen) const;
     void TrackMouse();
     /// False when the widget leaves that to its window.
     bool ShowCursor() const;

@@ -48,6 +48,31 @@ TEST_F(WidgetPainting, TranslucentChildrenShowWhatLiesBelow) {
     }
 }
 
+TEST_F(WidgetPainting, TranslucentChildrenFollowWhateverHappensBelow) {
+    for (const auto mode : {IWidget::kDirect, IWidget::kDeviceBuffer, IWidget::kBitmapBuffer}) {
+        CColoredWidget parent({0, 0, 255}, {0, 0, 100, 100});
+        CColoredWidget other({0, 255, 0}, {100, 0, 100, 100});
+        auto below = std::make_unique<CColoredWidget>(Graphics::CColor(0, 255, 0),
+                                                      C2DRectangle(40, 40, 20, 20));
+        CColoredWidget above({255, 0, 0}, {25, 25, 50, 50});
+        above.SetOpacity(0.5f);
+        above.SetBufferingMode(mode);
+        for (CColoredWidget* ground : {&parent, &other}) ground->CreateInWidget(host_.GetWidget());
+        for (CColoredWidget* child : {below.get(), &above}) child->CreateInWidget(parent);
+        EXPECT_PRED2(AreClose, At(45, 45), RGB(128, 127, 0)) << mode;
+
+        below->BringToFront();
+        below->graphics.SetColor({255, 255, 255});
+        EXPECT_EQ(At(45, 45), RGB(255, 255, 255)) << mode;
+        above.BringToFront();
+        EXPECT_PRED2(AreClose, At(45, 45), RGB(255, 127, 127)) << mode;
+        below.reset();
+        EXPECT_PRED2(AreClose, At(45, 45), RGB(128, 0, 127)) << mode;
+        above.SetParentWidget(other);
+        EXPECT_PRED2(AreClose, At(145, 45), RGB(128, 127, 0)) << mode;
+    }
+}
+
 TEST_F(WidgetPainting, BuffersDrawOnlyWhatWasInvalidated) {
     for (const auto mode : {IWidget::kDeviceBuffer, IWidget::kBitmapBuffer}) {
         CColoredWidget widget({0, 0, 255}, {0, 0, 200, 200});

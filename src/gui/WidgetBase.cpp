@@ -142,6 +142,13 @@ bool CWidgetBase::HitTest(const C2DPoint& point) const {
 
 // The tree of windows.
 
+template <class TChange>
+void CWidgetBase::Rearrange(TChange change) {
+    InvalidateAbove(GetWindowRectangle(GetHandle()));
+    change();
+    Invalidate();
+}
+
 HWND CWidgetBase::GetOwnerWindowHandle() const { return GetTopLevelWindow(GetHandle()); }
 
 void CWidgetBase::SetPosition(const C2DPoint& position) {
@@ -165,25 +172,19 @@ IWidget* CWidgetBase::GetParentWidget() const {
 
 void CWidgetBase::SetParentWidget(IWidget& parent) {
     if (!IsChildWindow(GetHandle())) return;
-    InvalidateAbove(GetWindowRectangle(GetHandle()));
-    SetParent(GetHandle(), parent.GetHandle());
-    Invalidate();
+    Rearrange([&] { SetParent(GetHandle(), parent.GetHandle()); });
 }
 
 std::unique_ptr<Containers::I2WaysIterator<IWidget>> CWidgetBase::CreateChildrenIterator() {
     return std::make_unique<CWidgetIterator>(*this);
 }
 
-// What shows through changes with the order.
-
 void CWidgetBase::BringToFront() {
-    CNativeObject::BringToFront();
-    Invalidate();
+    Rearrange([this] { CNativeObject::BringToFront(); });
 }
 
 void CWidgetBase::PlaceAbove(IWidget& sibling) {
-    PlaceBelow(GetHandle(), GetWindow(sibling.GetHandle(), GW_HWNDPREV));
-    Invalidate();
+    Rearrange([&] { PlaceBelow(GetHandle(), GetWindow(sibling.GetHandle(), GW_HWNDPREV)); });
 }
 
 bool CWidgetBase::IsTabStop() const { return HasStyle(GetHandle(), GWL_STYLE, WS_TABSTOP); }

@@ -74,6 +74,9 @@ protected:
 private:
     /// Has the widgets above painted again that show this part of the screen through.
     void InvalidateAbove(const Core::C2DRectangle& onScreen) const;
+    /// Changes what lies above and below the widget.
+    template <class TChange>
+    void Rearrange(TChange change);
     void TrackMouse();
     /// False when the widget leaves that to its window.
     bool ShowCursor() const;

@@ -33,7 +33,7 @@ public:
         source_ = source;
         if (source_) {
             listener_.emplace(*source_, this, &TBaseCaptureObjectLink::OnSourceValueChanged,
-                              &TBaseCaptureObjectLink::OnBeginCapture,
+                              &TBaseCaptureObjectLink::FollowCapture,
                               &TBaseCaptureObjectLink::OnEndCapture);
         }
         OnSourceChanged();
@@ -47,7 +47,7 @@ public:
         }
         target_ = target;
         OnTargetChanged();
-        if (source_ && source_->IsCaptured()) OnBeginCapture();
+        FollowCapture();
         if (target_ && !transferOnModifyOnly_) OnSourceValueChanged();
     }
     void Disconnect() override {
@@ -87,7 +87,7 @@ protected:
 private:
     void Start() override {
         if (!source_) return;
-        if (source_->IsCaptured()) OnBeginCapture();
+        FollowCapture();
         OnEnabled();
         if (!transferOnModifyOnly_) OnSourceValueChanged();
     }
@@ -100,6 +100,11 @@ private:
         StoreEnabled(false);
         StoreEnabled(true);
     }
+    /// Listeners before us may have ended the gesture whose begin we hear.
+    void FollowCapture() {
+        if (source_ && source_->IsCaptured()) OnBeginCapture();
+    }
+
     void EndTargetCapture() {
         if (std::exchange(captureForwarded_, false)) target_->EndCapture();
     }

@@ -41,7 +41,10 @@ private:
         explicit CSide(CCaptureParamConnection& connection) : connection(connection) {}
 
         void OnValueChanged() { connection.Update(*this); }
-        void OnBeginCapture() { connection.BeginOther(*this); }
+        void OnBeginCapture() {
+            // Listeners before us may have ended it.
+            if (param->IsCaptured()) connection.BeginOther(*this);
+        }
         void OnEndCapture() { connection.EndOther(*this); }
 
         CCaptureParamConnection& connection;

@@ -17,14 +17,16 @@ public:
     public:
         CShare(CComputedCapture& owner, Core::IConstCapture& source)
             : owner_(owner),
+              source_(source),
               begun_(source.GetBeginCaptureEventProvider(), this, &CShare::OnBegin),
               ended_(source.GetEndCaptureEventProvider(), this, &CShare::OnEnd) {
-            if (source.IsCaptured()) OnBegin();
+            OnBegin();
         }
         ~CShare() { OnEnd(); }
 
     private:
         void OnBegin() {
+            if (!source_.IsCaptured()) return;  // listeners before us may have ended it
             // What begins because of us, such as a value that we are computed from in turn, would
             // only end after us.
             if (!owner_.beginning_ && !std::exchange(counted_, true)) owner_.Add();
@@ -34,6 +36,7 @@ public:
         }
 
         CComputedCapture& owner_;
+        Core::IConstCapture& source_;
         bool counted_ = false;
         Core::TListener<CShare> begun_;
         Core::TListener<CShare> ended_;

@@ -94,7 +94,10 @@ private:
                        &CItem::OnEndCapture) {}
 
         void OnValueChanged() { link.TransferIfActive(&source); }
-        void OnBeginCapture() { link.BeginCaptureOfTargets(&source); }
+        void OnBeginCapture() {
+            // Listeners before us may have ended it.
+            if (source.IsCaptured()) link.BeginCaptureOfTargets(&source);
+        }
         void OnEndCapture() { link.EndCaptureOfTargets(); }
 
         TMultipleCaptureObjectLink& link;

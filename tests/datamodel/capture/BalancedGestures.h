@@ -68,4 +68,14 @@ void ExpectBalancedGestures(
         EXPECT_FALSE(target.IsCaptured());
         EXPECT_EQ(begins(), ends());
     }
+
+    // A gesture that ends before the link hears of its begin.
+    CTestParam source(0, 10, 0);
+    CTestParam target(0, 10, 0);
+    CFunctionCommand release([&] { source.EndCapture(); });
+    source.GetBeginCaptureEventProvider().AddListener(release);
+    const std::unique_ptr<TLink> link = connect(source, target);
+    link->SetEnabled(true);
+    source.BeginCapture();
+    EXPECT_FALSE(target.IsCaptured());
 }

@@ -1,6 +1,8 @@
 #include "platform/Registry.h"
 #include "platform/Shell.h"
 
+#include <cstdlib>
+#include <filesystem>
 #include <thread>
 #include <vector>
 
@@ -54,6 +56,16 @@ TEST_F(Registry, KeepsTreesOfExactTexts) {
 
     Platform::SetRegistryFile("C:\\no folder\\registry");
     EXPECT_EQ(RegSetKeyValueA(HKEY_CLASSES_ROOT, "Plug", "", ""), ERROR_ACCESS_DENIED);
+}
+
+TEST_F(Registry, IsNowhereWhenTheUserHasNoFolders) {
+    const char* const home = std::getenv("HOME");
+    const std::string oldHome = home ? home : "";
+    unsetenv("HOME");
+    Platform::SetRegistryFile("");
+    EXPECT_EQ(RegSetKeyValueA(HKEY_CLASSES_ROOT, "Plug", "", ""), ERROR_ACCESS_DENIED);
+    EXPECT_FALSE(std::filesystem::exists(".lock"));
+    if (home) setenv("HOME", oldHome.c_str(), 1);
 }
 
 TEST_F(Registry, LosesNoChangeOfSeveralWriters) {

@@ -4,7 +4,7 @@
 #include "core/system/ThreadInvoker.h"
 #include "datamodel/capture/ObjectMTProxy.h"
 
-#include <functional>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -22,61 +22,93 @@ std::string GetSharedName(const ISkinModel& model, const std::string& name) {
 
 constexpr unsigned kAllFlags = kRegisterObject | kRegisterInfo | kRegisterDefault;
 
+/// A proxy that stays behind when a collection of the source takes the object back.
+template <class TProxy>
+class TSharedObject : public TProxy {
+public:
+    /// On the source's thread.
+    template <class TValue>
+    TSharedObject(TValue& value, const char* name, ISkinModel& target, ISkinModel& source)
+        : TProxy(value, *target.GetThreadInvoker(), *source.GetThreadInvoker()),
+          sourceInvoker_(*source.GetThreadInvoker()),
+          connection_(std::in_place, source.GetExposedObjectsDictionary(), name,
+                      [this] { this->DisconnectFromSource(); }) {}
+    ~TSharedObject() override {
+        const auto end = [&] {
+            connection_.reset();
+            this->DisconnectFromSource();
+        };
+        if (!System::CallSync(sourceInvoker_, end)) end();
+    }
+
+private:
+    System::IThreadInvoker& sourceInvoker_;
+    std::optional<CSkinConnection> connection_;
+};
+
 /// Puts proxies for the objects of another model into this one.
 class CProxies {
 public:
     CProxies(ISkinModel& target, ISkinModel& source, const CSkinModelExposure* used)
         : target_(target), source_(source), used_(used) {}
 
-    /// On the source's thread: notes the objects that there are.
-    void Collect() {
+    /// On the source's thread, while that of the target waits: later its objects may be gone.
+    void Create() {
         const CDynamicObjectsDictionary& objects = source_.GetExposedObjectsDictionary();
         for (const std::string& name : objects.GetNames()) {
-            CollectFirst<ICaptureSurface, IConstCaptureSurface, ICaptureCurve, IConstCaptureCurve,
-                         ICaptureParam, IConstCaptureParam, ICaptureString, IConstCaptureString>(
-                GetSharedName(source_, name), *objects.FindObject(name.c_str()));
+            CreateFirst<ICaptureSurface, IConstCaptureSurface, ICaptureCurve, IConstCaptureCurve,
+                        ICaptureParam, IConstCaptureParam, ICaptureString, IConstCaptureString>(
+                name.c_str(), *objects.FindObject(name.c_str()));
         }
     }
 
     /// On the target's.
     bool Add() {
         bool added = true;
-        for (const auto& add : adders_) added &= add();
+        for (CProxy& proxy : proxies_) {
+            added &= target_.AddObject(proxy.name.c_str(), std::move(proxy.object), proxy.flags);
+        }
         return added;
     }
 
 private:
+    struct CProxy {
+        std::string name;
+        CSkinObject object;
+        unsigned flags;
+    };
+
     /// Takes the object as the first of these interfaces that it has, if any.
     template <class... I>
-    void CollectFirst(const std::string& name, Runtime::IDynamicObject& object) {
-        const auto collect = [&]<class T>(T* value) {
-            if (value) adders_.push_back([=, this] { return Add(name, *value); });
+    void CreateFirst(const char* name, Runtime::IDynamicObject& object) {
+        const auto create = [&]<class T>(T* value) {
+            if (value) Create(name, *value);
             return value != nullptr;
         };
-        (collect(GetInterface<I>(object)) || ...);
+        (create(GetInterface<I>(object)) || ...);
     }
 
     template <class T, class Info>
-    bool Add(const std::string& name, TICaptureObject<T, Info>& value) {
-        return AddProxy<TObjectMTProxy<T, Info>>(name.c_str(), value);
+    void Create(const char* name, TICaptureObject<T, Info>& value) {
+        CreateProxy<TObjectMTProxy<T, Info>>(name, value);
     }
     template <class T, class Info>
-    bool Add(const std::string& name, TIConstCaptureObject<T, Info>& value) {
-        return AddProxy<TConstObjectMTProxy<T, Info>>(name.c_str(), value);
+    void Create(const char* name, TIConstCaptureObject<T, Info>& value) {
+        CreateProxy<TConstObjectMTProxy<T, Info>>(name, value);
     }
     template <class TProxy, class TValue>
-    bool AddProxy(const char* name, TValue& value) {
-        const unsigned flags = GetUsedFlags(used_, name, &value);
-        if (flags == 0) return true;
-        auto* const proxy =
-            new TProxy(value, *target_.GetThreadInvoker(), *source_.GetThreadInvoker());
-        return target_.AddObject(name, {proxy, Core::kOwned}, flags);
+    void CreateProxy(const char* name, TValue& value) {
+        const std::string shared = GetSharedName(source_, name);
+        const unsigned flags = GetUsedFlags(used_, shared.c_str(), &value);
+        if (flags == 0) return;
+        auto* const proxy = new TSharedObject<TProxy>(value, name, target_, source_);
+        proxies_.push_back({shared, {proxy, Core::kOwned}, flags});
     }
 
     ISkinModel& target_;
     ISkinModel& source_;
     const CSkinModelExposure* const used_;
-    std::vector<std::function<bool()>> adders_;
+    std::vector<CProxy> proxies_;
 };
 
 }  // namespace
@@ -101,8 +133,8 @@ bool PublishModelObjects(ISkinModel& target, ISkinModel& source, const CSkinMode
 
 bool AddMTProxies(ISkinModel& target, ISkinModel& source, const CSkinModelExposure* used) {
     CProxies proxies(target, source, used);
-    const auto collect = [&] { proxies.Collect(); };
-    if (!System::CallSync(*source.GetThreadInvoker(), collect)) collect();  // its thread has ended
+    const auto create = [&] { proxies.Create(); };
+    if (!System::CallSync(*source.GetThreadInvoker(), create)) create();  // its thread has ended
     return proxies.Add();
 }
 

@@ -18,7 +18,8 @@ bool PublishModelObjects(ISkinModel& target, ISkinModel& source, const CSkinMode
 void RemoveModelObjects(ISkinModel& model, ISkinModel& item);
 
 /// For a source on another thread, whose objects get proxies. Both models need a thread invoker,
-/// and the caller is on the target's thread. An object lives as long as its proxy.
+/// and the caller is on the target's thread. An object lives as long as its proxy, unless a
+/// collection of the source takes it back: then the proxy stays, and shows what it showed last.
 bool AddMTProxies(ISkinModel& target, ISkinModel& source, const CSkinModelExposure* used);
 
 // The `ESkinObjectFlags` for an object of the kind that the pointer says; it may be null. Without

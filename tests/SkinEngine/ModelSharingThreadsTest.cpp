@@ -3,6 +3,8 @@
 #include "SkinEngine/ModelFile.h"
 #include "SkinEngine/SkinModel.h"
 #include "core/system/MessageLoop.h"
+#include "datamodel/capture/Collection.h"
+#include "datamodel/objects/ParamInfo.h"
 #include "tests/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
@@ -82,6 +84,29 @@ TEST(ModelSharingThreads, ProxiesShowTheObjectsOfAModelOnAnotherThread) {
                                                        Core::kOwned);
         EXPECT_FALSE(AddMTProxies(*target.model, *source.model, &used));
         EXPECT_EQ(target.GetNames(), "shared.double shared.gain shared.text ");
+    });
+}
+
+TEST(ModelSharingThreads, ProxiesStayWhenACollectionTakesItsItemsBack) {
+    CThreadedModel source(
+        "<MODEL><COLLECTION id='p' count='2'><PARAM id='$item_id$.gain' max='9' default='2'/>"
+        "</COLLECTION><EXPOSED_OBJECTS object_ids='p;p[1].gain'/></MODEL>");
+    CThreadedModel target;
+    target.Call([&] { EXPECT_TRUE(AddMTProxies(*target.model, *source.model, nullptr)); });
+    source.Call([&] {
+        source.Find<ICaptureParam>("p[1].gain")->SetValue(5);
+        source.Find<ICaptureParam>("p[1].gain")->BeginCapture();
+        source.Find<ICollection>("p")->SetCount(1);
+    });
+    source.Call([] {});  // until then the item may live on
+    target.Call([&] {
+        auto* const gain = target.Find<ICaptureParam>("p[1].gain");
+        EXPECT_EQ(gain->GetValue(), 5);
+        EXPECT_FALSE(gain->IsCaptured());
+        gain->SetValue(7);
+        gain->BeginCapture();
+        EXPECT_EQ(gain->GetValue(), 7);
+        EXPECT_EQ(gain->GetInfo().GetMax(), 9);
     });
 }
 

@@ -28,10 +28,11 @@ template <class T, class Info>
 TConstObjectMTProxy<T, Info>::TConstObjectMTProxy(TIConstCaptureObject<T, Info>& source,
                                                   System::IThreadInvoker& invoker,
                                                   System::IThreadInvoker& sourceInvoker)
-    : source_(source),
+    : source_(&source),
       sourceInvoker_(sourceInvoker),
       updateValue_(&invoker, this, &TConstObjectMTProxy::UpdateValue),
-      updateCaptured_(&invoker, this, &TConstObjectMTProxy::UpdateCaptured) {
+      updateCaptured_(&invoker, this, &TConstObjectMTProxy::UpdateCaptured),
+      updateInfo_(&invoker, this, &TConstObjectMTProxy::UpdateInfo) {
     Core::TCommand<TConstObjectMTProxy> connect(this, &TConstObjectMTProxy::ConnectToSource);
     InvokeAtSource(connect);
 }
@@ -50,18 +51,21 @@ void TConstObjectMTProxy<T, Info>::InvokeAtSource(Core::ICommand& command) {
 
 template <class T, class Info>
 void TConstObjectMTProxy<T, Info>::ConnectToSource() {
-    sourceBegun_.emplace(source_.GetBeginCaptureEventProvider(), this,
+    sourceBegun_.emplace(source_->GetBeginCaptureEventProvider(), this,
                          &TConstObjectMTProxy::OnSourceCaptureChanged);
-    sourceEnded_.emplace(source_.GetEndCaptureEventProvider(), this,
+    sourceEnded_.emplace(source_->GetEndCaptureEventProvider(), this,
                          &TConstObjectMTProxy::OnSourceCaptureChanged);
-    sourceChanged_.emplace(source_.GetValueChangedEventProvider(), this,
+    sourceChanged_.emplace(source_->GetValueChangedEventProvider(), this,
                            &TConstObjectMTProxy::OnSourceValueChanged);
+    sourceInfoChanged_.emplace(source_->GetInfo().GetInfoChangedEventProvider(), this,
+                               &TConstObjectMTProxy::OnSourceInfoChanged);
+    info_.Assign(source_->GetInfo());
     if constexpr (kIsFunction<T>) {
         // It stays when there is no memory for a copy.
         places_[0].Set(Math::GetDefaultFunction<std::remove_cvref_t<T>>(), Core::kBorrowed);
     }
-    places_[0].Set(Clean(source_.GetValue()));
-    sourceCaptured_ = source_.IsCaptured();
+    places_[0].Set(Clean(source_->GetValue()));
+    sourceCaptured_ = source_->IsCaptured();
     this->StoreCaptured(sourceCaptured_);
 }
 
@@ -70,11 +74,14 @@ void TConstObjectMTProxy<T, Info>::DisconnectFromSource() {
     sourceBegun_.reset();
     sourceEnded_.reset();
     sourceChanged_.reset();
+    sourceInfoChanged_.reset();
+    source_ = nullptr;
+    if (sourceCaptured_.exchange(false)) updateCaptured_.Execute();
 }
 
 template <class T, class Info>
 void TConstObjectMTProxy<T, Info>::OnSourceValueChanged() {
-    const T value = Clean(source_.GetValue());  // may take its time, so not under the lock
+    const T value = Clean(source_->GetValue());  // may take its time, so not under the lock
     bool isFirst;
     {
         const Core::CAutoLock guard(&lock_);
@@ -115,8 +122,31 @@ bool TConstObjectMTProxy<T, Info>::Store(T value) {
 
 template <class T, class Info>
 void TConstObjectMTProxy<T, Info>::OnSourceCaptureChanged() {
-    sourceCaptured_ = source_.IsCaptured();
+    sourceCaptured_ = source_->IsCaptured();
     if (sourceCaptured_ != this->IsCaptured()) updateCaptured_.Execute();
+}
+
+template <class T, class Info>
+void TConstObjectMTProxy<T, Info>::OnSourceInfoChanged() {
+    auto info = std::make_unique<CInfo>();
+    info->Assign(source_->GetInfo());
+    bool isFirst;
+    {
+        const Core::CAutoLock guard(&lock_);
+        isFirst = !nextInfo_;
+        nextInfo_.swap(info);
+    }
+    if (isFirst) updateInfo_.Execute();
+}
+
+template <class T, class Info>
+void TConstObjectMTProxy<T, Info>::UpdateInfo() {
+    std::unique_ptr<CInfo> info;
+    {
+        const Core::CAutoLock guard(&lock_);
+        info.swap(nextInfo_);
+    }
+    if (info) info_.Assign(*info);
 }
 
 template <class T, class Info>
@@ -146,23 +176,34 @@ void TObjectMTProxy<T, Info>::SetValue(T value) {
 
 template <class T, class Info>
 void TObjectMTProxy<T, Info>::WriteToSource(T value) {
-    source_.SetValue(value);
+    if (!this->GetSource()) return;
+    writable_.SetValue(value);
     // A source that limits the value to what it held before announces no change.
     if (!kIsFunction<T>) this->OnSourceValueChanged();
 }
 
 template <class T, class Info>
 void TObjectMTProxy<T, Info>::BeginCapture() {
-    Core::TCommand<Core::ICapture> begin(&source_, &Core::ICapture::BeginCapture);
+    Core::TCommand<TObjectMTProxy> begin(this, &TObjectMTProxy::BeginCaptureOfSource);
     this->InvokeAtSource(begin);
     this->UpdateCaptured();
 }
 
 template <class T, class Info>
 void TObjectMTProxy<T, Info>::EndCapture() {
-    Core::TCommand<Core::ICapture> end(&source_, &Core::ICapture::EndCapture);
+    Core::TCommand<TObjectMTProxy> end(this, &TObjectMTProxy::EndCaptureOfSource);
     this->InvokeAtSource(end);
     this->UpdateCaptured();
+}
+
+template <class T, class Info>
+void TObjectMTProxy<T, Info>::BeginCaptureOfSource() {
+    if (this->GetSource()) writable_.BeginCapture();
+}
+
+template <class T, class Info>
+void TObjectMTProxy<T, Info>::EndCaptureOfSource() {
+    if (this->GetSource()) writable_.EndCapture();
 }
 
 template class TConstObjectMTProxy<double, Objects::IConstParamInfo>;

@@ -10,16 +10,36 @@
 #include "datamodel/objects/SurfaceInfo.h"
 
 #include <atomic>
+#include <memory>
 #include <optional>
 
 namespace Orvel::DataModel {
+
+template <class Info>
+struct TInfoCopy;
+template <>
+struct TInfoCopy<Objects::IConstParamInfo> {
+    using CInfo = Objects::CParamInfo;
+};
+template <>
+struct TInfoCopy<Objects::IConstStringInfo> {
+    using CInfo = Objects::CStringInfo;
+};
+template <>
+struct TInfoCopy<Objects::IConstCurveInfo> {
+    using CInfo = Objects::CCurveInfo;
+};
+template <>
+struct TInfoCopy<Objects::IConstSurfaceInfo> {
+    using CInfo = Objects::CSurfaceInfo;
+};
 
 /// Shows a value of a model that lives on another thread. Each thread has an invoker: the source's
 /// changes are posted to the proxy's thread, where the proxy belongs and announces them; several
 /// that come before it looks count as one. Numbers and texts that end as they were count as none.
 ///
-/// Source and invokers outlive the proxy. The source's thread may have ended: what it should do is
-/// then done by the caller.
+/// The invokers outlive the proxy, and so does the source, or it is taken from the proxy before.
+/// The source's thread may have ended: what it should do is then done by the caller.
 template <class T, class Info>
 class TConstObjectMTProxy
     : public virtual Core::TConstCapture<>,
@@ -31,10 +51,14 @@ public:
 
     /// Valid until the next update or write. A text is never null.
     T GetValue() const override { return places_[shown_].Get(); }
-    const Info& GetInfo() const override { return source_.GetInfo(); }
+    /// A copy, which follows the source's descriptor.
+    const Info& GetInfo() const override { return info_; }
     Core::IEventProvider& GetValueChangedEventProvider() override { return valueChanged_; }
 
     void UpdateValue() override;
+
+    /// On the source's thread, before a source that goes first. The proxy stays as it is.
+    void DisconnectFromSource();
 
 protected:
     void NotifyValueChanged() { valueChanged_.Notify(); }
@@ -46,15 +70,23 @@ protected:
     // On the source's thread:
     void OnSourceValueChanged();
 
+    /// Null when it has gone.
+    TIConstCaptureObject<T, Info>* GetSource() const { return source_; }
+
 private:
+    using CInfo = typename TInfoCopy<Info>::CInfo;
+
     void ConnectToSource();
-    void DisconnectFromSource();
     void OnSourceCaptureChanged();
+    void OnSourceInfoChanged();
+    void UpdateInfo();
     /// Keeps a value that is not shown yet. False when there is no news.
     bool StoreNews(T value);
 
-    TIConstCaptureObject<T, Info>& source_;
+    TIConstCaptureObject<T, Info>* source_;  // belongs to the source's thread
     System::IThreadInvoker& sourceInvoker_;
+    CInfo info_;
+    std::unique_ptr<CInfo> nextInfo_;  // under the lock
     Core::CEventProvider valueChanged_;
 
     // The value that is shown and the next one take turns. Only the proxy's own thread changes what
@@ -68,11 +100,13 @@ private:
     System::CAliveMark alive_;  // a listener may destroy us
     System::TAsyncCommand<TConstObjectMTProxy> updateValue_;
     System::TAsyncCommand<TConstObjectMTProxy> updateCaptured_;
+    System::TAsyncCommand<TConstObjectMTProxy> updateInfo_;
 
     using TSourceListener = std::optional<Core::TListener<TConstObjectMTProxy>>;
     TSourceListener sourceBegun_;
     TSourceListener sourceEnded_;
     TSourceListener sourceChanged_;
+    TSourceListener sourceInfoChanged_;
 };
 
 /// The same for a value that can also be written. Writes and gestures wait for the source's thread.
@@ -83,7 +117,7 @@ class TObjectMTProxy
 public:
     TObjectMTProxy(TICaptureObject<T, Info>& source, System::IThreadInvoker& invoker,
                    System::IThreadInvoker& sourceInvoker)
-        : TConstObjectMTProxy<T, Info>(source, invoker, sourceInvoker), source_(source) {}
+        : TConstObjectMTProxy<T, Info>(source, invoker, sourceInvoker), writable_(source) {}
 
     /// Notifies of another number or text at once, of a function when the source has taken it.
     void SetValue(T value) override;
@@ -92,8 +126,10 @@ public:
 
 private:
     void WriteToSource(T value);
+    void BeginCaptureOfSource();
+    void EndCaptureOfSource();
 
-    TICaptureObject<T, Info>& source_;
+    TICaptureObject<T, Info>& writable_;  // the source, as long as there is one
 };
 
 extern template class TConstObjectMTProxy<double, Objects::IConstParamInfo>;

@@ -28,7 +28,9 @@ public:
 /// A text that may be missing, which is not the same as empty.
 class COptionalText {
 public:
-    COptionalText(const char* text) { Set(text); }
+    COptionalText(const char* text) {
+        if (text) text_.emplace(text);
+    }
 
     const char* Get() const { return text_ ? text_->GetString() : nullptr; }
     void Set(const char* text) {

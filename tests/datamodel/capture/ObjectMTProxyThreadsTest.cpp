@@ -193,6 +193,20 @@ TEST_F(MTProxies, WriteToTheirSource) {
     }
 }
 
+TEST_F(MTProxies, FollowTheDescriptorOfTheirSource) {
+    CParamSource param;
+    CParamProxy proxy(param, here, loop);
+    EXPECT_EQ(proxy.GetInfo().GetMax(), 10);
+    AtSource([&] {
+        param.GetInfo().SetMax(20);
+        param.GetInfo().SetMin(5);
+    });
+    EXPECT_EQ(proxy.GetInfo().GetMax(), 10);
+    here.Run();
+    EXPECT_EQ(proxy.GetInfo().GetMax(), 20);
+    EXPECT_EQ(proxy.GetInfo().GetMin(), 5);
+}
+
 TEST_F(MTProxies, DieBeforeTheirNewsAndOutliveTheLoop) {
     CParamSource param;
     param.BeginCapture();

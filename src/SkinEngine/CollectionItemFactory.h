@@ -20,7 +20,7 @@ public:
     virtual void FinishItems(int difference) = 0;
 
     /// Null for an empty place.
-    virtual Core::IDisconnect* GetItem(int index) = 0;
+    virtual DataModel::IDisconnectAndPause* GetItem(int index) = 0;
 };
 
 }  // namespace Orvel::SkinEngine

@@ -6,7 +6,6 @@
 #include "SkinEngine/SkinModelFactory.h"
 #include "datamodel/capture/PublishProperty.h"
 
-#include <algorithm>
 #include <limits>
 
 namespace Orvel::SkinEngine {
@@ -64,8 +63,10 @@ void SetContent(CSkinModelFactory& factory, CSkinCollectionBase& collection,
 /// Gives the model a collection, which is found if it has a name.
 template <class TCollection>
 bool AddCollection(CSkinModelFactory& factory, const char* id, TCollection* collection) {
-    if (id && *id) return factory.GetModel().AddCollection(id, collection, Core::kOwned);
-    factory.GetModel().AddDisconnectable(collection, Core::kOwned);
+    ISkinModel& model = factory.GetModel();
+    model.AddLink(collection, Core::kBorrowed);  // its items pause with the model
+    if (id && *id) return model.AddCollection(id, collection, Core::kOwned);
+    model.AddDisconnectable(collection, Core::kOwned);
     return true;
 }
 
@@ -84,7 +85,8 @@ bool BuildCollection(CSkinModelFactory& factory) {
 
     const int min = ReadIntAttribute(attributes, "min_count", 0);
     const int max = ReadIntAttribute(attributes, "max_count", std::numeric_limits<int>::max());
-    const int count = std::min(max, std::max(ReadIntAttribute(attributes, "count", 0), min));
+    collection->SetLimits(min, max);
+    const int count = collection->LimitCount(ReadIntAttribute(attributes, "count", 0));
     succeeded &= PublishProperty(factory, id, "count",
                                  {.type = Objects::kInteger,
                                   .min = 1.0 * min,
@@ -121,6 +123,11 @@ bool BuildForEach(CSkinModelFactory& factory) {
             [=](IConstCollection&) { collection->RemoveSources(); },
             CSkinModelFactory::kFollowCollections);
     }
+    // Each item finds the names of all others, so the first one waits until all are followed.
+    factory.Defer(CSkinModelFactory::kFollowCollections, [=] {
+        collection->UpdateCount();
+        return true;
+    });
     return PublishProperty(factory, id, "count",
                            {.type = Objects::kInteger, .max = 2147483647.0, .format = "%.0f"},
                            collection, &CForEachSkinCollection::GetCount, nullptr,

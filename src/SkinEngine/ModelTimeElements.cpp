@@ -23,9 +23,11 @@ namespace {
 
 struct CRecordedParam {
     using CObject = CCurveFromParamOverTime;
-    static constexpr char kKind[] = "curve";
     static constexpr char kSource[] = "param_id";
 
+    static const char* ReadId(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
+        return SkinEngine::ReadId(factory, attributes, "curve");
+    }
     static unsigned GetFlags(CSkinModelExposure& exposure, const char* id) {
         return exposure.GetCurveFlags(id);
     }
@@ -39,9 +41,13 @@ struct CRecordedParam {
 
 struct CRecordedCurve {
     using CObject = CCaptureSurfaceFromCurveOverTime;
-    static constexpr char kKind[] = "surface";
     static constexpr char kSource[] = "curve_id";
 
+    /// A missing one fails without a word.
+    static const char* ReadId(CSkinModelFactory&, const IConstNamedAttributes& attributes) {
+        const char* const id = attributes.GetValue("id");
+        return id && *id ? id : nullptr;
+    }
     static unsigned GetFlags(CSkinModelExposure& exposure, const char* id) {
         return exposure.GetSurfaceFlags(id);
     }
@@ -61,7 +67,7 @@ bool RecordSource(CSkinModelFactory& factory, const IConstNamedAttributes& attri
 template <class TRecorded>
 bool OpenRecorded(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
     using CObject = typename TRecorded::CObject;
-    const char* const id = ReadId(factory, attributes, TRecorded::kKind);
+    const char* const id = TRecorded::ReadId(factory, attributes);
     if (!id) return false;
     const unsigned flags = TRecorded::GetFlags(factory.GetExposure(), id);
     if (flags == 0) return true;

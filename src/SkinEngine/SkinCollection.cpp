@@ -4,6 +4,7 @@
 #include "SkinEngine/ParseMessages.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <utility>
 
 namespace Orvel::SkinEngine {
@@ -11,6 +12,8 @@ namespace Orvel::SkinEngine {
 namespace {
 
 constexpr int kMostItems = 10'000;
+/// In one update; enough to add all items one by one, and to remove them.
+constexpr int kMostChanges = 2 * kMostItems;
 
 std::string MakeItemId(const std::string& collection, int index) {
     return collection + "[" + std::to_string(index) + "]";
@@ -41,9 +44,16 @@ void CSkinCollectionBase::ChangeCount(int count) {
     UpdateItems();
 }
 
+void CSkinCollectionBase::Pause(bool paused) {
+    paused_ = paused;
+    for (int i = 0; items_ && i < items_->GetCount(); ++i) {
+        if (auto* const item = items_->GetItem(i)) item->Pause(paused);
+    }
+}
+
 void CSkinCollectionBase::DisconnectItems(int first) {
     for (int i = first; items_ && i < items_->GetCount(); ++i) {
-        if (Core::IDisconnect* const item = items_->GetItem(i)) item->Disconnect();
+        if (auto* const item = items_->GetItem(i)) item->Disconnect();
     }
 }
 
@@ -52,13 +62,22 @@ void CSkinCollectionBase::CreateItem(int index) {
     attributes.SetValue(itemName_.c_str(), MakeItemId(id_, index).c_str());
     AddItemAttributes(attributes, index);
     items_->CreateItem(index, attributes);
+    auto* const item = items_->GetItem(index);
+    if (item && paused_) item->Pause(true);
 }
 
 void CSkinCollectionBase::UpdateItems() {
     if (!items_ || std::exchange(updating_, true)) return;
+    int changes = 0;
     while (items_->GetCount() != count_) {
         const int existing = items_->GetCount();
         const int wanted = count_;
+        changes += std::abs(wanted - existing);
+        if (changes > kMostChanges) {
+            LogError(objects_.GetMessageLog(), {id_.c_str(), ": the count changes without end."});
+            count_ = existing;
+            break;
+        }
         changing_.Notify(wanted);
         items_->PrepareItems(wanted - existing);
         DisconnectItems(wanted);
@@ -70,19 +89,23 @@ void CSkinCollectionBase::UpdateItems() {
     updating_ = false;
 }
 
+void CSkinCollection::SetLimits(int min, int max) {
+    min_ = min;
+    max_ = max;
+}
+
 void CForEachSkinCollection::AddSource(const char* id, DataModel::IConstCollection& collection) {
-    sources_.emplace_back(new CSource{id,
-                                      collection,
-                                      {collection.GetCountChangingEventProvider(), this,
-                                       &CForEachSkinCollection::OnSourceCountChanging},
-                                      {collection.GetCountChangedEventProvider(), this,
-                                       &CForEachSkinCollection::OnSourceCountChanged}});
-    OnSourceCountChanged();
+    sources_.emplace_back(new CSource{
+        id,
+        collection,
+        {collection.GetCountChangingEventProvider(), this,
+         &CForEachSkinCollection::OnSourceCountChanging},
+        {collection.GetCountChangedEventProvider(), this, &CForEachSkinCollection::UpdateCount}});
 }
 
 void CForEachSkinCollection::RemoveSources() {
     sources_.clear();
-    OnSourceCountChanged();
+    UpdateCount();
 }
 
 void CForEachSkinCollection::Disconnect() {
@@ -90,7 +113,7 @@ void CForEachSkinCollection::Disconnect() {
     sources_.clear();
 }
 
-void CForEachSkinCollection::OnSourceCountChanged() {
+void CForEachSkinCollection::UpdateCount() {
     int count = sources_.empty() ? 0 : sources_.front()->collection.GetCount();
     for (const auto& source : sources_) count = std::min(count, source->collection.GetCount());
     ChangeCount(count);

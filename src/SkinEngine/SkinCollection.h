@@ -5,6 +5,8 @@
 #include "core/MessageLog.h"
 #include "datamodel/capture/Collection.h"
 
+#include <algorithm>
+#include <limits>
 #include <memory>
 #include <string>
 #include <vector>
@@ -15,7 +17,8 @@ class CDynamicObjectsDictionary;
 
 /// A number of equal parts of a skin. Each item finds its own name, such as "presets[2]", as an
 /// attribute.
-class CSkinCollectionBase : public virtual DataModel::IConstCollection {
+class CSkinCollectionBase : public virtual DataModel::IConstCollection,
+                            public virtual DataModel::IDisconnectAndPause {
 public:
     /// The log of the dictionary, which must outlive the collection, hears of too many items.
     CSkinCollectionBase(const CDynamicObjectsDictionary& objects, const char* id,
@@ -32,6 +35,8 @@ public:
     Core::IEventProvider& GetCountChangedEventProvider() override { return changed_; }
     /// Takes the items off everything else. They stay.
     void Disconnect() override { DisconnectItems(0); }
+    /// Holds back the links of all items, also of new ones.
+    void Pause(bool paused) override;
 
 protected:
     /// An item that is being made may change it again.
@@ -53,17 +58,25 @@ private:
     const std::string itemName_;
     int count_ = 0;
     bool updating_ = false;
+    bool paused_ = false;
     std::unique_ptr<ISkinCollectionItemFactory> items_;
     Core::TArgEventProvider<int> changing_;
     Core::CEventProvider changed_;
 };
 
-/// A collection whose count anybody sets.
+/// A collection whose count anybody sets, within limits.
 class CSkinCollection : public CSkinCollectionBase, public virtual DataModel::ICollection {
 public:
     using CSkinCollectionBase::CSkinCollectionBase;
 
-    void SetCount(int count) override { ChangeCount(count); }
+    /// For the next change. The maximum wins over a greater minimum.
+    void SetLimits(int min, int max);
+    int LimitCount(int count) const { return std::min(max_, std::max(count, min_)); }
+    void SetCount(int count) override { ChangeCount(LimitCount(count)); }
+
+private:
+    int min_ = 0;
+    int max_ = std::numeric_limits<int>::max();
 };
 
 /// A collection that has as many items as the shortest of others. Its items also find the names of
@@ -72,7 +85,9 @@ class CForEachSkinCollection : public CSkinCollectionBase {
 public:
     using CSkinCollectionBase::CSkinCollectionBase;
 
+    /// Follows it from its next change or the next `UpdateCount` on.
     void AddSource(const char* id, DataModel::IConstCollection& collection);
+    void UpdateCount();
     /// One of the others is about to go, and what the items are made of with it.
     void RemoveSources();
     void Disconnect() override;
@@ -89,7 +104,6 @@ private:
     };
 
     void OnSourceCountChanging(int count) { DisconnectItems(count); }
-    void OnSourceCountChanged();
 
     std::vector<std::unique_ptr<CSource>> sources_;
 };

@@ -119,6 +119,27 @@ void Restore(const CDynamicObjectsDictionary& objects, const TList& list) {
     }
 }
 
+/// A collection may be part of another one's item, whatever their names, so each round may bring
+/// more of them.
+void RestoreCounts(const CDynamicObjectsDictionary& objects,
+                   const CSkinModelState::CValues<int>& counts) {
+    std::vector<std::pair<std::string, int>> missing;
+    for (const auto& count : counts) {
+        std::string name = count.name.GetString();
+        name.resize(name.size() - std::min(name.size(), kCount.size()));
+        missing.emplace_back(std::move(name), count.value);
+    }
+    const auto restore = [&](const auto& count) {
+        auto* const collection = objects.FindTypedObject<ICollection>(count.first.c_str());
+        if (collection && collection->GetCount() != count.second) {
+            collection->SetCount(count.second);
+        }
+        return collection != nullptr;
+    };
+    while (std::erase_if(missing, restore) > 0) {
+    }
+}
+
 void SetDefault(Runtime::IDynamicObject& object) {
     if (auto* const param = GetInterface<ICaptureParam>(object)) {
         param->SetValue(param->GetInfo().GetDefault());
@@ -311,12 +332,7 @@ void CSkinModel::CaptureState(CState& state) const {
 void CSkinModel::ApplyState(const CState& state) {
     SetEnabled(false);
     for (IProxyValueUpdate* const proxy : proxies_) proxy->UpdateValue();
-    for (const auto& count : state.collectionCounts) {
-        std::string name = count.name.GetString();
-        name.resize(name.size() - std::min(name.size(), kCount.size()));
-        auto* const collection = persistent_.FindTypedObject<ICollection>(name.c_str());
-        if (collection && collection->GetCount() != count.value) collection->SetCount(count.value);
-    }
+    RestoreCounts(persistent_, state.collectionCounts);
     // Each reset may take other objects away, such as the items of a collection.
     const std::set<std::string> stored = state.GetNames();
     for (const std::string& name : persistent_.GetNames()) {

@@ -64,11 +64,10 @@ private:
 }  // namespace
 
 void CSkinModelCollectionItemFactory::DeleteItem(int index) {
-    std::unique_ptr<CSkinModelCollectionItem> item = std::move(items_[index]);
+    if (!items_[index]) return;
+    removed_->push_back(std::move(items_[index]));
     System::IThreadInvoker* const invoker = publishingModel_.GetThreadInvoker();
-    if (!item || !invoker) return;
-    removed_->push_back(std::move(item));
-    if (removed_->size() == 1) {
+    if (invoker && removed_->size() == 1) {
         invoker->InvokeAsync(std::make_unique<CDestroyLater<CItems>>(removed_));
     }
 }

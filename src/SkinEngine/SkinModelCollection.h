@@ -13,7 +13,7 @@ namespace Orvel::SkinEngine {
 class CSkinModelFactory;
 
 /// A model that is one item of a collection. Its objects are found in the model around it.
-class CSkinModelCollectionItem : public virtual Core::IDisconnect {
+class CSkinModelCollectionItem : public virtual DataModel::IDisconnectAndPause {
 public:
     explicit CSkinModelCollectionItem(ISkinModel& publishingModel)
         : publishingModel_(publishingModel),
@@ -22,6 +22,7 @@ public:
 
     CSkinModel& GetModel() { return model_; }
     void Disconnect() override;
+    void Pause(bool paused) override { model_.SetEnabled(!paused); }
 
 private:
     ISkinModel& publishingModel_;
@@ -40,7 +41,7 @@ public:
     void CreateItem(int index, const Containers::IConstNamedAttributes& attributes) override;
     void DeleteItem(int index) override;
     void FinishItems(int difference) override;
-    Core::IDisconnect* GetItem(int index) override { return items_[index].get(); }
+    CSkinModelCollectionItem* GetItem(int index) override { return items_[index].get(); }
 
 private:
     using CItems = std::vector<std::unique_ptr<CSkinModelCollectionItem>>;

@@ -1,7 +1,10 @@
+#include "SkinEngine/SkinCollection.h"
 #include "datamodel/capture/Collection.h"
 #include "datamodel/objects/Action.h"
 #include "math/Function.h"
+#include "serialization/MemDataObject.h"
 #include "tests/SkinEngine/LoadedModel.h"
+#include "tests/core/FunctionCommand.h"
 
 #include <gtest/gtest.h>
 
@@ -52,6 +55,7 @@ TEST(ModelLinkElements, ReportWhatIsMissing) {
         {"<PARAM_LINK from='a' to='a' formula='1+'/>",
          "Cannot create curve for link, invalid formula."},
         {"<COLLECTION/>", "Cannot create collection, id field is empty."},
+        {"<SURFACE_FROM_CURVE_OVER_TIME/>", "error: Fatal"},
         {"<FOREACH/>", "Cannot create \"foreach\" collection, collection_id field is empty."},
         {"<FUNCTION_INVOKE_ACTION id='x' function='openurl'/>", "openurl: unkown function"},
     };
@@ -103,6 +107,69 @@ TEST(ModelCollections, HaveAsManyItemsAsTheirCount) {
     EXPECT_FALSE(skin.Find<IConstCaptureParam>("p[1].gain"));
     EXPECT_EQ(skin.GetValue("both.count"), 1);
     EXPECT_EQ(skin.GetValue("both[0].twice"), 4);
+}
+
+TEST(ModelCollections, FollowOthersOfWhichEachItemKnowsAllNames) {
+    CLoadedModel skin(
+        "<COLLECTION id='a' count='3'/>"
+        "<COLLECTION id='b' count='2'><PARAM id='$item_id$.v' max='9' default='2'/></COLLECTION>"
+        "<COLLECTION id='c' count='1'><FOREACH id='both' item_name='n' collection_id='a;b'>"
+        "<PARAM id='$n$.x' max='9'/><PARAM_LINK from='$b_n$.v' to='$n$.x'/></FOREACH>"
+        "</COLLECTION>");
+    EXPECT_EQ(skin.GetValue("both.count"), 2);
+    EXPECT_EQ(skin.GetValue("both[0].x"), 2);
+}
+
+TEST(ModelCollections, AreSavedWithTheirItems) {
+    CLoadedModel skin(
+        "<COLLECTION id='z' count='1' min_count='1' max_count='2' persistent='true'>"
+        "<COLLECTION id='a_$item_id$' item_name='n' persistent='true'>"
+        "<PARAM id='$n$.from' max='9' persistent='true'/>"
+        "<PARAM id='$n$.a' max='9' persistent='true'/>"
+        "<PARAM_LINK from='$n$.from' to='$n$.a' trigger_condition='modify'/>"
+        "</COLLECTION></COLLECTION>");
+    skin.SetValue("z.count", 50);
+    EXPECT_EQ(skin.GetValue("z.count"), 2);
+    skin.SetValue("a_z[1].count", 2);
+    skin.SetValue("a_z[1][1].from", 7);
+    skin.SetValue("a_z[1][1].a", 3);
+    Serialization::CMemDataObject state;
+    skin.model->Serialize(state);
+
+    skin.SetValue("z.count", 0);
+    EXPECT_EQ(skin.GetValue("z.count"), 1);
+    skin.model->DeSerialize(state);
+    EXPECT_EQ(skin.GetValue("a_z[1][1].from"), 7);
+    EXPECT_EQ(skin.GetValue("a_z[1][1].a"), 3) << "links rest until all is restored";
+    skin.SetValue("a_z[1][1].from", 8);
+    EXPECT_EQ(skin.GetValue("a_z[1][1].a"), 8);
+}
+
+namespace {
+
+class CNoItems : public virtual ISkinCollectionItemFactory {
+public:
+    int GetCount() const override { return count_; }
+    void PrepareItems(int difference) override { count_ += difference; }
+    void CreateItem(int, const Containers::IConstNamedAttributes&) override {}
+    void DeleteItem(int) override {}
+    void FinishItems(int) override {}
+    IDisconnectAndPause* GetItem(int) override { return nullptr; }
+
+private:
+    int count_ = 0;
+};
+
+}  // namespace
+
+TEST(ModelCollections, EndWhenTheirCountDoesNot) {
+    const CDynamicObjectsDictionary objects;
+    CSkinCollection collection(objects, "p", nullptr);
+    collection.SetItemFactory(std::make_unique<CNoItems>());
+    CFunctionCommand flip([&] { collection.SetCount(1 - collection.GetCount()); });
+    collection.GetCountChangedEventProvider().AddListener(flip);
+    collection.SetCount(1);
+    EXPECT_LE(collection.GetCount(), 1);
 }
 
 TEST(ModelCollections, MayChangeTheirOwnCountButNotContainThemselves) {

@@ -13,7 +13,7 @@ namespace Orvel::SkinEngine {
 
 /// Widgets that are one item of a collection, with a model of their own. They are a part of the
 /// skin around them, which must outlive them, until they are disconnected.
-class CSkinUICollectionItem : public virtual Core::IDisconnect {
+class CSkinUICollectionItem : public virtual DataModel::IDisconnectAndPause {
 public:
     /// The list takes the item's native widgets as long as it exists.
     CSkinUICollectionItem(ISkinUI& parent, Core::IMessageLog* log,
@@ -23,6 +23,7 @@ public:
     CGUISkinData& GetSkinUI() { return skin_; }
     /// Takes the widgets off the screen.
     void Disconnect() override;
+    void Pause(bool paused) override { skin_.GetSkinModel().SetEnabled(!paused); }
 
     CContentPlace end;                  // behind what the item has built
     GUI::IWidget* topWidget = nullptr;  // its topmost native one, if there is any
@@ -58,7 +59,7 @@ public:
     void CreateItem(int index, const Containers::IConstNamedAttributes& attributes) override;
     void DeleteItem(int index) override;
     void FinishItems(int difference) override;
-    Core::IDisconnect* GetItem(int index) override { return items_->items[index].get(); }
+    CSkinUICollectionItem* GetItem(int index) override { return items_->items[index].get(); }
 
 private:
     void DestroyRemoved();

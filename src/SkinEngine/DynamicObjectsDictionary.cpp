@@ -1,6 +1,7 @@
 #include "SkinEngine/DynamicObjectsDictionary.h"
 
 #include "SkinEngine/ParseMessages.h"
+#include "SkinEngine/SkinConnection.h"
 #include "datamodel/capture/CaptureObject.h"
 
 #include <algorithm>
@@ -59,13 +60,10 @@ void CDynamicObjectsDictionary::RemoveObject(const char* name) {
 }
 
 void CDynamicObjectsDictionary::Disconnect(const char* name) {
-    // Each call may end other connections, so the search begins anew.
-    for (;;) {
-        const auto [begin, end] = connections_.equal_range(name);
-        const auto next =
-            std::find_if(begin, end, [](const auto& item) { return item.second != nullptr; });
-        if (next == end) return;
-        std::exchange(next->second, nullptr)();
+    // Each one may end others, so the search begins anew.
+    for (auto next = connections_.find(name); next != connections_.end();
+         next = connections_.find(name)) {
+        next->second->End();
     }
 }
 

@@ -13,6 +13,8 @@
 
 namespace Orvel::SkinEngine {
 
+class CSkinConnection;
+
 /// The objects of a skin by name; letter case counts.
 class CDynamicObjectsDictionary {
 public:
@@ -51,8 +53,8 @@ public:
     /// Fires while the object can still be found.
     CEntryEventProvider& GetObjectRemovedEventProvider() { return removed_; }
 
-    /// What is to be called, once, before the object of a name leaves; see `CSkinConnection`.
-    using CConnections = std::multimap<std::string, std::function<void()>, std::less<>>;
+    /// What ends before the object of a name leaves.
+    using CConnections = std::multimap<std::string, CSkinConnection*, std::less<>>;
     CConnections& GetConnections() { return connections_; }
 
 private:

@@ -2,6 +2,8 @@
 
 #include "SkinEngine/DynamicObjectsDictionary.h"
 
+#include <functional>
+#include <optional>
 #include <utility>
 
 namespace Orvel::SkinEngine {
@@ -13,15 +15,25 @@ public:
     CSkinConnection(CDynamicObjectsDictionary& objects, const char* name,
                     std::function<void()> disconnect)
         : connections_(objects.GetConnections()),
-          place_(connections_.emplace(name, std::move(disconnect))) {}
-    ~CSkinConnection() { connections_.erase(place_); }
+          place_(connections_.emplace(name, this)),
+          disconnect_(std::move(disconnect)) {}
+    ~CSkinConnection() {
+        if (place_) connections_.erase(*place_);
+    }
 
     CSkinConnection(const CSkinConnection&) = delete;
     CSkinConnection& operator=(const CSkinConnection&) = delete;
 
+    /// Once, when the object leaves. What that calls may destroy the connection.
+    void End() {
+        connections_.erase(*std::exchange(place_, std::nullopt));
+        std::exchange(disconnect_, nullptr)();
+    }
+
 private:
     CDynamicObjectsDictionary::CConnections& connections_;
-    const CDynamicObjectsDictionary::CConnections::iterator place_;
+    std::optional<CDynamicObjectsDictionary::CConnections::iterator> place_;
+    std::function<void()> disconnect_;
 };
 
 }  // namespace Orvel::SkinEngine

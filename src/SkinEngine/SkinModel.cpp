@@ -284,7 +284,8 @@ void CSkinModel::SetEnabled(bool enabled) {
 }
 
 void CSkinModel::PauseLinks(bool paused) {
-    for (IDisconnectAndPause* const link : links_) link->Pause(paused);
+    // A link that writes the count of a collection may disconnect this very model.
+    for (std::size_t i = 0; i < links_.size(); ++i) links_[i]->Pause(paused);
 }
 
 void CSkinModel::DisconnectAll() {

@@ -99,7 +99,7 @@ void CSkinUICollectionItemFactory::CreateItem(int index, const IConstNamedAttrib
 void CSkinUICollectionItemFactory::DeleteItem(int index) {
     std::unique_ptr<CSkinUICollectionItem> item = std::move(items_->items[index]);
     System::ITimerProvider* const timers = skin_.GetSkinModel().GetTimerProvider();
-    if (!item || !timers || GUI::CNativeObject::GetEventDepth() == 0) return;
+    if (!item || !timers) return;
     item->Disconnect();
     if (removed_.empty()) timers->StartTimer(10, &destroyRemoved_);
     removed_.push_back(std::move(item));

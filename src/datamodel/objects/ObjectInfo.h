@@ -28,9 +28,8 @@ public:
 /// A text that may be missing, which is not the same as empty.
 class COptionalText {
 public:
-    COptionalText(const char* text) {
-        if (text) text_.emplace(text);
-    }
+    COptionalText(const char* text)
+        : text_(text ? std::optional<Core::CCharString>(text) : std::nullopt) {}
 
     const char* Get() const { return text_ ? text_->GetString() : nullptr; }
     void Set(const char* text) {

@@ -95,6 +95,7 @@ TEST_F(SkinCollectionTest, ItemsCanBeNativeWidgets) {
     EXPECT_EQ(Platform::CountObjects().windows, windows + 2);
     SetValue("a.count", 0);
     EXPECT_EQ(GetRow(20).substr(0, 4), "ggg.");
+    Step(50);
     EXPECT_EQ(Platform::CountObjects().windows, windows - 1);
 }
 

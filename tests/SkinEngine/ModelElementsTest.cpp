@@ -44,6 +44,13 @@ TEST(ModelLinkElements, CarryValuesAsTheirAttributesSay) {
     EXPECT_EQ(skin.GetValue("b"), 57);
 }
 
+TEST(ModelLinkElements, MayReverseThemselves) {
+    CLoadedModel skin(
+        "<PARAM id='a' max='1' default='1'/><PARAM_LINK id='l' from='a' to='l.reverse'/>"
+        "<PARAM_MULTI_LINK id='m' from='a' to='m.reverse'/>");
+    EXPECT_EQ(skin.GetMessages(), "");
+}
+
 TEST(ModelLinkElements, ReportWhatIsMissing) {
     const struct {
         const char* element;
@@ -170,6 +177,17 @@ TEST(ModelCollections, EndWhenTheirCountDoesNot) {
     collection.GetCountChangedEventProvider().AddListener(flip);
     collection.SetCount(1);
     EXPECT_LE(collection.GetCount(), 1);
+}
+
+TEST(ModelCollections, MayLoseItemsWhenTheirLinksResume) {
+    CLoadedModel skin(
+        "<COLLECTION id='p' count='3'><PARAM id='$item_id$.stop' max='9' default='3'/>"
+        "<PARAM_LINK from='$item_id$.stop' to='p.count'/></COLLECTION>");
+    skin.model->SetEnabled(false);
+    skin.SetValue("p[1].stop", 1);
+    EXPECT_EQ(skin.GetValue("p.count"), 3);
+    skin.model->SetEnabled(true);
+    EXPECT_EQ(skin.GetValue("p.count"), 1);
 }
 
 TEST(ModelCollections, MayChangeTheirOwnCountButNotContainThemselves) {

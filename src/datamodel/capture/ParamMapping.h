@@ -5,6 +5,8 @@
 #include "datamodel/objects/ParamInfo.h"
 #include "math/FunctionsLibrary.h"
 
+#include <utility>
+
 namespace Orvel::DataModel::Objects {
 
 /// How a link takes numbers from one parameter to another: as they are or, when normalised, as
@@ -16,7 +18,11 @@ public:
     }
     void SetReversed(bool reversed) override {
         if (!Core::Change(reversed_, reversed)) return;
-        OnMappingChanged();
+        // What is written then may be this very setting.
+        if (!std::exchange(isReversing_, true)) {
+            OnMappingChanged();
+            isReversing_ = false;
+        }
         reversedChanged_.Notify();
     }
     bool IsReversed() const override { return reversed_; }
@@ -45,6 +51,7 @@ protected:
 private:
     bool normalized_ = false;
     bool reversed_ = false;
+    bool isReversing_ = false;
     Core::CEventProvider reversedChanged_;
 };
 

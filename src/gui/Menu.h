@@ -52,7 +52,7 @@ protected:
         const UINT position;
         CAction action{nullptr};
         Core::TOwnership<CMenuBase> subMenu{nullptr};
-        std::optional<Core::TListener<CItem>> enableChanged;
+        std::optional<Core::TListener<CItem>> enableChanged{};
     };
 
     /// An item here or in a sub-menu. Null when somebody else has added it.

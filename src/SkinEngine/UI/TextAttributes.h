@@ -2,15 +2,10 @@
 
 #include "core/NamedAttributes.h"
 
-#include <memory>
-
 namespace Orvel::Graphics {
 class CTextDrawer;
 class IFontDescription;
 }  // namespace Orvel::Graphics
-namespace Orvel::GUI::Widgets {
-class CTextEditBoxBase;
-}
 
 namespace Orvel::SkinEngine {
 
@@ -27,9 +22,5 @@ void ReadTextColorAndFont(CHandlerState& state,
 /// Gives a text the current font and colour, and its format.
 void ReadTextFormat(CSkinUIElementsHandler& handler, Graphics::CTextDrawer& drawer,
                     const Containers::IConstNamedAttributes& attributes);
-/// All attributes of an edit box of the system, which is then put into its place.
-bool ReadEditBoxAttributes(CSkinUIElementsHandler& handler,
-                           std::unique_ptr<GUI::Widgets::CTextEditBoxBase> box,
-                           const Containers::IConstNamedAttributes& attributes);
 
 }  // namespace Orvel::SkinEngine

@@ -87,11 +87,11 @@ std::shared_ptr<CBitmapObject> ReadPicture(Bytes image) {
 }  // namespace
 
 HCURSOR LoadCursorA(int id) {
-    static CCursor cursors[]{
-        CCursor(IDC_ARROW),    CCursor(IDC_HAND),     CCursor(IDC_CROSS),  CCursor(IDC_WAIT),
-        CCursor(IDC_UPARROW),  CCursor(IDC_SIZEALL),  CCursor(IDC_SIZEWE), CCursor(IDC_SIZENS),
-        CCursor(IDC_SIZENWSE), CCursor(IDC_SIZENESW), CCursor(IDC_NO),     CCursor(IDC_APPSTARTING),
-        CCursor(IDC_IBEAM)};
+    static CCursor cursors[]{CCursor(IDC_ARROW),    CCursor(IDC_HAND),    CCursor(IDC_CROSS),
+                             CCursor(IDC_WAIT),     CCursor(IDC_UPARROW), CCursor(IDC_SIZEALL),
+                             CCursor(IDC_SIZEWE),   CCursor(IDC_SIZENS),  CCursor(IDC_SIZENWSE),
+                             CCursor(IDC_SIZENESW), CCursor(IDC_NO),      CCursor(IDC_APPSTARTING),
+                             CCursor(IDC_IBEAM)};
     const auto found = std::ranges::find(cursors, id, &CCursor::systemId);
     return found == std::end(cursors) ? nullptr : &*found;
 }

@@ -11,8 +11,8 @@ public:
 
     LRESULT Handle(UINT message, WPARAM wParam, LPARAM lParam) override;
 
-    /// Shows the dialog in the middle of the screen until it is closed; one of its controls gets the
-    /// focus first. Its owner is disabled meanwhile.
+    /// Shows the dialog in the middle of the screen until it is closed; one of its controls gets
+    /// the focus first. Its owner is disabled meanwhile.
     void Run(SIZE size, HWND first);
 
 protected:

@@ -6,8 +6,8 @@
 #include <vector>
 
 // Drawing in memory: bitmaps, the contexts that draw on them, and the pens, brushes and regions
-// that they draw with. GdiText.h has the text. Threads may share what they draw with; a context, and
-// whatever is changed, belongs to one of them at a time.
+// that they draw with. GdiText.h has the text. Threads may share what they draw with; a context,
+// and whatever is changed, belongs to one of them at a time.
 
 namespace Platform {
 

@@ -59,7 +59,8 @@ Words Scale(Words words, Words levels) {
     return reinterpret_cast<Words>(((upper + (upper >> 8)) & 0xFF00) | (lower + (lower >> 8)) >> 8);
 }
 
-/// Sums above 255 stay there: whoever reaches the pixels can make colours brighter than their alpha.
+/// Sums above 255 stay there: whoever reaches the pixels can make colours brighter than their
+/// alpha.
 Words Add(Words a, Words b) {
     const Bytes first = reinterpret_cast<Bytes>(a);
     const Bytes second = reinterpret_cast<Bytes>(b);

@@ -64,10 +64,11 @@ TEST_F(Pads, DragTwoParametersAndTurnTheThird) {
 
 TEST_F(Pads, TheThumbOfAJoystickFollowsThePointer) {
     CGUIImageParamJoystick joystick(x_, y_, z_);
-    joystick.GetGraphics()->GetCatalog().SetAlphaImage(PushableWidget::kNormal, *MakeStrip({20, 20}, {0xFF0000}),
-                                     nullptr);
+    joystick.GetGraphics()->GetCatalog().SetAlphaImage(PushableWidget::kNormal,
+                                                       *MakeStrip({20, 20}, {0xFF0000}), nullptr);
     for (const int state : {PushableWidget::kFocused, PushableWidget::kMouseOver}) {
-        joystick.GetGraphics()->GetCatalog().SetAlphaImage(state, *MakeStrip({20, 20}, {0x0000FF}), nullptr);
+        joystick.GetGraphics()->GetCatalog().SetAlphaImage(state, *MakeStrip({20, 20}, {0x0000FF}),
+                                                           nullptr);
     }
     joystick.SetSize({100, 100});
     joystick.GetGraphics()->SetHMargin(10);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Ownership.h"
 #include "gui/interfaces/Widget.h"
 
 namespace Orvel::GUI {

@@ -1,0 +1,74 @@
+#include "gui/FileDialog.h"
+#include "platform/MessageBox.h"
+#include "tests/TemporaryFolder.h"
+#include "tests/gui/TestWidgets.h"
+
+using namespace Orvel::GUI;
+
+namespace {
+
+class FileDialogTest : public CDesktopTest {
+protected:
+    FileDialogTest() { Platform::SetScreenSize(640, 480); }
+
+    std::string Show(Dialogs::CFileDialog& dialog) {
+        dialog.SetInitialFolder(folder_.GetPath("").c_str());
+        const auto path = dialog.Show(host_.GetWidget());
+        return path ? path.get() : "none";
+    }
+    std::string Answer(Dialogs::CFileDialog& dialog, const char* path) {
+        Platform::AnswerFileDialog(path);
+        return Show(dialog);
+    }
+
+    const CTemporaryFolder folder_;
+    const CHostWindow host_;
+};
+
+TEST_F(FileDialogTest, SavesUnderANewNameWithTheExtension) {
+    Dialogs::CFileSaveDialog dialog;
+    dialog.AddFilter("Presets Files (*.preset)", "preset");
+    dialog.SetDefaultExtension("preset");
+    EXPECT_EQ(Answer(dialog, "Mix v1.2"), folder_.GetPath("Mix v1.2.preset"));
+    EXPECT_EQ(Answer(dialog, nullptr), "none");
+    EXPECT_EQ(Answer(dialog, std::string(600, 'x').c_str()), "none");
+
+    folder_.Write("Mix v1.2.preset", "");
+    for (const int button : {IDNO, IDYES}) {
+        Platform::AnswerMessageBox(button);
+        EXPECT_EQ(Answer(dialog, "Mix v1.2"),
+                  button == IDYES ? folder_.GetPath("Mix v1.2.preset") : "none");
+    }
+}
+
+TEST_F(FileDialogTest, OpensOnlyWhatIsThere) {
+    folder_.Write("a.preset", "");
+    Dialogs::CFileOpenDialog dialog;
+    EXPECT_EQ(Answer(dialog, "a.preset"), folder_.GetPath("a.preset"));
+    Platform::AnswerMessageBox(IDOK);
+    EXPECT_EQ(Answer(dialog, "b.preset"), "none");
+    dialog.SetFileMustExist(false);
+    EXPECT_EQ(Answer(dialog, "b.preset"), folder_.GetPath("b.preset"));
+}
+
+TEST_F(FileDialogTest, BeginsAsItWasTold) {
+    const std::string path = folder_.Write("c.xml", "");
+    std::string start = path;
+    std::ranges::replace(start, '\\', '/');
+    Dialogs::CFileOpenDialog dialog;
+    dialog.SetTitle("Load Skin");
+    dialog.AddFilter("Presets Files (*.preset)", "preset");
+    dialog.AddFilter("Skin Files (*.xml)", "xml");
+    dialog.SetFilterIndex(1);
+    dialog.SetInitialPath(start.c_str());
+    Platform::SetModalUser([] {
+        const HWND window = GetActiveWindow();
+        EXPECT_STREQ(GetWindowTextString(window).GetString(), "Load Skin");
+        const HWND list = GetWindow(GetWindow(window, GW_CHILD), GW_HWNDLAST);
+        EXPECT_STREQ(GetWindowTextString(list).GetString(), "..\nc.xml\n");
+        Platform::TypeText("\r");
+    });
+    EXPECT_EQ(Show(dialog), path);
+}
+
+}  // namespace

@@ -2,6 +2,7 @@
 
 #include "dsp/analyser/Product.h"
 #include "dxplugin/DXPlug.h"
+#include "dxplugin/DXPlugPropPage.h"
 #include "platform/Registry.h"
 #include "platform/Shell.h"
 #include "platform/WideText.h"
@@ -20,6 +21,7 @@ constexpr CLSID kFilterClassId = Platform::MakeGuid(PluginsFilters::kFilterClass
 std::span<const CClassEntry> GetClasses() {
     static const CClassEntry classes[] = {
         {&kFilterClassId, CreateFilterInstance, &GetFilterSetup()},
+        {&kPropertyPageClassId, CreatePropPageInstance, nullptr},
     };
     return classes;
 }

@@ -18,4 +18,7 @@ struct IDXCustomData : IUnknown {
     virtual Orvel::Audio::Plugin::IPluginGUI* GetPluginGUI() = 0;
 };
 
+/// With this status the page tells its site that it has another size.
+constexpr DWORD kPageSizeChanged = 0x10000000;
+
 }  // namespace OrvelExt::DXPlugin

@@ -3,6 +3,7 @@
 #include "dsp/analyser/Product.h"
 #include "dsp/analyser/StereoSpectrel.h"
 #include "dxplugin/ClassTable.h"
+#include "dxplugin/DXPlugPropPage.h"
 #include "plugin/PackageInfo.h"
 #include "plugin/PluginGUI.h"
 #include "platform/TaskMemory.h"
@@ -12,12 +13,6 @@
 namespace OrvelExt::DXPlugin {
 
 using namespace Orvel::Audio;
-
-namespace {
-
-constexpr CLSID kPropertyPageClassId = Platform::MakeGuid(PluginsFilters::kPropertyPageClassId);
-
-}  // namespace
 
 CDXPlug::CDXPlug(IUnknown* outer, std::unique_ptr<DSP::IFilter> filter,
                  std::unique_ptr<Plugin::IPluginGUI> gui, double refreshRate,

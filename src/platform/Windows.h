@@ -121,6 +121,7 @@ BOOL ScreenToClient(HWND window, POINT* point);
 constexpr int SW_HIDE = 0;
 constexpr int SW_SHOWNORMAL = 1;
 constexpr int SW_SHOWNOACTIVATE = 4;
+constexpr int SW_SHOW = 5;
 /// Returns whether the window was shown before. SW_SHOWNORMAL activates a top-level window.
 BOOL ShowWindow(HWND window, int command);
 /// Whether the window and all its parents are shown.

@@ -50,8 +50,9 @@ public:
 /// they are made.
 class CPluginDriver {
 public:
-    explicit CPluginDriver(std::unique_ptr<DSP::IFilter> filter)
-        : internals(std::move(filter), 50.0, nullptr, nullptr, settings_),
+    explicit CPluginDriver(std::unique_ptr<DSP::IFilter> filter,
+                           std::unique_ptr<IPluginGUI> editor = nullptr)
+        : internals(std::move(filter), 50.0, std::move(editor), nullptr, settings_),
           inputs(internals.GetInputParamsInfo()),
           outputs_(internals.GetOutputParamsInfo()) {
         internals.ConnectModelAndGUI(&inputs, &outputs_, &changed_);

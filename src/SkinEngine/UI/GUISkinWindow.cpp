@@ -13,10 +13,22 @@ namespace Orvel::SkinEngine {
 
 using Core::CAutoLock;
 
+CSkinWindowState::CSkinWindowState() : values(std::make_shared<CSkinModelState>()) {}
+
+bool CSkinWindowState::Serialize(Serialization::IWriteDataStream& stream) const {
+    return stream.WriteInt("version", 2) && stream.WriteObject("state", *values);
+}
+
+bool CSkinWindowState::DeSerialize(const Serialization::IReadDataStream& stream) {
+    auto state = std::make_shared<CSkinModelState>();
+    if (!stream.ReadObject("state", *state)) state->Clear();
+    values = std::move(state);
+    return true;
+}
+
 CGUISkinWindow::CGUISkinWindow()
     : CWidgetEventsTarget(CCustomWidget::GetEventsTarget()),
       CMouseTarget(&CCustomWidget::GetMouseTarget()),
-      savedState_(std::make_shared<CState>()),
       factory_(&log_, parser_, *this, GUI::CResourcesManager::GetInstance()) {}
 
 CGUISkinWindow::~CGUISkinWindow() {
@@ -77,7 +89,7 @@ void CGUISkinWindow::StartSkin() {
     CSkinModel& model = skin_.GetSkinModel();
     if (GetSize().GetWidth() == 0 || GetSize().GetHeight() == 0) SetSize({20, 20});
     GUI::CResourcesManager::GetInstance().ReleaseResources(false);
-    model.ApplyState(*TakeSavedState());
+    model.ApplyState(*TakeSavedState().values);
     model.GetPersistentChangedEventProvider().AddListener(postStateChanged_);
     model.GetNotifiedChangedEventProvider().AddListener(markModified_);
     modelInvoker_.Start();
@@ -140,19 +152,19 @@ void CGUISkinWindow::OnEndCapture() {
 // The state. The model belongs to the window's thread; others use what that has captured.
 
 /// Also says that the model has it from now on.
-std::shared_ptr<const CSkinModelState> CGUISkinWindow::TakeSavedState() {
+CSkinWindowState CGUISkinWindow::TakeSavedState() {
     const CAutoLock lock(&stateLock_);
     isRestored_ = false;
     return savedState_;
 }
 
 void CGUISkinWindow::CaptureState() const {
-    std::shared_ptr<const CState> old;  // dies without the lock
-    auto state = std::make_shared<CState>();
+    std::shared_ptr<const CSkinModelState> old;  // dies without the lock
+    auto state = std::make_shared<CSkinModelState>();
     skin_.GetSkinModel().CaptureState(*state);
     const CAutoLock lock(&stateLock_);
     if (isRestored_) return;
-    old = std::exchange(savedState_, std::move(state));
+    old = std::exchange(savedState_.values, std::move(state));
 }
 
 void CGUISkinWindow::PostStateChanged() {
@@ -170,26 +182,31 @@ void CGUISkinWindow::ApplyState() {
     CSkinModel& model = skin_.GetSkinModel();
     // This is no change that the user has made.
     model.GetNotifiedChangedEventProvider().RemoveListener(&markModified_);
-    model.ApplyState(*TakeSavedState());
+    model.ApplyState(*TakeSavedState().values);
     model.GetNotifiedChangedEventProvider().AddListener(markModified_);
 }
 
 bool CGUISkinWindow::Serialize(Serialization::IWriteDataStream& stream) const {
     if (loaded_ && !IsOnOtherThread()) CaptureState();
-    std::shared_ptr<const CState> state;
+    CSkinWindowState state;
     {
         const CAutoLock lock(&stateLock_);
         state = savedState_;
     }
-    return stream.WriteInt("version", 2) && stream.WriteObject("state", *state);
+    return state.Serialize(stream);
 }
 
 bool CGUISkinWindow::DeSerialize(const Serialization::IReadDataStream& stream) {
-    auto state = std::make_shared<CState>();
-    if (!stream.ReadObject("state", *state)) state->Clear();
+    CSkinWindowState state;
+    state.DeSerialize(stream);
+    RestoreState(std::move(state));
+    return true;
+}
+
+void CGUISkinWindow::RestoreState(CSkinWindowState state) {
     {
         const CAutoLock lock(&stateLock_);
-        savedState_ = std::move(state);
+        std::swap(savedState_, state);  // the old one dies without the lock
         isRestored_ = true;
     }
     if (IsOnOtherThread()) {
@@ -197,7 +214,6 @@ bool CGUISkinWindow::DeSerialize(const Serialization::IReadDataStream& stream) {
     } else {
         ApplyState();
     }
-    return true;
 }
 
 // The opacity of the top-level window.

@@ -18,6 +18,18 @@ class IHistoryManager;
 
 namespace Orvel::SkinEngine {
 
+/// The values of a skin as they are stored, which may also wait elsewhere for their skin.
+class CSkinWindowState : public virtual Serialization::ISerializable {
+public:
+    CSkinWindowState();
+
+    bool Serialize(Serialization::IWriteDataStream& stream) const override;
+    /// Without a state the skin has its defaults.
+    bool DeSerialize(const Serialization::IReadDataStream& stream) override;
+
+    std::shared_ptr<const CSkinModelState> values;
+};
+
 /// The widget that a skin lives in. The skin is loaded when the window is made, and goes with it;
 /// the values of its model are kept for the next one, and can be stored.
 ///
@@ -84,9 +96,11 @@ public:
     /// 1 while the top-level window is opaque.
     double GetWindowOpacity() const override;
 
+    /// Gives the values to the skin, or to the next one when there is none.
+    void RestoreState(CSkinWindowState state);
+
     // ISerializable
     bool Serialize(Serialization::IWriteDataStream& stream) const override;
-    /// Without a state the skin has its defaults.
     bool DeSerialize(const Serialization::IReadDataStream& stream) override;
 
 protected:
@@ -95,8 +109,6 @@ protected:
     GUI::IMouseTarget& GetMouseTarget() override { return *this; }
 
 private:
-    using CState = CSkinModelState;
-
     bool OnCreate(const GUI::IWindowCreateEvent& event) override;
     void OnDestroy(const GUI::IEvent& event) override;
     void OnLeftButtonClick(const GUI::IMouseEvent& event) override;
@@ -109,7 +121,7 @@ private:
 
     void CaptureState() const;
     void ApplyState();
-    std::shared_ptr<const CState> TakeSavedState();
+    CSkinWindowState TakeSavedState();
 
     void MarkModified() { modified_ = true; }
     void PostStateChanged();
@@ -148,7 +160,7 @@ private:
     std::optional<BYTE> alphaBefore_;  // none when that was not layered
 
     mutable System::CCriticalSection stateLock_;  // guards the next two
-    mutable std::shared_ptr<const CState> savedState_;
+    mutable CSkinWindowState savedState_;
     bool isRestored_ = false;  // and not yet in the model, whose values no longer count
 
     System::CThreadedTimer threadedTimer_{&GetThreadInvoker()};

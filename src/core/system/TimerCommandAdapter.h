@@ -3,12 +3,13 @@
 #include "core/Command.h"
 #include "core/system/RefreshTimer.h"
 
+#include <atomic>
 #include <memory>
 #include <utility>
 
 namespace Orvel::System {
 
-/// Runs its command once, at the next tick, however often it was executed since the last.
+/// Runs its command once, at the next tick, however often any thread executed it since the last.
 class CTimerCommandAdapter : public virtual Core::ICommand, public virtual Core::IRefreshTime {
 public:
     CTimerCommandAdapter(ITimerProvider* timers, std::unique_ptr<Core::ICommand> command)
@@ -16,14 +17,14 @@ public:
 
     void Execute() override { pending_ = true; }
     virtual void OnTimer() {
-        if (std::exchange(pending_, false)) command_->Execute();
+        if (pending_.exchange(false)) command_->Execute();
     }
 
     void SetRefreshTime(int periodMs) override { timer_.SetRefreshTime(periodMs); }
     int GetRefreshTime() const override { return timer_.GetRefreshTime(); }
 
 private:
-    bool pending_ = false;
+    std::atomic<bool> pending_ = false;
     std::unique_ptr<Core::ICommand> command_;
     TRefreshTimer<CTimerCommandAdapter> timer_;
 };

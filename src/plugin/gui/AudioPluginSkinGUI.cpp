@@ -1,0 +1,422 @@
+#include "plugin/gui/AudioPluginSkinGUI.h"
+
+#include "SkinEngine/ModelSharing.h"
+#include "core/Paths.h"
+#include "core/system/Files.h"
+#include "datamodel/capture/PublishProperty.h"
+#include "gui/FileDialog.h"
+#include "gui/WindowFunctions.h"
+#include "plugin/AudioPluginDefaultSettings.h"
+#include "plugin/AudioPluginFilePaths.h"
+#include "plugin/AudioPluginModel.h"
+#include "plugin/MIDIController.h"
+#include "plugin/PluginSkin.h"
+#include "plugin/PresetsManager.h"
+#include "platform/MessageBox.h"
+#include "serialization/StreamUtilities.h"
+#include "serialization/incremental/HistoryManager.h"
+
+namespace Orvel::Audio::Plugin {
+
+using Core::CAutoLock;
+using Core::CCharString;
+
+namespace {
+
+constexpr const char* kInvalidSkin = "Could not load skin. Please choose a valid skin file.";
+
+bool IsSame(const CSkinChoice& a, const CSkinChoice& b) {
+    return a.useGlobal == b.useGlobal && a.path == b.path;
+}
+
+}  // namespace
+
+/// One attempt to show a skin, with all boxes and dialogs that it takes. In their message loops the
+/// host may close the editor, or destroy it: from then on nothing more happens, and everything
+/// returns false.
+class CAudioPluginSkinGUI::CSkinLoad {
+public:
+    explicit CSkinLoad(CAudioPluginSkinGUI& gui) : gui_(gui), session_(gui.session_) {
+        session_->isLoading = true;
+    }
+    ~CSkinLoad() { session_->isLoading = false; }
+
+    bool IsOpen() const { return session_->isOpen; }
+
+    bool Load(const CSkinChoice& choice) {
+        if (!IsOpen()) return false;
+        gui_.skin_.Destroy();
+        DefinePluginSkinVariables(gui_.connections_, gui_.skin_.GetSkinVariables());
+        const auto* const used = gui_.skin_.PreParseSkin(choice.path.GetString());
+        if (!IsOpen() || !used) return false;
+        gui_.PublishObjects(*used);
+        const bool isLoaded = gui_.skin_.Open(gui_.isolation_, choice.path.GetString());
+        if (!IsOpen() || !isLoaded) return false;
+        gui_.StoreSkinChoice(choice);
+        return true;
+    }
+
+    /// Loads a file that the user chooses, from the present one on; asks again until one loads.
+    bool Choose(CSkinChoice choice) {
+        while (IsOpen()) {
+            GUI::Dialogs::CFileOpenDialog dialog;
+            dialog.SetTitle(choice.useGlobal ? "Choose global skin"
+                                             : "Choose skin for current preset");
+            dialog.AddFilter("Skin Files (*.xml)", "xml");
+            if (System::FileExists(choice.path.GetString())) {
+                dialog.SetInitialPath(choice.path.GetString());
+            }
+            auto path = dialog.Show(gui_.isolation_);
+            if (!path) return false;
+            choice.path.Attach(std::move(path));
+            if (Load(choice)) return true;
+            ShowBox(kInvalidSkin, "Error", MB_ICONERROR);
+        }
+        return false;
+    }
+
+    /// The skin that was chosen or, when it is broken, the next best one.
+    bool LoadBest() {
+        CSkinChoice choice = gui_.GetSkinChoice();
+        if (choice.useGlobal || choice.path == "") choice = gui_.GetGlobalSkin();
+        if (Load(choice)) return true;
+        ShowBox(kInvalidSkin, "Error", MB_ICONERROR);
+        if (Choose(choice)) return true;
+        if (!choice.useGlobal) {
+            ShowBox("Loading global skin.", "Information", MB_ICONINFORMATION);
+            if (IsOpen() && Load(gui_.GetGlobalSkin())) return true;
+            ShowBox("Could not load global skin. Loading factory default skin instead.", "Error",
+                    MB_ICONERROR);
+        }
+        return LoadDefault();
+    }
+
+private:
+    bool LoadDefault() {
+        if (!IsOpen()) return false;
+        const auto* const settings = gui_.connections_.GetDefaultSettings();
+        if (!settings) return false;
+        CSkinChoice choice;
+        choice.path.Attach(settings->GetDefaultSkinFile());
+        choice.useGlobal = !(choice.path == gui_.GetGlobalSkin().path);
+        if (Load(choice)) return true;
+        ShowBox("Could not load factory default skin. Please reinstall the software.", "Error",
+                MB_ICONERROR);
+        return false;
+    }
+
+    void ShowBox(const char* text, const char* title, UINT icon) {
+        if (IsOpen()) MessageBoxA(gui_.isolation_.GetHandle(), text, title, icon);
+    }
+
+    CAudioPluginSkinGUI& gui_;
+    const std::shared_ptr<CSession> session_;
+};
+
+CAudioPluginSkinGUI::CAudioPluginSkinGUI()
+    : dataFolder_(GetModuleDataFolder()),
+      presetChanged_(&isolation_.GetTimerProvider(),
+                     Core::MakeCommand(this, &CAudioPluginSkinGUI::RefreshPresetName)) {}
+
+CAudioPluginSkinGUI::~CAudioPluginSkinGUI() { SetGUIConnections(nullptr); }
+
+void CAudioPluginSkinGUI::SetGUIConnections(IPluginGUIConnections* connections) {
+    Close();
+    if (auto* const presets = connections_.GetPresetsManager()) {
+        presets->GetCurrentPresetChangedEventProvider().RemoveListener(&presetChanged_);
+    }
+    if (auto* const model = connections_.GetModel()) {
+        model->GetObjectsChangedEventProvider().RemoveListener(&skin_.GetDeferredCommand());
+        model->GetStateChangedEventProvider().RemoveListener(&skin_.GetFlagCommand());
+    }
+    undo_.reset();
+    redo_.reset();
+    lastMessage_.reset();
+
+    connections_.Assign(connections);
+    auto* const history = connections_.GetHistoryManager();
+    skin_.SetHistory(history);
+    if (!connections) return;
+
+    if (auto* const model = connections_.GetModel()) {
+        model->GetObjectsChangedEventProvider().AddListener(skin_.GetDeferredCommand());
+        model->GetStateChangedEventProvider().AddListener(skin_.GetFlagCommand());
+    }
+    if (history) {
+        using Serialization::IHistoryManager;
+        undo_ = std::make_unique<CHistoryAction>(&isolation_.GetThreadInvoker(), history,
+                                                 &IHistoryManager::Undo, &IHistoryManager::CanUndo,
+                                                 &IHistoryManager::GetCanUndoChangedEventProvider);
+        undo_->GetInfo().SetName("Undo");
+        redo_ = std::make_unique<CHistoryAction>(&isolation_.GetThreadInvoker(), history,
+                                                 &IHistoryManager::Redo, &IHistoryManager::CanRedo,
+                                                 &IHistoryManager::GetCanRedoChangedEventProvider);
+        redo_->GetInfo().SetName("Redo");
+    }
+    if (auto* const controller = connections_.GetMIDIController()) {
+        lastMessage_.emplace(controller->GetLastCCMessage(), skin_.GetTimerProvider());
+    }
+    if (auto* const presets = connections_.GetPresetsManager()) {
+        presets->GetCurrentPresetChangedEventProvider().AddListener(presetChanged_);
+        RefreshPresetName();
+    }
+    StoreSkinChoice({.path = GetGlobalSkin().path});
+}
+
+// The window.
+
+bool CAudioPluginSkinGUI::Open(HWND parent, const RECT* /*rectangle*/) {
+    GUI::IWidget* const host = GUI::GetWidgetFromHandle(parent);
+    if (!host) return false;
+    if (session_) {
+        isolation_.SetParentWidget(*host);
+        isolation_.SetSize(skin_.GetSize());
+        skin_.UpdateOpacity();
+        return true;
+    }
+
+    isolation_.SetPosition({0, 0});
+    isolation_.Show(false);
+    if (!isolation_.CreateInWidget(*host)) return false;
+    session_ = std::make_shared<CSession>();
+    if (auto* const thread = connections_.GetHistoryThread()) {
+        thread->SetHistoryInvoker(&isolation_.GetThreadInvoker());
+    }
+    TakeReadState();
+    if (!ReloadSkin()) return true;
+    isolation_.BringToFront();
+    if (auto* const history = connections_.GetHistoryManager()) history->RestoreState();
+    return true;
+}
+
+void CAudioPluginSkinGUI::Close() {
+    if (!session_) return;
+    session_->isOpen = false;
+    session_.reset();
+    skin_.Destroy();
+    if (auto* const thread = connections_.GetHistoryThread()) thread->SetHistoryInvoker(nullptr);
+    isolation_.Destroy();
+}
+
+void CAudioPluginSkinGUI::SetRect(const RECT& rectangle) {
+    const Core::C2DSize size(rectangle.right - rectangle.left, rectangle.bottom - rectangle.top);
+    isolation_.SetPosition({rectangle.left, rectangle.top});
+    isolation_.SetSize(size);
+    skin_.SetSize(size);
+}
+
+/// The host hears of it when the present message is through.
+void CAudioPluginSkinGUI::OnSkinSizeChanged() {
+    if (!skin_.IsCreated()) return;
+    isolation_.SetSize(skin_.GetSize());
+    isolation_.GetThreadInvoker().InvokeAsync(
+        Core::MakeCommand(&sizeChanged_, &Core::CEventProvider::Notify));
+}
+
+void CAudioPluginSkinGUI::Post(void (CAudioPluginSkinGUI::*method)()) {
+    isolation_.GetThreadInvoker().InvokeAsync(Core::MakeCommand(this, method));
+}
+
+// The choice of the skin.
+
+CSkinChoice CAudioPluginSkinGUI::GetSkinChoice() const {
+    const CAutoLock lock(&lock_);
+    return choice_;
+}
+
+/// The skin that all presets without one of their own use is the same in each instance.
+void CAudioPluginSkinGUI::StoreSkinChoice(const CSkinChoice& choice) {
+    auto* const settings = connections_.GetDefaultSettings();
+    if (choice.useGlobal && settings && !(choice.path == GetGlobalSkin().path)) {
+        settings->SetSkinFile(choice.path.GetString());
+        settings->Save();
+    }
+    const CAutoLock lock(&lock_);
+    choice_ = choice;
+}
+
+CSkinChoice CAudioPluginSkinGUI::GetGlobalSkin() const {
+    const auto* const settings = connections_.GetDefaultSettings();
+    if (!settings) return {.path = GetSkinChoice().path};
+    CSkinChoice choice;
+    choice.path.Attach(settings->GetSkinFile());
+    return choice;
+}
+
+bool CAudioPluginSkinGUI::ReloadSkin() {
+    bool isLoaded = false;
+    {
+        CSkinLoad load(*this);
+        isLoaded = load.LoadBest();
+        if (!load.IsOpen()) return false;
+    }
+    ApplyReadState();  // that arrived meanwhile
+    return isLoaded;
+}
+
+void CAudioPluginSkinGUI::OnSkinReplaced() {
+    modified_.SetValue(true);
+    SaveHistoryState();
+}
+
+bool CAudioPluginSkinGUI::SetSkinChoice(const CSkinChoice& choice) {
+    const bool isSame = choice.path == GetSkinChoice().path;
+    StoreSkinChoice(choice);
+    return !isSame && !IsBusy() && ReloadSkin();
+}
+
+void CAudioPluginSkinGUI::ChoosePresetSkin() {
+    if (IsBusy()) return;
+    const Core::C2DPoint position = skin_.GetPosition();
+    bool isChosen = false;
+    {
+        CSkinLoad load(*this);
+        isChosen = load.Choose({.useGlobal = false, .path = GetSkinChoice().path});
+        if (!load.IsOpen()) return;
+    }
+    if (isChosen) {
+        skin_.SetPosition(position);
+        OnSkinReplaced();
+        ApplyReadState();
+    } else if (!skin_.IsCreated()) {
+        ReloadSkin();
+    }
+}
+
+void CAudioPluginSkinGUI::UseGlobalSkin() {
+    if (IsBusy() || GetSkinChoice().useGlobal) return;
+    if (SetSkinChoice(GetGlobalSkin())) OnSkinReplaced();
+}
+
+// What the skin finds.
+
+void CAudioPluginSkinGUI::PublishObjects(const SkinEngine::CSkinModelExposure& used) {
+    SkinEngine::ISkinModel& model = skin_.GetSkinUI().GetSkinModel();
+    using DataModel::PublishProperty;
+    PublishProperty(model, "current_preset", "name",
+                    {.name = "Preset Name", .defaultText = "No Name"}, this,
+                    &CAudioPluginSkinGUI::GetPresetName, {&presetNameChanged_});
+    PublishProperty(
+        model, "current_preset", "modified",
+        {.type = DataModel::Objects::kBoolean, .defaultValue = 0.0, .name = "Preset Modified"},
+        &modified_, &CModifiedFlag::GetValue, nullptr, {&modified_.GetValueChangedEventProvider()});
+    PublishPluginModel(connections_, model, &used,
+                       {.value = &skin_.GetDeferredCommand(),
+                        .state = &skin_.GetFlagCommand(),
+                        .inputSettings = &stopUsingDefaultMIDIInput_,
+                        .outputSettings = &stopUsingDefaultMIDIOutput_});
+    PublishActions(used);
+    if (auto* const plugin = connections_.GetModel()) {
+        for (auto* const other : {plugin->GetModel(), plugin->GetSharedModel()}) {
+            if (other) SkinEngine::AddMTProxies(model, *other, &used);
+        }
+    }
+}
+
+void CAudioPluginSkinGUI::PublishActions(const SkinEngine::CSkinModelExposure& used) {
+    SkinEngine::ISkinModel& model = skin_.GetSkinUI().GetSkinModel();
+    const auto publish = [&](const char* name, DataModel::Objects::IConstAction* action) {
+        if (action && used.IsUsed(name)) model.AddAction(name, action, Core::kBorrowed);
+    };
+    publish("Undo", undo_.get());
+    publish("Redo", redo_.get());
+}
+
+void CAudioPluginSkinGUI::RefreshPresetName() {
+    CCharString name;
+    name.Attach(connections_.GetPresetsManager()->GetCurrentPresetName());
+    if (name == presetName_) return;
+    presetName_ = name;
+    presetNameChanged_.Notify();
+}
+
+// What is saved with the program.
+
+bool CAudioPluginSkinGUI::Serialize(Serialization::IWriteDataStream& stream) const {
+    const std::shared_ptr<const CReadState> read = GetReadState();
+    const CSkinChoice choice = read ? read->choice : GetSkinChoice();
+    bool written = stream.WriteInt("version", 1);
+    written &= stream.WriteBool("useDefault", choice.useGlobal);
+    if (!choice.useGlobal) {
+        CCharString path = choice.path;
+        CoreUtilities::MakeRelativePath(path, dataFolder_.GetString());
+        written &= stream.WriteString("skinFile", path.GetString());
+    }
+    written &= stream.WriteBool("changedSincePresetLoaded", modified_.GetValue());
+    return written &
+           (read ? stream.WriteObject("skin", read->skin) : stream.WriteObject("skin", skin_));
+}
+
+bool CAudioPluginSkinGUI::DeSerialize(const Serialization::IReadDataStream& stream) {
+    const std::shared_ptr<const CReadState> last = GetReadState();
+    auto state = std::make_shared<CReadState>();
+    state->choice = last ? last->choice : GetSkinChoice();
+    CSkinChoice& choice = state->choice;
+    if (stream.ReadBool("useDefault", choice.useGlobal) && !choice.useGlobal) {
+        if (Serialization::ReadText(stream, "skinFile", choice.path)) {
+            CoreUtilities::NormalizePath(choice.path);
+            CoreUtilities::MakeAbsolutePath(choice.path, dataFolder_.GetString());
+        }
+    }
+    if (choice.useGlobal) choice = GetGlobalSkin();
+    stream.ReadObject("skin", state->skin);
+
+    int version = 0;
+    bool isModified = modified_.GetValue();
+    if (stream.ReadInt("version", version) && version >= 1) {
+        stream.ReadBool("changedSincePresetLoaded", isModified);
+    }
+    modified_.Store(isModified);
+    {
+        const CAutoLock lock(&lock_);
+        readState_ = std::move(state);
+    }
+    Post(&CAudioPluginSkinGUI::ApplyReadState);
+    return true;
+}
+
+std::shared_ptr<const CAudioPluginSkinGUI::CReadState> CAudioPluginSkinGUI::GetReadState() const {
+    const CAutoLock lock(&lock_);
+    return readState_;
+}
+
+bool CAudioPluginSkinGUI::TakeReadState() {
+    const std::shared_ptr<const CReadState> state = GetReadState();
+    if (!state) return false;
+    const bool isOtherSkin = !IsSame(state->choice, GetSkinChoice());
+    if (isOtherSkin) skin_.Destroy();
+    skin_.RestoreState(state->skin);
+    const CAutoLock lock(&lock_);
+    choice_ = state->choice;
+    if (readState_ == state) readState_.reset();
+    return isOtherSkin;
+}
+
+void CAudioPluginSkinGUI::ApplyReadState() {
+    if (IsBusy()) return;
+    modified_.Notify();
+    if (TakeReadState()) {
+        ReloadSkin();
+    } else if (skin_.IsLoaded()) {
+        // Several states that arrive at once disable the model several times, and the last one
+        // may have been applied by then.
+        skin_.GetSkinUI().GetSkinModel().SetEnabled(true);
+    }
+}
+
+void CAudioPluginSkinGUI::DisableSkinModel() { Post(&CAudioPluginSkinGUI::DisableModel); }
+
+void CAudioPluginSkinGUI::DisableModel() { skin_.GetSkinUI().GetSkinModel().SetEnabled(false); }
+
+void CAudioPluginSkinGUI::PostHistoryState() { Post(&CAudioPluginSkinGUI::SaveHistoryState); }
+
+void CAudioPluginSkinGUI::SaveHistoryState() {
+    if (auto* const history = connections_.GetHistoryManager()) history->SaveState();
+}
+
+void CAudioPluginSkinGUI::OnSkinStateChanged() {
+    if (skin_.GetSkinUI().IsCaptured()) modified_.SetValue(true);
+    guiChanged_.Notify();
+}
+
+}  // namespace Orvel::Audio::Plugin

@@ -1,0 +1,95 @@
+#include "dsp/analyser/StereoSpectrel.h"
+#include "graphics/Color.h"
+#include "plugin/gui/AudioPluginSkinGUI.h"
+#include "serialization/MemDataObject.h"
+#include "serialization/incremental/HistoryManager.h"
+#include "tests/graphics/PictureFile.h"
+#include "tests/gui/TestWidgets.h"
+#include "tests/plugin/PluginDriver.h"
+
+using namespace Orvel;
+using namespace Orvel::Audio;
+using Serialization::CMemDataObject;
+
+namespace {
+
+/// The editor of an analyser in a host's window.
+class EditorTest : public CDesktopTest {
+protected:
+    EditorTest() {
+        // Frame f of the knob is grey f.
+        std::vector<unsigned> pixels;
+        for (unsigned i = 0; i < 101 * 400; ++i) pixels.push_back(0xFF000000 + i / 400 * 0x010101);
+        WritePng(plugin_.GetFolder(), "knob.png", 20, 101 * 20, pixels);
+    }
+
+    std::string WriteSkin(const char* name, const std::string& content) {
+        return plugin_.GetFolder().Write(name, "<SKIN>" + content + "</SKIN>");
+    }
+    void OpenWith(const std::string& skin) {
+        GetConnections().GetDefaultSettings()->SetSkinFile(skin.c_str());
+        EXPECT_TRUE(editor_.Open(host_.GetHandle(), nullptr));
+        editor_.Show(true);
+        HandleMessages();
+    }
+    /// Turns the knob in the corner up by a quarter of its range.
+    void TurnKnob() {
+        Step(1000);  // no double click
+        MoveTo(10, 10);
+        Platform::PressButton(MK_LBUTTON);
+        MoveTo(10, -5);
+        Platform::ReleaseButton(MK_LBUTTON);
+        HandleMessages();
+    }
+    const Plugin::IPluginGUIConnections& GetConnections() {
+        return plugin_.internals.GetGUIConnections();
+    }
+    double GetSpeed() { return plugin_.inputs.GetAt(2).GetValue(); }
+
+    bool IsModified() {
+        struct CFlagReader : public virtual Serialization::IDeSerialize {
+            bool DeSerialize(const Serialization::IReadDataStream& stream) override {
+                return stream.ReadBool("changedSincePresetLoaded", isModified);
+            }
+            bool isModified = false;
+        } reader;
+        CMemDataObject state;
+        plugin_.internals.Serialize(state);
+        EXPECT_TRUE(state.ReadObject("GUI", reader));
+        return reader.isModified;
+    }
+
+    Plugin::CPluginDriver plugin_{std::make_unique<PluginsFilters::CStereoSpectrel>(),
+                                  std::make_unique<Plugin::CAudioPluginSkinGUI>()};
+    Plugin::IPluginGUI& editor_ = *plugin_.internals.GetGUI();
+    const CHostWindow host_{{0, 0, 200, 200}};
+};
+
+const std::string kKnob =
+    R"(<IMAGE_PARAM_KNOB param_id="dsp.input2" images_count="101" image="knob.png"/>)";
+
+TEST_F(EditorTest, KnobsDriveThePluginAndCanBeUndone) {
+    OpenWith(WriteSkin("k.xml", kKnob));
+    EXPECT_EQ(editor_.GetSize(), Core::C2DSize(20, 20));
+    EXPECT_EQ(At(10, 10), RGB(50, 50, 50));
+    EXPECT_FALSE(IsModified());
+
+    TurnKnob();
+    EXPECT_EQ(GetSpeed(), 150);
+    EXPECT_EQ(At(10, 10), RGB(75, 75, 75));
+    EXPECT_TRUE(IsModified());
+    TurnKnob();
+    EXPECT_EQ(GetSpeed(), 200);
+
+    auto& history = *GetConnections().GetHistoryManager();
+    history.Undo();
+    EXPECT_EQ(GetSpeed(), 150);
+    history.Undo();
+    EXPECT_EQ(GetSpeed(), 100);
+    EXPECT_FALSE(IsModified());
+    EXPECT_FALSE(history.CanUndo());
+    history.Redo();
+    EXPECT_EQ(GetSpeed(), 150);
+}
+
+}  // namespace

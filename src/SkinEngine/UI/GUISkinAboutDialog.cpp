@@ -1,5 +1,6 @@
 #include "SkinEngine/UI/GUISkinAboutDialog.h"
 
+#include "core/TextUtilities.h"
 #include "core/system/AsyncCommand.h"
 #include "datamodel/objects/Action.h"
 #include "datamodel/objects/ProductInfo.h"
@@ -16,9 +17,7 @@ CGUISkinAboutDialog::CGUISkinAboutDialog(const char* skinFile)
 }
 
 void CGUISkinAboutDialog::SetProductInfo(const DataModel::Objects::IConstProductInfo& info) {
-    Core::CCharString title("About ");
-    title.Append(info.GetName(), false);
-    SetTitle(title.GetString());
+    SetTitle(CoreUtilities::Join({"About ", info.GetName()}).GetString());
     Containers::INamedAttributes& variables = GetSkinVariables();
     variables.SetValue("SOFTWARE_NAME", info.GetName());
     variables.SetValue("SOFTWARE_VERSION", info.GetVersion());

@@ -1,0 +1,316 @@
+#include "plugin/gui/EditorMenus.h"
+
+#include "SkinEngine/UI/GUISkinAboutDialog.h"
+#include "core/TextUtilities.h"
+#include "core/system/Files.h"
+#include "datamodel/objects/ProductInfo.h"
+#include "gui/FileDialog.h"
+#include "gui/Menu.h"
+#include "platform/Input.h"
+#include "platform/MessageBox.h"
+#include "plugin/AudioPluginDataPath.h"
+#include "plugin/AudioPluginDefaultSettings.h"
+#include "plugin/GUIConnections.h"
+#include "plugin/MIDIController.h"
+#include "plugin/PresetsManager.h"
+#include "plugin/gui/Editor.h"
+
+namespace Orvel::Audio::Plugin {
+
+using Core::CCharString;
+using CoreUtilities::Join;
+using DataModel::Objects::CAction;
+
+namespace {
+
+constexpr const char* kWebsite = "https://marvane.example";
+
+std::unique_ptr<CAction> MakeAction(const char* name, std::unique_ptr<Core::ICommand> command) {
+    auto action = std::make_unique<CAction>(command.release(), Core::kOwned);
+    action->GetInfo().SetName(name);
+    return action;
+}
+
+/// For a list without entries.
+void AddNone(GUI::CMenuBase& menu) {
+    const int position = GetMenuItemCount(menu.GetHandle());
+    menu.AddTextItem("(None)");
+    menu.EnableItem(position, false);
+}
+
+const char* GetTextOr(const char* text, const char* otherwise) { return *text ? text : otherwise; }
+
+}  // namespace
+
+CEditorMenus::CEditorMenus(IEditor& editor) : editor_(editor) {}
+
+CEditorMenus::~CEditorMenus() = default;
+
+const CPluginObjects& CEditorMenus::GetObjects() const {
+    return editor_.GetConnections().GetObjects();
+}
+
+bool CEditorMenus::IsOpenAfter(const std::function<void()>& run) {
+    const std::weak_ptr<void> alive = alive_.Watch();
+    const HWND window = editor_.GetSkinWindow().GetHandle();
+    run();
+    return !alive.expired() && editor_.GetSkinWindow().GetHandle() == window;
+}
+
+void CEditorMenus::ShowError(const char* text, const char* title) {
+    MessageBoxA(editor_.GetSkinWindow().GetHandle(), text, title, MB_OK | MB_ICONERROR);
+}
+
+// The menus.
+
+void CEditorMenus::AddCommand(GUI::CMenuBase& menu, const char* name,
+                              void (CEditorMenus::*method)()) {
+    menu.AddItem(MakeAction(name, Core::MakeCommand(this, method)));
+}
+
+void CEditorMenus::Track(std::unique_ptr<GUI::CPopupMenu> menu) {
+    if (menu_) return;
+    menu_ = std::move(menu);
+    POINT pointer{};
+    GetCursorPos(&pointer);
+    const auto track = [&] { menu_->Track(editor_.GetSkinWindow(), {pointer.x, pointer.y}); };
+    alive_.WhileAlive(track, [this] { menu_.reset(); });
+}
+
+void CEditorMenus::OpenMenu() {
+    auto menu = std::make_unique<GUI::CPopupMenu>();
+    if (GetObjects().presetsManager) {
+        auto presets = std::make_unique<GUI::CMenu>("Presets");
+        AddPresets(*presets);
+        menu->AddSubMenu(std::move(presets));
+        menu->AddSeparator();
+    }
+    menu->AddItem(
+        MakeAction("Set Preset Skin...", Core::MakeCommand(&editor_, &IEditor::ChoosePresetSkin)));
+    const bool isGlobal = editor_.GetSkinChoice().useGlobal;
+    auto useGlobal =
+        MakeAction("Use Global Skin", Core::MakeCommand(&editor_, &IEditor::UseGlobalSkin));
+    useGlobal->SetEnabled(!isGlobal);
+    const int position = GetMenuItemCount(menu->GetHandle());
+    menu->AddItem(std::move(useGlobal));
+    menu->CheckItem(position, isGlobal);
+
+    menu->AddSeparator();
+    for (auto* const action : {editor_.GetUndoAction(), editor_.GetRedoAction()}) {
+        if (action) menu->AddItem(*action);
+    }
+
+    menu->AddSeparator();
+    const IAudioPluginDataPath* const paths = GetObjects().dataPath;
+    if (paths && System::FileExists(paths->GetUserManualPath())) {
+        AddCommand(*menu, "User Manual", &CEditorMenus::OpenManual);
+    }
+    AddCommand(*menu, "Check for Updates", &CEditorMenus::OpenWebsite);
+    AddCommand(*menu, "Get More Skins", &CEditorMenus::OpenSkinsWebPage);
+
+    menu->AddSeparator();
+    if (paths && System::FileExists(paths->GetLegalPath())) {
+        AddCommand(*menu, "Legal Information", &CEditorMenus::OpenLegalInformation);
+    }
+    AddCommand(*menu, "About", &CEditorMenus::DisplayAbout);
+    Track(std::move(menu));
+}
+
+void CEditorMenus::OpenPresetsMenu() {
+    if (!GetObjects().presetsManager) return;
+    auto menu = std::make_unique<GUI::CPopupMenu>();
+    AddPresets(*menu);
+    Track(std::move(menu));
+}
+
+void CEditorMenus::AddPresets(GUI::CMenuBase& menu) {
+    IPresetsManager& manager = *GetObjects().presetsManager;
+    manager.RefreshPresets();
+    CPresets& factoryPresets = manager.GetFactoryPresets();
+    CPresets& userPresets = manager.GetUserPresets();
+    if (factoryPresets.GetCount() == 0 && userPresets.GetCount() == 0) AddNone(menu);
+    if (factoryPresets.GetCount() > 0) {
+        Containers::IFolder<int>& folder = manager.GetFactoryFolder();
+        auto subMenu = std::make_unique<GUI::CMenu>(folder.GetName());
+        AddFolder(*subMenu, folder, factoryPresets);
+        menu.AddSubMenu(std::move(subMenu));
+    }
+    AddFolder(menu, manager.GetUserFolder(), userPresets);
+
+    menu.AddSeparator();
+    if (!GetObjects().programState) return;
+    AddCommand(menu, "Load...", &CEditorMenus::LoadPreset);
+    AddCommand(menu, "Save As...", &CEditorMenus::SavePreset);
+    menu.AddSeparator();
+    AddCommand(menu, "Save As Default", &CEditorMenus::SaveAsDefaultPreset);
+    AddCommand(menu, "Reset Default", &CEditorMenus::ResetDefaultPreset);
+}
+
+void CEditorMenus::AddFolder(GUI::CMenuBase& menu, Containers::IFolder<int>& folder,
+                             CPresets& presets) {
+    for (int i = 0; i < folder.GetSubFolders().GetCount(); ++i) {
+        Containers::IFolder<int>& subFolder = folder.GetSubFolders().GetAt(i);
+        auto subMenu = std::make_unique<GUI::CMenu>(subFolder.GetName());
+        AddFolder(*subMenu, subFolder, presets);
+        if (GetMenuItemCount(subMenu->GetHandle()) == 0) AddNone(*subMenu);
+        menu.AddSubMenu(std::move(subMenu));
+    }
+    for (int i = 0; i < folder.GetItems().GetCount(); ++i) {
+        const int index = folder.GetItems().GetAt(i);
+        if (index < 0 || index >= presets.GetCount()) continue;
+        menu.AddItem(MakeAction(
+            presets.GetAt(index).GetName(),
+            Core::MakeArgCommand(this, &CEditorMenus::ApplyPreset, CPresetPlace{&presets, index})));
+    }
+}
+
+// Presets.
+
+void CEditorMenus::OnPresetLoaded() {
+    editor_.GetPresetModified().SetValue(false);
+    editor_.PostHistoryState();
+}
+
+void CEditorMenus::ApplyPreset(CPresetPlace place) {
+    if (place.index >= place.presets->GetCount()) return;
+    if (place.presets->GetAt(place.index).Apply()) OnPresetLoaded();
+}
+
+void CEditorMenus::NextPreset() {
+    if (!GetObjects().presetsManager) return;
+    GetObjects().presetsManager->NextPreset();
+    OnPresetLoaded();
+}
+
+void CEditorMenus::PreviousPreset() {
+    if (!GetObjects().presetsManager) return;
+    GetObjects().presetsManager->PreviousPreset();
+    OnPresetLoaded();
+}
+
+std::unique_ptr<char[]> CEditorMenus::ChooseFile(GUI::Dialogs::CFileDialog& dialog,
+                                                 const char* title, const char* name) {
+    dialog.SetTitle(title);
+    dialog.AddFilter("Presets Files (*.preset)", "preset");
+    dialog.SetDefaultExtension("preset");
+    if (const auto* const paths = GetObjects().dataPath) {
+        dialog.SetInitialFolder(paths->GetUserPresetsFolder());
+    }
+    dialog.SetInitialPath(name);
+    std::unique_ptr<char[]> path;
+    const auto show = [&] { path = dialog.Show(editor_.GetSkinWindow()); };
+    return IsOpenAfter(show) ? std::move(path) : nullptr;
+}
+
+void CEditorMenus::LoadPreset() {
+    IPresetsManager* const manager = GetObjects().presetsManager;
+    if (!manager) return;
+    GUI::Dialogs::CFileOpenDialog dialog;
+    const auto path = ChooseFile(dialog, "Load Preset", "Preset File");
+    if (!path) return;
+    if (manager->ReadPresetFile(path.get())) return OnPresetLoaded();
+    editor_.PostHistoryState();
+    ShowError("Could not load preset file. Invalid preset file.", "Load Preset Error");
+}
+
+void CEditorMenus::SavePreset() {
+    IPresetsManager* const manager = GetObjects().presetsManager;
+    if (!manager) return;
+    GUI::Dialogs::CFileSaveDialog dialog;
+    const auto path = ChooseFile(dialog, "Save Preset As", manager->GetCurrentPresetName().get());
+    if (path) WritePreset([&] { return manager->WritePresetFile(path.get()); });
+}
+
+void CEditorMenus::SaveAsDefaultPreset() {
+    IPresetsManager* const manager = GetObjects().presetsManager;
+    if (manager) WritePreset([&] { return manager->SaveDefaultPreset(); });
+}
+
+void CEditorMenus::WritePreset(const std::function<bool()>& write) {
+    Core::TIValue<bool>& modified = editor_.GetPresetModified();
+    const bool wasModified = modified.GetValue();
+    modified.SetValue(false);  // the file says so too
+    const bool isWritten = write();
+    if (!isWritten) modified.SetValue(wasModified);
+    editor_.PostHistoryState();
+    if (!isWritten) ShowError("Could not save preset file.", "Save Preset Error");
+}
+
+void CEditorMenus::ResetDefaultPreset() {
+    if (GetObjects().presetsManager) GetObjects().presetsManager->ResetDefaultPreset();
+}
+
+void CEditorMenus::ResetPresetMIDISettings() {
+    const CPluginObjects& objects = GetObjects();
+    if (!objects.midiController || !objects.defaultSettings) return;
+    objects.defaultSettings->GetInputCCSettings(objects.midiController->GetInputCCSettings());
+    objects.defaultSettings->GetOutputCCSettings(objects.midiController->GetOutputCCSettings());
+    // A skin that shows the settings has just taken these for changes by the user.
+    for (auto* const useDefault : {objects.useDefaultMIDIInput, objects.useDefaultMIDIOutput}) {
+        if (useDefault) useDefault->SetValue(true);
+    }
+    editor_.PostHistoryState();
+}
+
+// Documents and web pages.
+
+void CEditorMenus::OpenManual() {
+    if (GetObjects().dataPath) System::ShellOpen(GetObjects().dataPath->GetUserManualPath());
+}
+
+void CEditorMenus::OpenLegalInformation() {
+    if (GetObjects().dataPath) System::ShellOpen(GetObjects().dataPath->GetLegalPath());
+}
+
+void CEditorMenus::OpenWebsite() { System::ShellOpen(Join({kWebsite, "/?plugin"}).GetString()); }
+
+void CEditorMenus::OpenSkinsWebPage() {
+    System::ShellOpen(Join({kWebsite, "/Skins/?plugin"}).GetString());
+}
+
+// The about box.
+
+void CEditorMenus::DisplayAbout() {
+    bool isShown = false;
+    if (IsOpenAfter([&] { isShown = ShowAboutSkin(); }) && !isShown) ShowAboutText();
+}
+
+bool CEditorMenus::ShowAboutSkin() {
+    const IAudioPluginDataPath* const paths = GetObjects().dataPath;
+    if (!paths || !System::FileExists(paths->GetAboutSkinPath())) return false;
+    SkinEngine::CGUISkinAboutDialog dialog(paths->GetAboutSkinPath());
+    if (GetObjects().productInfo) dialog.SetProductInfo(*GetObjects().productInfo);
+    const SkinEngine::CGUISkinWindow& skin = editor_.GetSkinWindow();
+    Containers::INamedAttributes& variables = dialog.GetSkinVariables();
+    variables.SetValue("SKIN_NAME", GetTextOr(skin.GetName(), "No Name"));
+    variables.SetValue("SKIN_AUTHOR", GetTextOr(skin.GetAuthor(), "Unknown"));
+    variables.SetValue("SKIN_ENGINE_VERSION", skin.GetEngineVersion());
+
+    dialog.Show(false);
+    if (!dialog.Create(skin.GetHandle())) return false;
+    GUI::CenterWindow(dialog);
+    dialog.Show(true);
+    GUI::RunModalLoop(dialog);
+    return true;
+}
+
+void CEditorMenus::ShowAboutText() {
+    const auto* const product = GetObjects().productInfo;
+    const SkinEngine::CGUISkinWindow& skin = editor_.GetSkinWindow();
+    const char* const name = product ? product->GetName() : "This Plug-in";
+    CCharString text(name);
+    if (product) text.AppendString(Join({" (v", product->GetVersion(), ")"}));
+    text.AppendString(Join({"\nMarvane Audio, ", kWebsite, "\n"}));
+    const auto addLine = [&text](const char* label, const char* value) {
+        if (value && *value) text.AppendString(Join({"\n", label, value}));
+    };
+    addLine("Skin: ", skin.GetName());
+    addLine("Skin design: ", skin.GetAuthor());
+    addLine("Skin comment: ", skin.GetComment());
+    text.AppendString(Join({"\nSkinning engine version: ", skin.GetEngineVersion()}));
+    if (product) addLine("", product->GetLegalNotice());
+    MessageBoxA(skin.GetHandle(), text.GetString(), Join({"About ", name}).GetString(),
+                MB_OK | MB_ICONINFORMATION);
+}
+
+}  // namespace Orvel::Audio::Plugin

@@ -1,0 +1,228 @@
+#include "plugin/gui/EditorMenus.h"
+#include "dsp/analyser/StereoSpectrel.h"
+#include "platform/MessageBox.h"
+#include "plugin/MIDIController.h"
+#include "tests/gui/TestWidgets.h"
+#include "tests/plugin/PluginDriver.h"
+#include "tests/plugin/gui/TestEditor.h"
+
+#include <optional>
+
+#include <sys/stat.h>
+
+using namespace Orvel;
+using namespace Orvel::Audio;
+using namespace Orvel::Audio::Plugin;
+
+namespace {
+
+class CTestPaths : public CAudioPluginFilePathsBase {
+public:
+    explicit CTestPaths(const CTemporaryFolder& folder) {
+        Set(kUserPresets, folder.GetPath("user").c_str(), {});
+        Set(kUserManual, folder.GetPath("manual.pdf").c_str(), {});
+        Set(kLegal, folder.GetPath("Legal").c_str(), {});
+        Set(kAboutSkin, folder.GetPath("about.xml").c_str(), {});
+    }
+};
+
+class EditorMenusTest : public CDesktopTest {
+protected:
+    EditorMenusTest() {
+        Platform::SetScreenSize(800, 600);
+        editor_.connections.GetObjects().dataPath = &paths_;
+        ShowSkin();
+    }
+
+    void ShowSkin() {
+        const std::string skin = folder_.Write(
+            "skin.xml", R"(<SKIN name="Dark" width="100" height="100"><LAYER_STACK/></SKIN>)");
+        ASSERT_TRUE(editor_.window.Open(host_.GetWidget(), skin.c_str()));
+    }
+    /// What the menu says, whose other menus stay closed.
+    std::string Read(void (CEditorMenus::*open)()) {
+        std::string text;
+        Platform::SetModalUser([&] {
+            text = GUI::GetWindowTextString(GetWindow(host_.GetHandle(), GW_HWNDFIRST)).GetString();
+            Platform::TypeText("\x1B");
+        });
+        ((*menus_).*open)();
+        Platform::SetModalUser(nullptr);
+        return text;
+    }
+    std::string Choose(void (CEditorMenus::*open)(), std::vector<UINT> positions) {
+        Platform::AnswerMenu(std::move(positions));
+        ((*menus_).*open)();
+        return editor_.TakeLog();
+    }
+    double GetSpeed() { return plugin_.inputs.GetAt(2).GetValue(); }
+    void SetSpeed(double speed) { plugin_.inputs.GetAt(2).SetValue(speed); }
+
+    /// Reads each box and closes it.
+    void ReadBoxes() {
+        Platform::SetModalUser([this] {
+            const HWND box = GetActiveWindow();
+            boxes_ += GUI::GetWindowTextString(box).GetString();
+            boxes_ += ": ";
+            boxes_ += GUI::GetWindowTextString(GetWindow(box, GW_CHILD)).GetString();
+            Platform::TypeText("\r");
+        });
+    }
+
+    CPluginDriver plugin_{std::make_unique<PluginsFilters::CStereoSpectrel>()};
+    const CTemporaryFolder& folder_ = plugin_.GetFolder();
+    const CTestPaths paths_{folder_};
+    const CHostWindow host_{{0, 0, 200, 200}};
+    CTestEditor editor_{plugin_.internals.GetGUIConnections()};
+    std::optional<CEditorMenus> menus_{editor_};
+    std::string boxes_;
+};
+
+constexpr auto kMain = &CEditorMenus::OpenMenu;
+constexpr auto kPresets = &CEditorMenus::OpenPresetsMenu;
+
+TEST_F(EditorMenusTest, MainMenuHasWhatThereIs) {
+    EXPECT_EQ(Read(kMain),
+              "Presets\n\nSet Preset Skin...\nUse Global Skin\n\nUndo\nRedo\n\n"
+              "Check for Updates\nGet More Skins\n\nAbout\n");
+    EXPECT_EQ(Choose(kMain, {2}), "choose ");
+    EXPECT_EQ(Choose(kMain, {3}), "");
+    editor_.choice.useGlobal = false;
+    EXPECT_EQ(Choose(kMain, {3}), "global ");
+    EXPECT_EQ(Choose(kMain, {5}), "undo ");
+
+    folder_.Write("manual.pdf", "");
+    std::filesystem::create_directory(folder_.GetNative("Legal"));
+    editor_.connections.GetObjects().presetsManager = nullptr;
+    EXPECT_EQ(Read(kMain),
+              "Set Preset Skin...\nUse Global Skin\n\nUndo\nRedo\n\n"
+              "User Manual\nCheck for Updates\nGet More Skins\n\nLegal Information\nAbout\n");
+    EXPECT_EQ(Read(kPresets), "");
+}
+
+TEST_F(EditorMenusTest, PresetsAreSavedAndChosen) {
+    EXPECT_EQ(Read(kPresets), "(None)\n\nLoad...\nSave As...\n\nSave As Default\nReset Default\n");
+
+    SetSpeed(150);
+    editor_.modified.SetValue(true);
+    Platform::AnswerFileDialog("Slow v1.2");
+    EXPECT_EQ(Choose(kPresets, {3}), "history ");
+    EXPECT_FALSE(editor_.modified.GetValue());
+    std::filesystem::create_directory(folder_.GetNative("user/Empty"));
+    folder_.Write("user/Broken.preset", "<");
+    EXPECT_EQ(Read(kPresets),
+              "Empty\nBroken\nSlow v1.2\n\nLoad...\nSave As...\n\nSave As Default\n"
+              "Reset Default\n");
+
+    SetSpeed(100);
+    editor_.modified.SetValue(true);
+    EXPECT_EQ(Choose(kPresets, {1}), "");
+    EXPECT_TRUE(editor_.modified.GetValue());
+    EXPECT_EQ(Choose(kMain, {0, 2}), "history ");
+    EXPECT_FALSE(editor_.modified.GetValue());
+    EXPECT_EQ(GetSpeed(), 150);
+}
+
+TEST_F(EditorMenusTest, WorkThatIsNotSavedStaysModified) {
+    editor_.modified.SetValue(true);
+    ReadBoxes();
+    const std::string broken = folder_.Write("broken.preset", "<");
+    Platform::AnswerFileDialog(broken.c_str());
+    menus_->LoadPreset();
+    EXPECT_EQ(std::exchange(boxes_, {}),
+              "Load Preset Error: Could not load preset file. Invalid preset file.");
+    EXPECT_TRUE(editor_.modified.GetValue());
+
+    // A folder stands where the file belongs.
+    std::filesystem::create_directories(folder_.GetNative("user/Default.preset/a"));
+    menus_->SaveAsDefaultPreset();
+    EXPECT_EQ(boxes_, "Save Preset Error: Could not save preset file.");
+    EXPECT_TRUE(editor_.modified.GetValue());
+
+    editor_.TakeLog();
+    Platform::AnswerFileDialog(nullptr);
+    menus_->SavePreset();
+    EXPECT_EQ(editor_.TakeLog(), "");
+}
+
+TEST_F(EditorMenusTest, GoesOnOnlyWithTheSameSkin) {
+    SetSpeed(150);
+    for (const bool endsEditor : {false, true}) {
+        Platform::SetModalUser([&] {
+            if (endsEditor) menus_.reset();
+            editor_.window.Destroy();
+            if (!endsEditor) ShowSkin();
+            Platform::SetModalUser([] { Platform::TypeText("New\r"); });
+        });
+        menus_->SavePreset();
+        EXPECT_EQ(editor_.TakeLog(), "");
+        EXPECT_FALSE(std::filesystem::exists(folder_.GetNative("user/New.preset")));
+    }
+    menus_.emplace(editor_);
+    ShowSkin();
+    Platform::SetModalUser([&] {
+        menus_.reset();
+        editor_.window.Destroy();
+    });
+    menus_->OpenMenu();
+}
+
+TEST_F(EditorMenusTest, MIDISettingsGoBackToTheUsersDefaults) {
+    auto& settings = editor_.connections.GetMIDIController()->GetInputCCSettings();
+    const int number = settings.GetAt(1).GetNumber();
+    settings.GetAt(1).SetNumber(number + 1);
+    editor_.connections.GetUseDefaultMIDIInput()->SetValue(false);
+    menus_->ResetPresetMIDISettings();
+    EXPECT_EQ(settings.GetAt(1).GetNumber(), number);
+    EXPECT_TRUE(editor_.connections.GetUseDefaultMIDIInput()->GetValue());
+    EXPECT_EQ(editor_.TakeLog(), "history ");
+}
+
+TEST_F(EditorMenusTest, DocumentsAndPagesOpenInTheirPrograms) {
+    // The opener writes into a pipe, on which the test can wait.
+    const std::string oldPath = std::getenv("PATH");
+    const std::string pipe = folder_.GetNative("pipe");
+    folder_.Write("xdg-open", "#!/bin/sh\nprintf '%s' \"$1\" >'" + pipe + "'\n");
+    std::filesystem::permissions(folder_.GetNative("xdg-open"), std::filesystem::perms::owner_all);
+    ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
+    setenv("PATH", (folder_.GetNative().string() + ":" + oldPath).c_str(), 1);
+
+    folder_.Write("manual.pdf", "");
+    std::filesystem::create_directory(folder_.GetNative("Legal"));
+    const std::pair<void (CEditorMenus::*)(), std::string> targets[] = {
+        {&CEditorMenus::OpenManual, folder_.GetNative("manual.pdf")},
+        {&CEditorMenus::OpenLegalInformation, folder_.GetNative("Legal")},
+        {&CEditorMenus::OpenWebsite, "https://marvane.example/?plugin"},
+        {&CEditorMenus::OpenSkinsWebPage, "https://marvane.example/Skins/?plugin"},
+    };
+    for (const auto& [open, target] : targets) {
+        ((*menus_).*open)();
+        std::string opened;
+        std::getline(std::ifstream(pipe), opened);
+        EXPECT_EQ(opened, target);
+    }
+    setenv("PATH", oldPath.c_str(), 1);
+}
+
+TEST_F(EditorMenusTest, AboutBoxIsASkinOrAText) {
+    ReadBoxes();
+    menus_->DisplayAbout();
+    EXPECT_EQ(boxes_,
+              "About Marvane's Spectrel (Stereo): Marvane's Spectrel (Stereo) (v2.0)\n"
+              "Marvane Audio, https://marvane.example\n\nSkin: Dark\n"
+              "Skinning engine version: 1.9\n"
+              "Copyright Marvane Audio. All rights reserved.");
+
+    folder_.Write("about.xml", R"(<SKIN width="60" height="40">
+        <TEXT value="$SKIN_NAME$ $SKIN_AUTHOR$ $SKIN_ENGINE_VERSION$"/></SKIN>)");
+    Platform::SetModalUser([] {
+        const HWND window = GetActiveWindow();
+        EXPECT_STREQ(GUI::GetWindowTextString(window).GetString(),
+                     "About Marvane's Spectrel (Stereo)");
+        EXPECT_EQ(GUI::GetWindowRectangle(window), Core::C2DRectangle(70, 80, 60, 40));
+        Platform::TypeText("\x1B");
+    });
+    menus_->DisplayAbout();
+}
+
+}  // namespace

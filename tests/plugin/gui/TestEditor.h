@@ -1,0 +1,50 @@
+#pragma once
+
+#include "SkinEngine/UI/GUISkinWindow.h"
+#include "datamodel/objects/Action.h"
+#include "plugin/GUIConnections.h"
+#include "plugin/gui/Editor.h"
+#include "tests/core/FunctionCommand.h"
+
+#include <string>
+#include <utility>
+
+namespace Orvel::Audio::Plugin {
+
+/// An editor that writes down what it is asked for. It has no skin of its own.
+class CTestEditor : public virtual IEditor {
+public:
+    explicit CTestEditor(const IPluginGUIConnections& source) {
+        connections.Assign(&source);
+        undo.GetInfo().SetName("Undo");
+        redo.GetInfo().SetName("Redo");
+        redo.SetEnabled(false);
+    }
+
+    const IPluginGUIConnections& GetConnections() const override { return connections; }
+    SkinEngine::CGUISkinWindow& GetSkinWindow() override { return window; }
+    DataModel::Objects::IConstAction* GetUndoAction() override { return &undo; }
+    DataModel::Objects::IConstAction* GetRedoAction() override { return &redo; }
+    Core::TIValue<bool>& GetPresetModified() override { return modified; }
+    void PostHistoryState() override { log += "history "; }
+    CSkinChoice GetSkinChoice() const override { return choice; }
+    bool SetSkinChoice(const CSkinChoice& newChoice) override {
+        log += "skin ";
+        return !(std::exchange(choice, newChoice).path == newChoice.path);
+    }
+    void ChoosePresetSkin() override { log += "choose "; }
+    void UseGlobalSkin() override { log += "global "; }
+
+    std::string TakeLog() { return std::exchange(log, {}); }
+
+    CGUIConnections connections;
+    SkinEngine::CGUISkinWindow window;
+    CFunctionCommand logUndo{[this] { log += "undo "; }};
+    DataModel::Objects::CAction undo{&logUndo, Core::kBorrowed};
+    DataModel::Objects::CAction redo{nullptr, Core::kOwned};
+    Core::TValue<bool> modified;
+    CSkinChoice choice;
+    std::string log;
+};
+
+}  // namespace Orvel::Audio::Plugin

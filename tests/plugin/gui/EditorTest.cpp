@@ -92,4 +92,39 @@ TEST_F(EditorTest, KnobsDriveThePluginAndCanBeUndone) {
     EXPECT_EQ(GetSpeed(), 150);
 }
 
+const std::string kOwnParam =
+    R"(<MODEL><PARAM id="p" persistent="true" max="10" default="5"/></MODEL>
+       <IMAGE_PARAM_KNOB param_id="p" images_count="101" image="knob.png"/>)";
+
+TEST_F(EditorTest, LoadedValuesOutliveTheWindow) {
+    OpenWith(WriteSkin("p.xml", kOwnParam));
+    TurnKnob();
+    EXPECT_EQ(At(10, 10), RGB(75, 75, 75));
+    CMemDataObject saved, savedAgain;
+    plugin_.internals.Serialize(saved);
+    TurnKnob();
+    EXPECT_EQ(At(10, 10), RGB(100, 100, 100));
+
+    // The host closes the editor before that has shown what it read.
+    plugin_.internals.DeSerialize(saved);
+    editor_.Close();
+    plugin_.internals.Serialize(savedAgain);
+    editor_.Open(host_.GetHandle(), nullptr);
+    editor_.Show(true);
+    EXPECT_EQ(At(10, 10), RGB(75, 75, 75));
+
+    TurnKnob();
+    plugin_.internals.DeSerialize(savedAgain);
+    EXPECT_EQ(At(10, 10), RGB(75, 75, 75));
+
+    // Loading is a step of the history.
+    plugin_.internals.SaveHistoryState();
+    HandleMessages();
+    auto& history = *GetConnections().GetHistoryManager();
+    history.Undo();
+    EXPECT_EQ(At(10, 10), RGB(100, 100, 100));
+    history.Redo();
+    EXPECT_EQ(At(10, 10), RGB(75, 75, 75));
+}
+
 }  // namespace

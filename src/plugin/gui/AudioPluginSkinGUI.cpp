@@ -25,6 +25,26 @@ namespace {
 
 constexpr const char* kInvalidSkin = "Could not load skin. Please choose a valid skin file.";
 
+/// What skins can run beside undo and redo. It never runs inside a widget of the skin, which may be
+/// gone afterwards.
+constexpr struct {
+    const char* name;
+    const char* label;
+    void (CEditorMenus::*run)();
+} kActions[] = {
+    {"OpenMenu", "", &CEditorMenus::OpenMenu},
+    {"OpenPresetsMenu", "Presets", &CEditorMenus::OpenPresetsMenu},
+    {"DisplayAbout", "About", &CEditorMenus::DisplayAbout},
+    {"OpenManual", "User Manual", &CEditorMenus::OpenManual},
+    {"OpenWebsite", "Check for Updates", &CEditorMenus::OpenWebsite},
+    {"LoadPreset", "Load...", &CEditorMenus::LoadPreset},
+    {"SavePreset", "Save As...", &CEditorMenus::SavePreset},
+    {"SaveAsDefaultPreset", "Save As Default", &CEditorMenus::SaveAsDefaultPreset},
+    {"NextPreset", "Next Preset", &CEditorMenus::NextPreset},
+    {"PreviousPreset", "Previous Preset", &CEditorMenus::PreviousPreset},
+    {"ResetPresetMIDISettings", "", &CEditorMenus::ResetPresetMIDISettings},
+};
+
 bool IsSame(const CSkinChoice& a, const CSkinChoice& b) {
     return a.useGlobal == b.useGlobal && a.path == b.path;
 }
@@ -116,7 +136,9 @@ private:
 CAudioPluginSkinGUI::CAudioPluginSkinGUI()
     : dataFolder_(GetModuleDataFolder()),
       presetChanged_(&isolation_.GetTimerProvider(),
-                     Core::MakeCommand(this, &CAudioPluginSkinGUI::RefreshPresetName)) {}
+                     Core::MakeCommand(this, &CAudioPluginSkinGUI::RefreshPresetName)) {
+    skin_.SetContextCommand(&openMenu_);
+}
 
 CAudioPluginSkinGUI::~CAudioPluginSkinGUI() { SetGUIConnections(nullptr); }
 
@@ -315,7 +337,14 @@ void CAudioPluginSkinGUI::PublishObjects(const SkinEngine::CSkinModelExposure& u
 
 void CAudioPluginSkinGUI::PublishActions(const SkinEngine::CSkinModelExposure& used) {
     SkinEngine::ISkinModel& model = skin_.GetSkinUI().GetSkinModel();
-    const auto publish = [&](const char* name, DataModel::Objects::IConstAction* action) {
+    for (const auto& [name, label, run] : kActions) {
+        if (!used.IsUsed(name)) continue;
+        auto action = std::make_unique<DataModel::Objects::TConstAsyncActionWrapper<CEditorMenus>>(
+            &isolation_.GetThreadInvoker(), &menus_, run);
+        action->GetInfo().SetName(label);
+        model.AddAction(name, action.release(), Core::kOwned);
+    }
+    const auto publish = [&](const char* name, CHistoryAction* action) {
         if (action && used.IsUsed(name)) model.AddAction(name, action, Core::kBorrowed);
     };
     publish("Undo", undo_.get());

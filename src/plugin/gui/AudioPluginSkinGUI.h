@@ -7,6 +7,7 @@
 #include "plugin/MIDICCMessage.h"
 #include "plugin/PluginGUI.h"
 #include "plugin/gui/Editor.h"
+#include "plugin/gui/EditorMenus.h"
 
 #include <atomic>
 #include <memory>
@@ -140,6 +141,9 @@ private:
 
     GUI::CIsolationWidget isolation_;
     SkinEngine::CGUISkinWindow skin_;
+    CEditorMenus menus_{*this};
+    System::TAsyncCommand<CEditorMenus> openMenu_{&isolation_.GetThreadInvoker(), &menus_,
+                                                  &CEditorMenus::OpenMenu};
     std::shared_ptr<CSession> session_;  // null while it is closed
     System::CTimerCommandAdapter presetChanged_;
 

@@ -24,7 +24,8 @@ protected:
     }
 
     std::string WriteSkin(const char* name, const std::string& content) {
-        return plugin_.GetFolder().Write(name, "<SKIN>" + content + "</SKIN>");
+        return plugin_.GetFolder().Write(name,
+                                         "<SKIN width='100' height='40'>" + content + "</SKIN>");
     }
     void OpenWith(const std::string& skin) {
         GetConnections().GetDefaultSettings()->SetSkinFile(skin.c_str());
@@ -32,13 +33,21 @@ protected:
         editor_.Show(true);
         HandleMessages();
     }
-    /// Turns the knob in the corner up by a quarter of its range.
+    int GetKnobFrame() const { return GetRValue(At(50, 20)); }
+    /// Turns the knob up by a quarter of its range.
     void TurnKnob() {
         Step(1000);  // no double click
-        MoveTo(10, 10);
+        MoveTo(50, 20);
         Platform::PressButton(MK_LBUTTON);
-        MoveTo(10, -5);
+        MoveTo(50, 5);
         Platform::ReleaseButton(MK_LBUTTON);
+        HandleMessages();
+    }
+    void ChooseInMenu(std::vector<UINT> positions) {
+        Platform::AnswerMenu(std::move(positions));
+        MoveTo(90, 30);
+        Platform::PressButton(MK_RBUTTON);
+        Platform::ReleaseButton(MK_RBUTTON);
         HandleMessages();
     }
     const Plugin::IPluginGUIConnections& GetConnections() {
@@ -70,13 +79,13 @@ const std::string kKnob =
 
 TEST_F(EditorTest, KnobsDriveThePluginAndCanBeUndone) {
     OpenWith(WriteSkin("k.xml", kKnob));
-    EXPECT_EQ(editor_.GetSize(), Core::C2DSize(20, 20));
-    EXPECT_EQ(At(10, 10), RGB(50, 50, 50));
+    EXPECT_EQ(editor_.GetSize(), Core::C2DSize(100, 40));
+    EXPECT_EQ(GetKnobFrame(), 50);
     EXPECT_FALSE(IsModified());
 
     TurnKnob();
     EXPECT_EQ(GetSpeed(), 150);
-    EXPECT_EQ(At(10, 10), RGB(75, 75, 75));
+    EXPECT_EQ(GetKnobFrame(), 75);
     EXPECT_TRUE(IsModified());
     TurnKnob();
     EXPECT_EQ(GetSpeed(), 200);
@@ -99,11 +108,11 @@ const std::string kOwnParam =
 TEST_F(EditorTest, LoadedValuesOutliveTheWindow) {
     OpenWith(WriteSkin("p.xml", kOwnParam));
     TurnKnob();
-    EXPECT_EQ(At(10, 10), RGB(75, 75, 75));
+    EXPECT_EQ(GetKnobFrame(), 75);
     CMemDataObject saved, savedAgain;
     plugin_.internals.Serialize(saved);
     TurnKnob();
-    EXPECT_EQ(At(10, 10), RGB(100, 100, 100));
+    EXPECT_EQ(GetKnobFrame(), 100);
 
     // The host closes the editor before that has shown what it read.
     plugin_.internals.DeSerialize(saved);
@@ -111,20 +120,58 @@ TEST_F(EditorTest, LoadedValuesOutliveTheWindow) {
     plugin_.internals.Serialize(savedAgain);
     editor_.Open(host_.GetHandle(), nullptr);
     editor_.Show(true);
-    EXPECT_EQ(At(10, 10), RGB(75, 75, 75));
+    EXPECT_EQ(GetKnobFrame(), 75);
 
     TurnKnob();
     plugin_.internals.DeSerialize(savedAgain);
-    EXPECT_EQ(At(10, 10), RGB(75, 75, 75));
+    EXPECT_EQ(GetKnobFrame(), 75);
 
     // Loading is a step of the history.
     plugin_.internals.SaveHistoryState();
     HandleMessages();
     auto& history = *GetConnections().GetHistoryManager();
     history.Undo();
-    EXPECT_EQ(At(10, 10), RGB(100, 100, 100));
+    EXPECT_EQ(GetKnobFrame(), 100);
     history.Redo();
-    EXPECT_EQ(At(10, 10), RGB(75, 75, 75));
+    EXPECT_EQ(GetKnobFrame(), 75);
+}
+
+TEST_F(EditorTest, BrokenSkinCostsNothing) {
+    OpenWith(WriteSkin("a.xml", kOwnParam));
+    TurnKnob();
+    ChooseInMenu({0, 5});  // "Save As Default"
+    EXPECT_FALSE(IsModified());
+
+    std::vector<std::string> boxes;
+    Platform::SetModalUser([&] {
+        boxes.push_back(GUI::GetWindowTextString(GetActiveWindow()).GetString());
+        Platform::TypeText("\r");
+    });
+    Platform::AnswerFileDialog(WriteSkin("b.xml", R"(<PARAM_TEXT param_id="nope"/>)").c_str());
+    Platform::AnswerFileDialog(nullptr);
+    ChooseInMenu({2});  // "Set Preset Skin..."
+    EXPECT_EQ(boxes, (std::vector<std::string>{"Skin Parsing Error", "Error"}));
+    EXPECT_EQ(GetKnobFrame(), 75);
+    EXPECT_FALSE(IsModified());
+
+    // A skin of the preset's own, and back.
+    Platform::AnswerFileDialog(WriteSkin("k.xml", kKnob).c_str());
+    ChooseInMenu({2});
+    EXPECT_TRUE(IsModified());
+    TurnKnob();
+    EXPECT_EQ(GetSpeed(), 150);
+    EXPECT_EQ(GetKnobFrame(), 75);
+    ChooseInMenu({3});  // "Use Global Skin"
+    EXPECT_EQ(GetKnobFrame(), 50);
+}
+
+TEST_F(EditorTest, HostMayCloseItWhileABoxIsOpen) {
+    Platform::SetModalUser([&] {
+        editor_.Close();
+        Platform::TypeText("\r");
+    });
+    OpenWith(WriteSkin("b.xml", R"(<PARAM_TEXT param_id="nope"/>)"));
+    EXPECT_FALSE(editor_.GetHandle());
 }
 
 }  // namespace

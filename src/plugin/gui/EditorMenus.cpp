@@ -42,9 +42,15 @@ const char* GetTextOr(const char* text, const char* otherwise) { return *text ? 
 
 }  // namespace
 
-CEditorMenus::CEditorMenus(IEditor& editor) : editor_(editor) {}
+CEditorMenus::CEditorMenus(IEditor& editor)
+    : editor_(editor),
+      skinDestroyed_(editor.GetSkinWindow().GetDestroyEventProvider(), this,
+                     &CEditorMenus::OnSkinDestroyed) {}
 
 CEditorMenus::~CEditorMenus() = default;
+
+/// What the menu shows may go next.
+void CEditorMenus::OnSkinDestroyed() { menu_.reset(); }
 
 const CPluginObjects& CEditorMenus::GetObjects() const {
     return editor_.GetConnections().GetObjects();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Listener.h"
 #include "core/system/AliveMark.h"
 
 #include <functional>
@@ -29,8 +30,7 @@ struct CPluginObjects;
 /// The editor's menus, and the commands that they and the skins have.
 ///
 /// Many of them show a menu, a dialog or a box. Skins reach them by posted commands, since a host
-/// may meanwhile close the editor or load another skin; then they do not go on. The editor's
-/// actions for undo and redo must outlive this object.
+/// may meanwhile close the editor or load another skin; then they do not go on.
 class CEditorMenus {
 public:
     explicit CEditorMenus(IEditor& editor);
@@ -67,6 +67,8 @@ private:
 
     const CPluginObjects& GetObjects() const;
 
+    void OnSkinDestroyed();
+
     void Track(std::unique_ptr<GUI::CPopupMenu> menu);
     void AddPresets(GUI::CMenuBase& menu);
     void AddFolder(GUI::CMenuBase& menu, Containers::IFolder<int>& folder, CPresets& presets);
@@ -88,6 +90,7 @@ private:
 
     IEditor& editor_;
     std::unique_ptr<GUI::CPopupMenu> menu_;  // while it is open
+    Core::TListener<CEditorMenus> skinDestroyed_;
     System::CAliveMark alive_;
 };
 

@@ -86,6 +86,7 @@ TEST_F(EditorMenusTest, MainMenuHasWhatThereIs) {
               "Presets\n\nSet Preset Skin...\nUse Global Skin\n\nUndo\nRedo\n\n"
               "Check for Updates\nGet More Skins\n\nAbout\n");
     EXPECT_EQ(Choose(kMain, {2}), "choose ");
+    ShowSkin();
     EXPECT_EQ(Choose(kMain, {3}), "");
     editor_.choice.useGlobal = false;
     EXPECT_EQ(Choose(kMain, {3}), "global ");
@@ -160,9 +161,11 @@ TEST_F(EditorMenusTest, GoesOnOnlyWithTheSameSkin) {
     }
     menus_.emplace(editor_);
     ShowSkin();
+    auto undo = std::make_unique<DataModel::Objects::CAction>(nullptr, Core::kOwned);
+    editor_.undo = undo.get();
     Platform::SetModalUser([&] {
-        menus_.reset();
         editor_.window.Destroy();
+        undo.reset();
     });
     menus_->OpenMenu();
 }

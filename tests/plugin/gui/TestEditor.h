@@ -16,14 +16,14 @@ class CTestEditor : public virtual IEditor {
 public:
     explicit CTestEditor(const IPluginGUIConnections& source) {
         connections.Assign(&source);
-        undo.GetInfo().SetName("Undo");
+        undoAction.GetInfo().SetName("Undo");
         redo.GetInfo().SetName("Redo");
         redo.SetEnabled(false);
     }
 
     const IPluginGUIConnections& GetConnections() const override { return connections; }
     SkinEngine::CGUISkinWindow& GetSkinWindow() override { return window; }
-    DataModel::Objects::IConstAction* GetUndoAction() override { return &undo; }
+    DataModel::Objects::IConstAction* GetUndoAction() override { return undo; }
     DataModel::Objects::IConstAction* GetRedoAction() override { return &redo; }
     Core::TIValue<bool>& GetPresetModified() override { return modified; }
     void PostHistoryState() override { log += "history "; }
@@ -32,7 +32,10 @@ public:
         log += "skin ";
         return !(std::exchange(choice, newChoice).path == newChoice.path);
     }
-    void ChoosePresetSkin() override { log += "choose "; }
+    void ChoosePresetSkin() override {
+        window.Destroy();
+        log += "choose ";
+    }
     void UseGlobalSkin() override { log += "global "; }
 
     std::string TakeLog() { return std::exchange(log, {}); }
@@ -40,7 +43,8 @@ public:
     CGUIConnections connections;
     SkinEngine::CGUISkinWindow window;
     CFunctionCommand logUndo{[this] { log += "undo "; }};
-    DataModel::Objects::CAction undo{&logUndo, Core::kBorrowed};
+    DataModel::Objects::CAction undoAction{&logUndo, Core::kBorrowed};
+    DataModel::Objects::CAction* undo = &undoAction;
     DataModel::Objects::CAction redo{nullptr, Core::kOwned};
     Core::TValue<bool> modified;
     CSkinChoice choice;

@@ -1,5 +1,7 @@
 #include "gui/LightWidgetInput.h"
 
+#include "gui/NativeEvents.h"
+
 #include <utility>
 
 namespace Orvel::GUI {
@@ -127,7 +129,10 @@ void CLightWidgetInput::ForgetWidget(const ILightWidget& widget) {
 
 void CLightWidgetInput::OnButtonDown(CNotify down, const IMouseEvent& event) {
     captured_ = FindTarget(event);
-    Send(down, captured_, event);
+    alive_.WhileAlive([&] { Send(down, captured_, event); },
+                      [&] {
+                          if (!IsAnyMouseButtonDown()) captured_ = nullptr;
+                      });
 }
 
 void CLightWidgetInput::OnButtonUp(CNotify up, CNotify click, const IMouseEvent& event) {

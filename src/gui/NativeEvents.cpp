@@ -120,6 +120,11 @@ IKeyEvent::EKey VirtualKeyToKeyCode(WPARAM virtualKey) {
     }
 }
 
+bool IsAnyMouseButtonDown() {
+    return GetKeyState(VK_LBUTTON) < 0 || GetKeyState(VK_RBUTTON) < 0 ||
+           GetKeyState(VK_MBUTTON) < 0;
+}
+
 int ModifierToVirtualKey(EModifierKey key) {
     switch (key) {
         case EModifierKey::kAlt:

@@ -113,4 +113,7 @@ IKeyEvent::EKey VirtualKeyToKeyCode(WPARAM virtualKey);
 /// 0 for what is no modifier.
 int ModifierToVirtualKey(EModifierKey key);
 
+/// As it is now: a handler may have run a message loop since the event that it handles.
+bool IsAnyMouseButtonDown();
+
 }  // namespace Orvel::GUI

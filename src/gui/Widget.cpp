@@ -236,8 +236,15 @@ void CWidget::OnButtonDownMessage(INativeEvent& event, EButton button) {
             if (IsMouseSensitive()) SetFocus(true);
         },
         [&] {
+            if (!IsAnyMouseButtonDown()) return OnReleaseMissed(event, button);
             if (&GetMouseTarget() != &nativeMouseTarget_) SetCapture(GetHandle());
         });
+}
+
+void CWidget::OnReleaseMissed(INativeEvent& event, EButton button) {
+    const bool wasDown = std::exchange(buttonsDown_[button], false);
+    const auto notify = kButtonEvents[button].up;
+    if (wasDown && notify) (GetMouseTarget().*notify)(CWin32MouseEvent(event));
 }
 
 void CWidget::OnButtonUpMessage(INativeEvent& event, EButton button) {

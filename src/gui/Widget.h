@@ -60,6 +60,8 @@ private:
     void OnMouseMoveMessage(INativeEvent& event);
     void OnMouseLeaveMessage(INativeEvent& event);
     void OnButtonDownMessage(INativeEvent& event, EButton button);
+    /// A menu that the press opened has taken the release.
+    void OnReleaseMissed(INativeEvent& event, EButton button);
     void OnButtonUpMessage(INativeEvent& event, EButton button);
     bool IsAnyButtonDown() const;
     void OnHitTestMessage(INativeEvent& event);

@@ -11,9 +11,13 @@ HWND SetFocus(HWND window);
 HWND GetFocus();
 HWND GetActiveWindow();
 
-/// Whether the key is down as far as the thread has taken messages: then the number is negative.
+/// Whether the key or mouse button is down as far as the thread has taken messages: then the number
+/// is negative.
 SHORT GetKeyState(int virtualKey);
 
+constexpr int VK_LBUTTON = 0x01;
+constexpr int VK_RBUTTON = 0x02;
+constexpr int VK_MBUTTON = 0x04;
 constexpr int VK_BACK = 0x08;
 constexpr int VK_TAB = 0x09;
 constexpr int VK_RETURN = 0x0D;

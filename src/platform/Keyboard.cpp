@@ -17,6 +17,14 @@ constexpr CTwinKey kTwinKeys[]{{VK_SHIFT, VK_LSHIFT, VK_RSHIFT},
                                {VK_CONTROL, VK_LCONTROL, VK_RCONTROL},
                                {VK_MENU, VK_LMENU, VK_RMENU}};
 
+struct CButtonKey {
+    int key;
+    WPARAM bit;
+};
+
+constexpr CButtonKey kButtonKeys[]{
+    {VK_LBUTTON, MK_LBUTTON}, {VK_RBUTTON, MK_RBUTTON}, {VK_MBUTTON, MK_MBUTTON}};
+
 constexpr bool IsBetween(int first, int value, int last) { return first <= value && value <= last; }
 
 }  // namespace
@@ -25,6 +33,9 @@ SHORT GetKeyState(int virtualKey) {
     const CLockedSystem system;
     const auto isDown = [&system](int key) { return IsBetween(0, key, 255) && system->keys[key]; };
     bool down = isDown(virtualKey);
+    for (const CButtonKey& button : kButtonKeys) {
+        if (button.key == virtualKey) down = system->buttons & button.bit;
+    }
     for (const CTwinKey& key : kTwinKeys) {
         if (key.either == virtualKey) down = isDown(key.left) || isDown(key.right);
     }

@@ -102,18 +102,14 @@ TEST_F(LightWidgetTest, TheMouseStaysWithTheWidgetWhereItsButtonWentDown) {
     GUI::CLightWidgetAdapter host(root);
     host.CreateInWidget(window_.GetWidget());
 
-    const auto send = [&](UINT message, WPARAM buttons, int x, int y) {
-        SendMessageA(host.GetHandle(), message, buttons, MAKELPARAM(x, y));
-    };
-    send(WM_MOUSEMOVE, 0, 30, 30);
-    send(WM_LBUTTONDOWN, MK_LBUTTON, 30, 30);
-    send(WM_MOUSEMOVE, MK_LBUTTON, 120, 30);
-    send(WM_LBUTTONUP, 0, 120, 30);
-    for (const int x : {121, 122, 60, 10, 11}) send(WM_MOUSEMOVE, 0, x, 30);
-    send(WM_MOUSELEAVE, 0, 0, 0);
-    EXPECT_EQ(a.TakeLog(),
-              (Log{"enter 20 20", "move 20 20", "down 20 20", "focus", "leave", "move 110 20",
-                   "drag 110 20", "up 110 20", "click 110 20", "enter 1 20", "leave"}));
+    Press(30, 30);
+    MoveTo(120, 30);
+    Release();
+    for (const int x : {121, 122, 60, 10, 11}) MoveTo(x, 30);
+    MoveTo(199, 199);
+    EXPECT_EQ(a.TakeLog(), (Log{"enter 20 20", "move 20 20", "down 20 20", "focus", "leave",
+                                "move 110 20", "drag 110 20", "up 110 20", "click 110 20",
+                                "enter 1 20", "move 1 20", "leave"}));
     EXPECT_EQ(b.TakeLog(), (Log{"enter 21 20", "move 22 20", "leave"}));
 }
 

@@ -80,6 +80,7 @@ class CEventLog : public Orvel::GUI::CMouseTarget, public Orvel::GUI::CKeyboardT
 public:
     Log TakeLog() { return std::exchange(log_, {}); }
 
+    std::function<void()> onDown;
     std::function<void()> onClick;
     std::function<void()> onKillFocus;
     bool takesKeys = true;
@@ -91,7 +92,10 @@ private:
                        std::to_string(position.GetY()));
     }
 
-    void OnLeftButtonDown(const Orvel::GUI::IMouseEvent& event) override { Add("down", event); }
+    void OnLeftButtonDown(const Orvel::GUI::IMouseEvent& event) override {
+        Add("down", event);
+        if (onDown) std::exchange(onDown, nullptr)();
+    }
     void OnLeftButtonUp(const Orvel::GUI::IMouseEvent& event) override { Add("up", event); }
     void OnLeftButtonClick(const Orvel::GUI::IMouseEvent& event) override {
         Add("click", event);

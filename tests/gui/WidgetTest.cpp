@@ -1,5 +1,6 @@
 #include "core/Command.h"
 #include "core/Listener.h"
+#include "gui/Menu.h"
 #include "tests/XServer.h"
 #include "tests/gui/TestWidgets.h"
 
@@ -64,6 +65,27 @@ TEST_F(WidgetTest, MouseIsCapturedWhileAButtonIsDown) {
     HandleMessages();
     EXPECT_EQ(widget_->TakeLog(),
               (Log{"enter 5 10", "move 5 10", "up 5 10", "move 6 10", "drag 6 10", "wheel -2"}));
+}
+
+TEST_F(WidgetTest, APressThatOpensAMenuLeavesTheMouseFree) {
+    widget_->onDown = [&] {
+        Platform::SetModalUser([] {
+            Platform::ReleaseButton(MK_LBUTTON);
+            Platform::PressKey(VK_ESCAPE);
+            Platform::ReleaseKey(VK_ESCAPE);
+        });
+        GUI::CPopupMenu menu;
+        menu.AddTextItem("A");
+        menu.Track(*widget_, {50, 50});
+    };
+    MoveTo(15, 30);
+    Platform::PressButton(MK_LBUTTON);
+    HandleMessages();
+    EXPECT_EQ(GetCapture(), nullptr);
+    EXPECT_EQ(widget_->TakeLog(), (Log{"enter 5 10", "move 5 10", "down 5 10", "leave", "focus",
+                                       "up 5 10", "enter 5 10", "move 5 10"}));
+    MoveTo(16, 30);
+    EXPECT_EQ(widget_->TakeLog(), Log{"move 6 10"});
 }
 
 TEST_F(WidgetTest, KeysThatItDoesNotTakeGoToItsParent) {

@@ -3,15 +3,29 @@
 #include "datamodel/capture/CaptureObjectLink.h"
 #include "datamodel/capture/Dependency.h"
 
+#include <optional>
+
 namespace Orvel::DataModel::Objects {
 
 /// A curve that follows another one, unless that one is made of it: each copy would hold the last.
-class CCaptureCurveLink : public TCaptureObjectLink<IConstCaptureCurve, ICaptureCurve> {
+class CCaptureCurveLink : public TCaptureObjectLink<IConstCaptureCurve, ICaptureCurve>,
+                          public virtual IDependent {
+public:
+    CSources GetSources() const override { return {GetSource()}; }
+
 protected:
     void TransferValue() override {
-        if (GetSource() && GetTarget() && DependsOn(*GetSource(), *GetTarget())) return;
+        if (!GetSource() || !GetTarget()) return;
+        writer_.reset();
+        if (DependsOn(*GetSource(), *GetTarget(), true)) return;
+        writer_.emplace(*GetTarget(), *this);
         TCaptureObjectLink::TransferValue();
     }
+    void OnDisabled() override { writer_.reset(); }
+    void OnTargetChanged() override { writer_.reset(); }
+
+private:
+    std::optional<CLinkedValue::CWriter> writer_;  // only with a source
 };
 
 }  // namespace Orvel::DataModel::Objects

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "datamodel/capture/Dependency.h"
 #include "datamodel/capture/DescribedValue.h"
 #include "datamodel/objects/CurveInfo.h"
 #include "datamodel/objects/SurfaceInfo.h"
@@ -37,6 +38,7 @@ private:
 
 template <class TFunction, class IConstInfo, class CInfo>
 class TCaptureFunction : public TConstCaptureFunction<TFunction, IConstInfo, CInfo>,
+                         public CLinkedValue,
                          public Core::CCapture,
                          public virtual TICaptureObject<const TFunction&, IConstInfo> {
 public:

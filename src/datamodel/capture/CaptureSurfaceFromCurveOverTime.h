@@ -25,8 +25,8 @@ public:
     void Disconnect() override;
     void SetDuration(int durationMs);
 
-    bool ReadsFrom(const Core::IConstCapture& source) const override {
-        return GetSource() && DependsOn(*GetSource(), source);
+    CSources GetSources() const override {
+        return GetSource() ? CSources{GetSource()} : CSources{};
     }
 };
 

@@ -1,6 +1,5 @@
 #include "datamodel/capture/MultipleCaptureCurveLink.h"
 
-#include "datamodel/capture/Dependency.h"
 #include "math/FunctionPart.h"
 #include "math/FunctionsLibrary.h"
 
@@ -16,6 +15,10 @@ void CMultipleCaptureCurveLink::SetMuxFunction(const TOperation& operation) {
     Recompute();
 }
 
+IDependent::CSources CMultipleCaptureCurveLink::GetSources() const {
+    return ReadSources([](const Core::IConstCapture& source) { return &source; });
+}
+
 void CMultipleCaptureCurveLink::TransferValue(IConstCaptureCurve* /*trigger*/) {
     const std::vector<const IConstCaptureCurve*> sources =
         ReadSources([](const IConstCaptureCurve& source) { return &source; });
@@ -26,10 +29,12 @@ void CMultipleCaptureCurveLink::TransferValue(IConstCaptureCurve* /*trigger*/) {
         result->SetFunction(i, Math::CloneFunction(sources[i]->GetValue()).release());
     }
     ForEachTarget([&](ICaptureCurve& target) {
-        const auto isMadeOfTarget = [&](const IConstCaptureCurve* source) {
-            return DependsOn(*source, target);
+        const auto isMadeOfTarget = [&](const Core::IConstCapture* source) {
+            return DependsOn(*source, target, true);
         };
-        if (std::any_of(sources.begin(), sources.end(), isMadeOfTarget)) return;
+        writers_.erase(&target);
+        if (std::ranges::any_of(GetSources(), isMadeOfTarget)) return;
+        writers_.try_emplace(&target, target, *this);
         target.SetValue(*result);
     });
 }

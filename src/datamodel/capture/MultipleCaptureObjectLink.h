@@ -29,7 +29,6 @@ public:
     void AddSource(TSource* source) {
         if (!source) return;
         sources_.push_back(std::make_unique<CItem>(*this, *source));
-        OnSourceAdded();
         if (!transferOnModifyOnly_) TransferIfActive(source);
     }
     /// Leaves the targets as they are.
@@ -40,7 +39,6 @@ public:
     void RemoveAllSources() {
         sources_.clear();
         EndCaptureOfTargets();
-        OnSourcesRemoved();
     }
     /// Null is ignored.
     void AddTarget(TTarget* target) {
@@ -50,10 +48,12 @@ public:
     }
     void RemoveTarget(TTarget* target) {
         std::erase(targets_, target);
+        OnTargetsRemoved();
         EndCaptureOfTargets();
     }
     void Disconnect() override {
         targets_.clear();
+        OnTargetsRemoved();
         RemoveAllSources();
     }
     /// Writes the targets only when a source changes, not when the link or its settings do.
@@ -63,8 +63,7 @@ protected:
     /// Writes the targets. The trigger is the source that changed or was added, null when all may
     /// have.
     virtual void TransferValue(TSource* trigger) = 0;
-    virtual void OnSourceAdded() {}
-    virtual void OnSourcesRemoved() {}
+    virtual void OnTargetsRemoved() {}
 
     /// For a link whose settings changed, also while it is paused.
     void Recompute() {

@@ -1,6 +1,5 @@
 #include "datamodel/capture/ParametrizedCaptureObject.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace Orvel::DataModel::Objects {
@@ -58,13 +57,12 @@ void TParametrizedCaptureObject<TFunction, TPublished, TIWrapper>::Clear() {
 }
 
 template <class TFunction, class TPublished, class TIWrapper>
-bool TParametrizedCaptureObject<TFunction, TPublished, TIWrapper>::ReadsFrom(
-    const Core::IConstCapture& source) const {
-    const auto readsFrom = [&](const auto& handler) {
-        return DependsOn(handler.second.GetSource(), source);
-    };
-    return std::ranges::any_of(functions_, readsFrom) ||
-           std::ranges::any_of(binaryFunctions_, readsFrom);
+IDependent::CSources TParametrizedCaptureObject<TFunction, TPublished, TIWrapper>::GetSources()
+    const {
+    IDependent::CSources sources;
+    for (const auto& [name, handler] : functions_) sources.push_back(&handler.GetSource());
+    for (const auto& [name, handler] : binaryFunctions_) sources.push_back(&handler.GetSource());
+    return sources;
 }
 
 template class TParametrizedCaptureObject<Math::IConstant, CConstantToCaptureParamAdapter,

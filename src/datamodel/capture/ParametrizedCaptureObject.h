@@ -36,7 +36,7 @@ public:
     /// Keeps the last values, and does not announce the end of a gesture.
     void Disconnect() override;
 
-    bool ReadsFrom(const Core::IConstCapture& source) const override;
+    IDependent::CSources GetSources() const override;
 
 private:
     /// Binds one name to its source while it lives.

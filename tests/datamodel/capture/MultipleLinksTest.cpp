@@ -189,9 +189,7 @@ namespace {
 class CDependentCurve : public CCaptureCurve, public virtual IDependent {
 public:
     explicit CDependentCurve(ICaptureCurve* source) : source_(*source) {}
-    bool ReadsFrom(const Core::IConstCapture& source) const override {
-        return DependsOn(source_, source);
-    }
+    CSources GetSources() const override { return {&source_}; }
 
 private:
     ICaptureCurve& source_;
@@ -236,4 +234,15 @@ TEST(CurveLinks, LeaveWhatTheirSourcesAreMadeOf) {
     EXPECT_EQ(changes(), 0);
     link.SetSource(&other);
     EXPECT_EQ(changes(), 1);
+
+    // Nor does a second link close the circle.
+    CListenerCount otherChanges(other.GetValueChangedEventProvider());
+    CCaptureCurveLink toOther;
+    toOther.SetSource(&formula);
+    toOther.SetTarget(&other);
+    toOther.SetEnabled(true);
+    EXPECT_EQ(otherChanges(), 0);
+    link.SetTarget(nullptr);
+    formula.SetValue(curve.GetValue());
+    EXPECT_EQ(otherChanges(), 1);
 }

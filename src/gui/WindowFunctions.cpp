@@ -44,6 +44,12 @@ C2DPoint ClientToScreen(HWND window, const C2DPoint& point) {
     return {result.x, result.y};
 }
 
+C2DPoint GetPointerPosition() {
+    POINT pointer{};
+    GetCursorPos(&pointer);
+    return {pointer.x, pointer.y};
+}
+
 Core::CCharString GetWindowTextString(HWND window) {
     std::string text(GetWindowTextLengthA(window) + 1, '\0');
     GetWindowTextA(window, text.data(), static_cast<int>(text.size()));

@@ -21,6 +21,8 @@ Core::C2DRectangle GetWindowClientArea(HWND window);
 /// A null window stands for the screen.
 Core::C2DPoint ScreenToClient(HWND window, const Core::C2DPoint& point);
 Core::C2DPoint ClientToScreen(HWND window, const Core::C2DPoint& point);
+/// On the screen.
+Core::C2DPoint GetPointerPosition();
 
 Core::CCharString GetWindowTextString(HWND window);
 /// Gives the window the size at which its client area is as large as this.

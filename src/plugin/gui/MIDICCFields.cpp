@@ -51,10 +51,13 @@ std::span<const char* const> GetMIDICurveNames(bool isOutput) {
     return isOutput ? kOutputCurveNames : kCurveNames;
 }
 
-CMIDICCFields::CMIDICCFields(IMIDICCSetting& setting, const IConstParamInfo& param, bool isOutput) {
+CMIDICCFields::CMIDICCFields(IMIDICCSetting& setting, const IConstParamInfo& param, bool isOutput)
+    : CMIDICCFields(setting, param, isOutput, setting.GetChangedEventProvider()) {}
+
+CMIDICCFields::CMIDICCFields(IMIDICCSetting& setting, const IConstParamInfo& param, bool isOutput,
+                             Core::IEventProvider& changed) {
     const auto wrap = [&](const CParamInfo& info, auto getter, auto setter) {
-        return DataModel::CreateCaptureValueWrapper(&setting, info, getter, setter,
-                                                    {&setting.GetChangedEventProvider()});
+        return DataModel::CreateCaptureValueWrapper(&setting, info, getter, setter, {&changed});
     };
     automationEnabled = wrap(DescribeMIDIFlag(), &IMIDICCSetting::IsAutomationEnabled,
                              &IMIDICCSetting::SetAutomationEnabled);

@@ -29,6 +29,9 @@ using CMIDICCField =
 struct CMIDICCFields {
     CMIDICCFields(IMIDICCSetting& setting, const DataModel::Objects::IConstParamInfo& param,
                   bool isOutput);
+    /// For a setting that changes on several threads: `changed` tells of it on that of the fields.
+    CMIDICCFields(IMIDICCSetting& setting, const DataModel::Objects::IConstParamInfo& param,
+                  bool isOutput, Core::IEventProvider& changed);
 
     CMIDICCField automationEnabled;
     CMIDICCField midiEnabled;

@@ -87,9 +87,10 @@ bool OpenScratchPad(CSkinUIElementsHandler& handler, const IConstNamedAttributes
     ICaptureParam& param = handler.GetModel().GetFallbackParam();
     auto pad = std::make_unique<CParamScratchPad>(param, param, param);
     CPadAxes& axes = pad->GetAxes();
+    const CAxis z{"z_", axes.z.control};
+    if (!z.IsBound(attributes)) pad->DisableFineEdit();
     bool succeeded =
-        ReadAxes(handler, attributes,
-                 {{"x_", axes.x.control}, {"y_", axes.y.control}, {"z_", axes.z.control}}, kNoXYZ);
+        ReadAxes(handler, attributes, {{"x_", axes.x.control}, {"y_", axes.y.control}, z}, kNoXYZ);
     succeeded &= ReadPixelRange(handler, attributes, "x_pixel_range", *pad,
                                 &CPadWidget::GetXPixelRange, &CPadWidget::SetXPixelRange);
     succeeded &= ReadPixelRange(handler, attributes, "y_pixel_range", *pad,
@@ -104,6 +105,7 @@ bool OpenJoystick(CSkinUIElementsHandler& handler, const IConstNamedAttributes& 
     auto joystick = std::make_unique<CGUIImageParamJoystick>(param, param, param);
     CPadAxes& axes = joystick->GetAxes();
     const CAxis all[] = {{"x_", axes.x.control}, {"y_", axes.y.control}, {"z_", axes.z.control}};
+    if (!all[2].IsBound(attributes)) joystick->DisableFineEdit();
     bool succeeded = true;
     for (const CAxis& axis : all) {
         if (axis.IsBound(attributes)) {

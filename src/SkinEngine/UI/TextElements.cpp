@@ -54,6 +54,15 @@ bool OpenText(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attr
     return CreateTextWidget(handler, std::move(text), drawer, attributes, false);
 }
 
+bool OpenTextField(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attributes) {
+    auto text = std::make_unique<CGUIStringEditableViewer>(handler.GetModel().GetFallbackString());
+    ConnectString(handler, text->GetControl(), attributes);
+    handler.GetSkinUI().AddCaptureSource(text->GetControl());
+    Graphics::CTextDrawer& drawer = *text->GetGraphics();
+    ReadTextFormat(handler, drawer, attributes);
+    return CreateTextWidget(handler, std::move(text), drawer, attributes, true);
+}
+
 bool OpenParamText(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attributes) {
     auto text = std::make_unique<CGUIParamTextWidget>(handler.GetModel().GetFallbackParam());
     ConnectConstParam(handler, text->GetText(), attributes);
@@ -124,6 +133,7 @@ bool OpenTooltip(CSkinUIElementsHandler& handler, const IConstNamedAttributes& a
 }
 
 constexpr CUIElement kElements[] = {{"TEXT", OpenText},
+                                    {"TEXT_FIELD", OpenTextField},
                                     {"PARAM_TEXT", OpenParamText},
                                     {"PARAM_TEXT_CONTROL", OpenParamTextControl},
                                     {"TOOLTIP", OpenTooltip}};

@@ -34,8 +34,11 @@ private:
     CPushableWidgetState state_{*this};
     CParamKnobGraphics graphics_{control_, state_};
     CGesture gesture_{control_};
-    CParamKnobMouseControl mouse_{CLightWidget::GetMouseControl(), control_, gesture_, state_};
-    CParamKnobKeyboardControl keyboard_{CLightWidget::GetKeyboardControl(), control_, gesture_};
+    CFineEdit fineEdit_{*this, control_};
+    CParamKnobMouseControl mouse_{CLightWidget::GetMouseControl(), control_, gesture_, state_,
+                                  fineEdit_};
+    CParamKnobKeyboardControl keyboard_{CLightWidget::GetKeyboardControl(), control_, gesture_,
+                                        fineEdit_};
 };
 
 }  // namespace Orvel::DataModel::GUIWidgets

@@ -10,9 +10,9 @@ namespace Orvel::DataModel::GUIWidgets {
 class CParamSliderMouseTarget : public CParamKnobMouseControl {
 public:
     CParamSliderMouseTarget(GUI::IMouseTarget* next, Controls::IParamControl& control,
-                            CGesture& gesture, CPushableWidgetState& state,
+                            CGesture& gesture, CPushableWidgetState& state, CFineEdit& fineEdit,
                             const CLinearGraphics& graphics)
-        : CParamKnobMouseControl(next, control, gesture, state),
+        : CParamKnobMouseControl(next, control, gesture, state, fineEdit),
           gesture_(gesture),
           graphics_(graphics) {}
 
@@ -47,9 +47,11 @@ private:
     CPushableWidgetState state_{*this};
     CSkinParamLinearSliderGraphics graphics_{control_, GetState()};
     CGesture gesture_{control_};
-    CParamSliderMouseTarget mouse_{CLightWidget::GetMouseControl(), control_, gesture_, state_,
-                                   graphics_};
-    CParamKnobKeyboardControl keyboard_{CLightWidget::GetKeyboardControl(), control_, gesture_};
+    CFineEdit fineEdit_{*this, control_};
+    CParamSliderMouseTarget mouse_{
+        CLightWidget::GetMouseControl(), control_, gesture_, state_, fineEdit_, graphics_};
+    CParamKnobKeyboardControl keyboard_{CLightWidget::GetKeyboardControl(), control_, gesture_,
+                                        fineEdit_};
     Core::TListener<CSkinLinearParamSlider> trackSizeChanged_;
 };
 

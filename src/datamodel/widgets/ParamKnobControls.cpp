@@ -15,6 +15,10 @@ double GetPositionStep(const Controls::IParamControl& control, double pixelRange
     return pixelRange == 0.0 ? 0.0 : GetFineScale(control) / pixelRange;
 }
 
+bool IsControlCharacter(char character) {
+    return character != 0 && std::strchr("+-DdEe", character) != nullptr;
+}
+
 double GetStepsOfKey(IKeyEvent::EKey key, const Controls::IParamControl& control) {
     switch (key) {
         case IKeyEvent::kUp:
@@ -77,6 +81,11 @@ void CParamKnobMouseControl::OnLeftButtonUp(const GUI::IMouseEvent& event) {
     CMouseTarget::OnLeftButtonUp(event);
 }
 
+void CParamKnobMouseControl::OnLeftButtonDoubleClick(const GUI::IMouseEvent& event) {
+    CMouseTarget::OnLeftButtonDoubleClick(event);
+    fineEdit_.Open(event.GetPosition());
+}
+
 void CParamKnobMouseControl::OnRightButtonDown(const GUI::IMouseEvent& event) {
     gesture_.Hold(CGesture::kRightButton);
     control_.ResetToDefault();
@@ -113,10 +122,9 @@ void CParamKnobMouseControl::OnMouseWheel(const GUI::IMouseWheelEvent& event) {
 
 bool CParamKnobKeyboardControl::FilterKey(const IKeyEvent& event) {
     const auto key = event.GetKey();
-    const bool isTaken =
-        key == IKeyEvent::kCharacter
-            ? event.GetCharacter() != 0 && std::strchr("+-Dd", event.GetCharacter()) != nullptr
-            : key == IKeyEvent::kShift || GetStepsOfKey(key, control_) != 0.0;
+    const bool isTaken = key == IKeyEvent::kCharacter
+                             ? IsControlCharacter(event.GetCharacter())
+                             : key == IKeyEvent::kShift || GetStepsOfKey(key, control_) != 0.0;
     return isTaken || CKeyboardTarget::FilterKey(event);
 }
 
@@ -126,6 +134,8 @@ void CParamKnobKeyboardControl::OnCharacter(char character, int repeatCount) {
         gesture_.Make([&] { MoveBySteps(control_, pixelRange_, 1.0 * steps * repeatCount); });
     } else if (character == 'D' || character == 'd') {
         control_.ResetToDefault();
+    } else if (character == 'E' || character == 'e') {
+        fineEdit_.Open({});
     }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "datamodel/widgets/FineEditDialogs.h"
 #include "datamodel/widgets/Gesture.h"
 #include "datamodel/widgets/WidgetState.h"
 #include "gui/KeyboardTarget.h"
@@ -8,12 +9,17 @@
 namespace Orvel::DataModel::GUIWidgets {
 
 /// Turns a knob: by the way that the pointer takes with the left button down, wherever it is; by
-/// the wheel; and back to the default with the right button, or with Alt and the left one.
+/// the wheel; and back to the default with the right button, or with Alt and the left one. A double
+/// click opens the dialog.
 class CParamKnobMouseControl : public GUI::CMouseTarget {
 public:
     CParamKnobMouseControl(GUI::IMouseTarget* next, Controls::IParamControl& control,
-                           CGesture& gesture, CPushableWidgetState& state)
-        : CMouseTarget(next), control_(control), gesture_(gesture), state_(state) {}
+                           CGesture& gesture, CPushableWidgetState& state, CFineEdit& fineEdit)
+        : CMouseTarget(next),
+          control_(control),
+          gesture_(gesture),
+          state_(state),
+          fineEdit_(fineEdit) {}
 
     /// The way for the whole range, in pixels. 0 turns nothing.
     void SetPixelRange(int pixels) { pixelRange_ = pixels; }
@@ -21,6 +27,7 @@ public:
 
     void OnLeftButtonDown(const GUI::IMouseEvent& event) override;
     void OnLeftButtonUp(const GUI::IMouseEvent& event) override;
+    void OnLeftButtonDoubleClick(const GUI::IMouseEvent& event) override;
     void OnRightButtonDown(const GUI::IMouseEvent& event) override;
     void OnRightButtonUp(const GUI::IMouseEvent& event) override;
     void OnMouseDrag(const GUI::IMouseEvent& event) override;
@@ -41,6 +48,7 @@ private:
     Controls::IParamControl& control_;
     CGesture& gesture_;
     CPushableWidgetState& state_;
+    CFineEdit& fineEdit_;
     double pixelRange_ = 60.0;
     bool horizontal_ = false;
 
@@ -51,12 +59,12 @@ private:
 };
 
 /// Turns a knob by keys: arrows, Page Up and Page Down, "+" and "-", and back to the default by
-/// "D".
+/// "D". "E" opens the dialog.
 class CParamKnobKeyboardControl : public GUI::CKeyboardTarget {
 public:
     CParamKnobKeyboardControl(GUI::IKeyboardTarget* next, Controls::IParamControl& control,
-                              CGesture& gesture)
-        : CKeyboardTarget(next), control_(control), gesture_(gesture) {}
+                              CGesture& gesture, CFineEdit& fineEdit)
+        : CKeyboardTarget(next), control_(control), gesture_(gesture), fineEdit_(fineEdit) {}
 
     void SetPixelRange(int pixels) { pixelRange_ = pixels; }
 
@@ -70,9 +78,12 @@ private:
 
     Controls::IParamControl& control_;
     CGesture& gesture_;
+    CFineEdit& fineEdit_;
     double pixelRange_ = 60.0;
 };
 
+/// Whether a typed character does something to a knob or pad.
+bool IsControlCharacter(char character);
 /// How many steps a key moves a control, 0 for other keys.
 double GetStepsOfKey(GUI::IKeyEvent::EKey key, const Controls::IParamControl& control);
 /// The same for "+" and "-", which go up and down on the screen.

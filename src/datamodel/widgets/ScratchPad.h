@@ -18,6 +18,9 @@ public:
     int GetYPixelRange() const { return Core::LimitToInt(axes_.y.pixelRange); }
     int GetZPixelRange() const { return Core::LimitToInt(axes_.z.pixelRange); }
 
+    /// Then neither a double click nor a key opens the dialog of z.
+    void DisableFineEdit() { fineEdit_.Disable(); }
+
     CPadAxes& GetAxes() { return axes_; }
     GUI::IMouseTarget* GetMouseControl() override { return &mouse_; }
     GUI::IKeyboardTarget* GetKeyboardControl() override { return &keyboard_; }
@@ -29,8 +32,9 @@ protected:
 
 private:
     CPadAxes axes_;
-    CScratchPadMouseControl mouse_{CLightWidget::GetMouseControl(), axes_};
-    CScratchPadKeyboardControl keyboard_{CLightWidget::GetKeyboardControl(), axes_};
+    CFineEdit fineEdit_{*this, axes_.z.control};
+    CScratchPadMouseControl mouse_{CLightWidget::GetMouseControl(), axes_, fineEdit_};
+    CScratchPadKeyboardControl keyboard_{CLightWidget::GetKeyboardControl(), axes_, fineEdit_};
 };
 
 /// An area without a look of its own.

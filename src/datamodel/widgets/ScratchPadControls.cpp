@@ -3,8 +3,6 @@
 #include "core/Change.h"
 #include "datamodel/widgets/ParamKnobControls.h"
 
-#include <cstring>
-
 namespace Orvel::DataModel::GUIWidgets {
 
 using GUI::EModifierKey;
@@ -53,6 +51,11 @@ void CScratchPadMouseControl::OnLeftButtonUp(const GUI::IMouseEvent& event) {
     CMouseTarget::OnLeftButtonUp(event);
 }
 
+void CScratchPadMouseControl::OnLeftButtonDoubleClick(const GUI::IMouseEvent& event) {
+    CMouseTarget::OnLeftButtonDoubleClick(event);
+    fineEdit_.Open(event.GetPosition());
+}
+
 void CScratchPadMouseControl::OnRightButtonDown(const GUI::IMouseEvent& event) {
     for (CPadAxis* const axis : {&axes_.x, &axes_.y, &axes_.z}) {
         axis->gesture.Hold(CGesture::kRightButton);
@@ -94,10 +97,9 @@ void CScratchPadMouseControl::OnMouseWheel(const GUI::IMouseWheelEvent& event) {
 // The keyboard.
 
 bool CScratchPadKeyboardControl::FilterKey(const IKeyEvent& event) {
-    const bool isTaken =
-        event.GetKey() == IKeyEvent::kCharacter
-            ? event.GetCharacter() != 0 && std::strchr("+-Dd", event.GetCharacter()) != nullptr
-            : GetStepsOfKey(event.GetKey(), axes_.x.control) != 0.0;
+    const bool isTaken = event.GetKey() == IKeyEvent::kCharacter
+                             ? IsControlCharacter(event.GetCharacter())
+                             : GetStepsOfKey(event.GetKey(), axes_.x.control) != 0.0;
     return isTaken || CKeyboardTarget::FilterKey(event);
 }
 
@@ -107,6 +109,8 @@ void CScratchPadKeyboardControl::OnCharacter(char character, int repeatCount) {
         z.gesture.Make([&] { MoveBySteps(z.control, z.pixelRange, 1.0 * steps * repeatCount); });
     } else if (character == 'D' || character == 'd') {
         for (CPadAxis* const axis : {&axes_.x, &axes_.y, &z}) axis->control.ResetToDefault();
+    } else if (character == 'E' || character == 'e') {
+        fineEdit_.OpenInMiddle();
     }
 }
 

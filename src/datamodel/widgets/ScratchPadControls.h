@@ -1,5 +1,6 @@
 #pragma once
 
+#include "datamodel/widgets/FineEditDialogs.h"
 #include "datamodel/widgets/Gesture.h"
 #include "gui/KeyboardTarget.h"
 #include "gui/MouseTarget.h"
@@ -30,14 +31,15 @@ struct CPadAxes {
 };
 
 /// Drags x and y with the left button, wherever the pointer goes. The right button, or Alt and the
-/// left one, take all three back to their defaults.
+/// left one, take all three back to their defaults. A double click opens the dialog of z.
 class CScratchPadMouseControl : public GUI::CMouseTarget {
 public:
-    CScratchPadMouseControl(GUI::IMouseTarget* next, CPadAxes& axes)
-        : CMouseTarget(next), axes_(axes) {}
+    CScratchPadMouseControl(GUI::IMouseTarget* next, CPadAxes& axes, CFineEdit& fineEdit)
+        : CMouseTarget(next), axes_(axes), fineEdit_(fineEdit) {}
 
     void OnLeftButtonDown(const GUI::IMouseEvent& event) override;
     void OnLeftButtonUp(const GUI::IMouseEvent& event) override;
+    void OnLeftButtonDoubleClick(const GUI::IMouseEvent& event) override;
     void OnRightButtonDown(const GUI::IMouseEvent& event) override;
     void OnRightButtonUp(const GUI::IMouseEvent& event) override;
     void OnMouseDrag(const GUI::IMouseEvent& event) override;
@@ -49,6 +51,7 @@ private:
     void Anchor();
 
     CPadAxes& axes_;
+    CFineEdit& fineEdit_;
     bool wasFine_ = false;  // at the last event of the drag
     Core::C2DPoint origin_;
     Core::C2DPoint last_;
@@ -57,11 +60,11 @@ private:
 };
 
 /// Moves x and y by arrows, y also by Page Up and Page Down, and takes all three back to their
-/// defaults by "D".
+/// defaults by "D". "E" opens the dialog of z.
 class CScratchPadKeyboardControl : public GUI::CKeyboardTarget {
 public:
-    CScratchPadKeyboardControl(GUI::IKeyboardTarget* next, CPadAxes& axes)
-        : CKeyboardTarget(next), axes_(axes) {}
+    CScratchPadKeyboardControl(GUI::IKeyboardTarget* next, CPadAxes& axes, CFineEdit& fineEdit)
+        : CKeyboardTarget(next), axes_(axes), fineEdit_(fineEdit) {}
 
     void OnKeyDown(const GUI::IKeyEvent& event) override;
     void OnKeyUp(const GUI::IKeyEvent& event) override;
@@ -73,6 +76,7 @@ private:
     void ReleaseKeys();
 
     CPadAxes& axes_;
+    CFineEdit& fineEdit_;
 };
 
 }  // namespace Orvel::DataModel::GUIWidgets

@@ -1,5 +1,6 @@
 #include "datamodel/widgets/TextWidgets.h"
 
+#include "datamodel/objects/StringInfo.h"
 #include "platform/Painting.h"
 
 namespace Orvel::DataModel::GUIWidgets {
@@ -35,6 +36,17 @@ CGUIParamTextWidget::CGUIParamTextWidget(IConstCaptureParam& param) : text_(para
     UseSystemColors(graphics_);
     SetMouseSensitive(false);
     ConnectGraphicsEvents();
+}
+
+void CGUIStringEditableViewer::CMouseEvents::OnLeftButtonClick(const GUI::IMouseEvent& event) {
+    CMouseTarget::OnLeftButtonClick(event);
+    viewer_.fineEdit_.Open(event.GetPosition());
+}
+
+void CGUIStringEditableViewer::CMouseEvents::OnRightButtonDown(const GUI::IMouseEvent& /*event*/) {
+    viewer_.control_.BeginCapture();
+    viewer_.control_.SetValue(viewer_.control_.GetInfo().GetDefaultText());
+    viewer_.control_.EndCapture();
 }
 
 }  // namespace Orvel::DataModel::GUIWidgets

@@ -60,8 +60,11 @@ private:
     CPushableWidgetState state_{*this};
     CTextControlGraphics graphics_{text_, state_};
     CGesture gesture_{control_};
-    CParamKnobMouseControl mouse_{CLightWidget::GetMouseControl(), control_, gesture_, state_};
-    CParamKnobKeyboardControl keyboard_{CLightWidget::GetKeyboardControl(), control_, gesture_};
+    CFineEdit fineEdit_{*this, control_};
+    CParamKnobMouseControl mouse_{CLightWidget::GetMouseControl(), control_, gesture_, state_,
+                                  fineEdit_};
+    CParamKnobKeyboardControl keyboard_{CLightWidget::GetKeyboardControl(), control_, gesture_,
+                                        fineEdit_};
 };
 
 /// The value of a parameter as text, through which the mouse goes.
@@ -93,6 +96,39 @@ public:
 private:
     Controls::CStringViewer text_;
     Graphics::CTextDrawer graphics_{text_};
+};
+
+/// A text of the model that a click opens for typing. The right button takes it back to its
+/// default.
+class CGUIStringEditableViewer : public GUI::CLightWidget {
+public:
+    explicit CGUIStringEditableViewer(ICaptureString& string) : control_(string) {
+        graphics_.SetTransparentBackground(true);
+        ConnectGraphicsEvents();
+    }
+    ~CGUIStringEditableViewer() override { DisconnectGraphicsEvents(); }
+
+    Controls::CStringControl& GetControl() { return control_; }
+    Graphics::CTextDrawer* GetGraphics() override { return &graphics_; }
+    GUI::IMouseTarget* GetMouseControl() override { return &mouse_; }
+
+private:
+    class CMouseEvents : public GUI::CMouseTarget {
+    public:
+        CMouseEvents(GUI::IMouseTarget* next, CGUIStringEditableViewer& viewer)
+            : CMouseTarget(next), viewer_(viewer) {}
+
+        void OnLeftButtonClick(const GUI::IMouseEvent& event) override;
+        void OnRightButtonDown(const GUI::IMouseEvent& event) override;
+
+    private:
+        CGUIStringEditableViewer& viewer_;
+    };
+
+    Controls::CStringControl control_;
+    Graphics::CTextDrawer graphics_{control_};
+    CFineEdit fineEdit_{*this, control_};
+    CMouseEvents mouse_{CLightWidget::GetMouseControl(), *this};
 };
 
 }  // namespace Orvel::DataModel::GUIWidgets

@@ -74,6 +74,7 @@ TEST_F(SkinElementsTest, AllStandWithoutPicturesAndPublish) {
         {"VIEW_3D persistent_viewpoint='true'", "transform.ry"},
         {"TEXT value='a'", "mouse_over"},
         {"TEXT string_id='t'", "flex"},
+        {"TEXT_FIELD string_id='t'", "enabled"},
         {"PARAM_TEXT param_id='p'", "h_align"},
         {"PARAM_TEXT_CONTROL param_id='p'", "value"},
         {"IMAGE_GROUP_BOX", "focus"},
@@ -90,6 +91,19 @@ TEST_F(SkinElementsTest, AllStandWithoutPicturesAndPublish) {
         EXPECT_TRUE(GetObjects().FindObject(name.c_str())) << element << " " << name;
         window_.Destroy();
     }
+}
+
+TEST_F(SkinElementsTest, ATextFieldIsTypedInAsAGestureOnTheSkin) {
+    ASSERT_TRUE(
+        Open("<TEXT_FIELD string_id='t' width='200' height='200'/>"
+             "<STRING id='t'/><TEXT string_id='t'/>"));
+    const auto& text = *GetObjects().FindTypedObject<DataModel::IConstCaptureString>("t");
+    Click(100, 100);
+    Type("New");
+    EXPECT_STREQ(text.GetValue(), "New");
+    EXPECT_TRUE(window_.GetSkinUI().IsCaptured());
+    Type("\r");
+    EXPECT_FALSE(window_.GetSkinUI().IsCaptured());
 }
 
 TEST_F(SkinElementsTest, AViewOfThreeDimensionsShowsWhatStandsInIt) {

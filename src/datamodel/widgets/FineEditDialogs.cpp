@@ -1,0 +1,89 @@
+#include "datamodel/widgets/FineEditDialogs.h"
+
+#include "datamodel/controls/ParamControl.h"
+#include "datamodel/objects/StringInfo.h"
+#include "gui/WindowFunctions.h"
+
+namespace Orvel::DataModel::GUIWidgets {
+
+// The window.
+
+CFineEditDialog::CFineEditDialog(Core::ICapture& value, GUI::Widgets::CTextEditBoxBase& box)
+    : CWidgetEventsTarget(CWindow::GetEventsTarget()), value_(value), box_(box) {
+    SetCloseOnEscape(true);
+}
+
+bool CFineEditDialog::Create(HWND owner) {
+    return CreateTopLevelWindow(kFrame, owner, WS_EX_TOOLWINDOW);
+}
+
+bool CFineEditDialog::OnCreate(const GUI::IWindowCreateEvent& event) {
+    value_.BeginCapture();
+    if (!CWidgetEventsTarget::OnCreate(event) || !box_.CreateInWindow(*this)) return false;
+    GUI::SetClientSize(GetHandle(), box_.GetSize());
+    box_.SelectAll();
+    box_.SetFocus(true);
+    // Only now: the focus that it has just got would close it.
+    focusChanged_.emplace(box_.GetFocusChangedEventProvider(), this, &CFineEditDialog::Destroy);
+    entered_.emplace(box_.GetEnterEventProvider(), this, &CFineEditDialog::Destroy);
+    return true;
+}
+
+void CFineEditDialog::OnDestroy(const GUI::IEvent& event) {
+    CWidgetEventsTarget::OnDestroy(event);
+    value_.EndCapture();
+}
+
+// What is typed.
+
+CGUISysParamFineEditDialog::CGUISysParamFineEditDialog(Controls::IParamControl& control)
+    : THolder(control.GetControlledParam()),
+      CFineEditDialog(control, GetHeld()),
+      control_(control),
+      paramChanged_(control.GetParamInfoChangedEventProvider(), this,
+                    &CGUISysParamFineEditDialog::OnParamChanged) {
+    SetTitle(control.GetParamInfo().GetName());
+}
+
+void CGUISysParamFineEditDialog::OnParamChanged() {
+    GetHeld().GetControl().Connect(control_.GetControlledParam());
+    SetTitle(control_.GetParamInfo().GetName());
+    if (!IsCreated()) return;
+    // Both gestures have ended on the parameter before.
+    control_.BeginCapture();
+    GetHeld().GetValue().BeginCapture();
+    GetHeld().SelectAll();
+}
+
+CGUISysStringFineEditDialog::CGUISysStringFineEditDialog(ICaptureString& string)
+    : THolder(string), CFineEditDialog(string, GetHeld()) {
+    SetTitle(string.GetInfo().GetName());
+}
+
+// The opener.
+
+CFineEdit::CFineEdit(const GUI::CLightWidget& widget, Controls::IParamControl& control)
+    : widget_(widget),
+      makeDialog_([&control] { return std::make_unique<CGUISysParamFineEditDialog>(control); }) {}
+
+CFineEdit::CFineEdit(const GUI::CLightWidget& widget, ICaptureString& string)
+    : widget_(widget),
+      makeDialog_([&string] { return std::make_unique<CGUISysStringFineEditDialog>(string); }) {}
+
+void CFineEdit::Open(const Core::C2DPoint& point) {
+    if (!isEnabled_) return;
+    dialog_.reset();
+    dialog_ = makeDialog_();
+    dialog_->Show(false);
+    dialog_->Create(widget_.GetOwnerWindowHandle());
+    dialog_->SetPosition(widget_.GetScreenPosition() + point);
+    dialog_->BringToFront();
+    dialog_->Show(true);
+}
+
+void CFineEdit::OpenInMiddle() {
+    const Core::C2DSize size = widget_.GetSize();
+    Open({size.GetWidth() / 2, size.GetHeight() / 2});
+}
+
+}  // namespace Orvel::DataModel::GUIWidgets

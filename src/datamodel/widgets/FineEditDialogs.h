@@ -1,0 +1,84 @@
+#pragma once
+
+#include "core/Listener.h"
+#include "core/Ownership.h"
+#include "datamodel/widgets/EditBoxes.h"
+#include "gui/LightWidget.h"
+#include "gui/Window.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+
+namespace Orvel::DataModel::Controls {
+class IParamControl;
+}
+
+namespace Orvel::DataModel::GUIWidgets {
+
+/// A small window to type a value in, which is one gesture on it. It closes on Return, on Escape
+/// and when the user goes elsewhere.
+class CFineEditDialog : public GUI::CWindow, private GUI::CWidgetEventsTarget {
+public:
+    /// Closes it as long as it hears of that, so that the gesture ends.
+    ~CFineEditDialog() override { Destroy(); }
+
+    bool Create(HWND owner) override;
+
+protected:
+    /// Both outlive the dialog.
+    CFineEditDialog(Core::ICapture& value, GUI::Widgets::CTextEditBoxBase& box);
+
+private:
+    using TListener = Core::TListener<CFineEditDialog>;
+
+    GUI::IWidgetEventsTarget& GetEventsTarget() override { return *this; }
+    bool OnCreate(const GUI::IWindowCreateEvent& event) override;
+    void OnDestroy(const GUI::IEvent& event) override;
+
+    Core::ICapture& value_;
+    GUI::Widgets::CTextEditBoxBase& box_;
+    std::optional<TListener> focusChanged_;
+    std::optional<TListener> entered_;
+};
+
+/// Follows its control to another parameter.
+class CGUISysParamFineEditDialog : private Core::THolder<CGUISysParamTextEditBox>,
+                                   public CFineEditDialog {
+public:
+    explicit CGUISysParamFineEditDialog(Controls::IParamControl& control);
+
+private:
+    void OnParamChanged();
+
+    Controls::IParamControl& control_;
+    Core::TListener<CGUISysParamFineEditDialog> paramChanged_;
+};
+
+class CGUISysStringFineEditDialog : private Core::THolder<CGUISysStringEditBox>,
+                                    public CFineEditDialog {
+public:
+    explicit CGUISysStringFineEditDialog(ICaptureString& string);
+};
+
+/// Opens the dialog of a widget, one at a time. It closes with the widget at the latest.
+class CFineEdit {
+public:
+    // The value is an earlier member of the widget, or outlives that.
+    CFineEdit(const GUI::CLightWidget& widget, Controls::IParamControl& control);
+    CFineEdit(const GUI::CLightWidget& widget, ICaptureString& string);
+
+    /// From now on nothing opens.
+    void Disable() { isEnabled_ = false; }
+    /// With its corner at this point of the widget.
+    void Open(const Core::C2DPoint& point);
+    void OpenInMiddle();
+
+private:
+    const GUI::CLightWidget& widget_;
+    const std::function<std::unique_ptr<CFineEditDialog>()> makeDialog_;
+    std::unique_ptr<CFineEditDialog> dialog_;
+    bool isEnabled_ = true;
+};
+
+}  // namespace Orvel::DataModel::GUIWidgets

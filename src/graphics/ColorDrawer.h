@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/Change.h"
 #include "graphics/GraphicsBase.h"
 
 namespace Orvel::Graphics {
@@ -11,9 +10,7 @@ public:
     CColorDrawer(const CColor& color, bool catchesMouse)
         : color_(color), catchesMouse_(catchesMouse) {}
 
-    void SetColor(const CColor& color) {
-        if (Core::Change(color_, color)) Invalidate();
-    }
+    void SetColor(const CColor& color) { Set(color_, color); }
 
     void Draw(IDrawSurface& surface, const ISimple2DRegion* area) override;
     bool HitTest(const Core::C2DPoint& /*point*/) const override { return catchesMouse_; }

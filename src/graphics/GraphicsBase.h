@@ -4,6 +4,8 @@
 #include "core/Graphics.h"
 #include "graphics/Color.h"
 
+#include <type_traits>
+
 namespace Orvel::Graphics {
 
 /// What everything that a widget shows has: a size, and the news of its changes.
@@ -20,6 +22,11 @@ public:
     void Invalidate();
 
 protected:
+    /// For setters of what is drawn.
+    template <class T>
+    void Set(T& setting, const std::type_identity_t<T>& value) {
+        if (Core::Change(setting, value)) Invalidate();
+    }
     void InvalidateRect(const Core::C2DRectangle& part) { changed_.Notify(part); }
     Core::C2DRectangle GetBounds() const { return {{0, 0}, size_}; }
     /// What has to be painted: the box of the area, or all when there is none.
@@ -55,13 +62,9 @@ public:
     bool HitTest(const Core::C2DPoint& /*point*/) const override { return false; }
     bool IsTransparent() const override { return true; }
 
-    void SetColor(const CColor& color) {
-        if (Core::Change(color_, color)) Invalidate();
-    }
+    void SetColor(const CColor& color) { Set(color_, color); }
     /// As the surface's.
-    void SetPenStyle(int style) {
-        if (Core::Change(penStyle_, style)) Invalidate();
-    }
+    void SetPenStyle(int style) { Set(penStyle_, style); }
 
 private:
     CColor color_{255, 255, 255};

@@ -1,5 +1,6 @@
 #include "graphics/ImageDrawers.h"
 
+#include "core/Change.h"
 #include "core/Numbers.h"
 #include "graphics/DrawSurface.h"
 #include "graphics/GdiImage.h"

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/Change.h"
 #include "graphics/GdiBitmap.h"
 #include "graphics/GraphicsBase.h"
 #include "graphics/ImageCatalog.h"
@@ -16,9 +15,7 @@ namespace Orvel::Graphics {
 class CMultiImageDrawer : public C2DGraphicsBase {
 public:
     CDynamicImageCatalog& GetCatalog() { return catalog_; }
-    void SetIndex(int index) {
-        if (Core::Change(index_, index)) Invalidate();
-    }
+    void SetIndex(int index) { Set(index_, index); }
 
     void Draw(IDrawSurface& surface, const ISimple2DRegion* area) override;
     bool HitTest(const Core::C2DPoint& point) const override;
@@ -34,16 +31,10 @@ class CMultiFilmStripDrawer : public C2DGraphicsBase {
 public:
     CDynamicImageCatalog& GetCatalog() { return catalog_; }
     /// Below 1 counts as 1.
-    void SetFramesCount(int count) {
-        if (Core::Change(framesCount_, std::max(count, 1))) Invalidate();
-    }
+    void SetFramesCount(int count) { Set(framesCount_, std::max(count, 1)); }
     /// One above the other, or else side by side.
-    void SetVertical(bool vertical) {
-        if (Core::Change(vertical_, vertical)) Invalidate();
-    }
-    void SetFrame(int frame) {
-        if (Core::Change(frame_, frame)) Invalidate();
-    }
+    void SetVertical(bool vertical) { Set(vertical_, vertical); }
+    void SetFrame(int frame) { Set(frame_, frame); }
     /// Chooses the picture: widgets have one for each of their states.
     void SetState(int state);
     /// That of the largest picture.
@@ -81,9 +72,7 @@ public:
     void SetAlphaImage(const ISharedImage& image, const ISharedBitmap* mask);
     Core::C2DSize GetImageSize() const { return catalog_.GetImageSize(0); }
     void AdjustSizeToImage() { SetSize(GetImageSize()); }
-    void SetMode(int mode) {
-        if (Core::Change(mode_, mode)) Invalidate();
-    }
+    void SetMode(int mode) { Set(mode_, mode); }
 
     void Draw(IDrawSurface& surface, const ISimple2DRegion* area) override;
     bool HitTest(const Core::C2DPoint& point) const override;

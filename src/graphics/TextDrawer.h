@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/Change.h"
 #include "core/Listener.h"
 #include "core/Value.h"
 #include "core/system/AliveMark.h"
@@ -26,16 +25,10 @@ public:
     void SetFont(const IFont& font);
     void SetTextFormat(const CTextFormat& format);
     const CTextFormat& GetTextFormat() const { return format_; }
-    void SetColor(const CColor& color) {
-        if (Core::Change(color_, color)) Invalidate();
-    }
+    void SetColor(const CColor& color) { Set(color_, color); }
     const CColor& GetColor() const { return color_; }
-    void SetBackgroundColor(const CColor& color) {
-        if (Core::Change(backgroundColor_, color)) Invalidate();
-    }
-    void SetTransparentBackground(bool transparent) {
-        if (Core::Change(transparent_, transparent)) Invalidate();
-    }
+    void SetBackgroundColor(const CColor& color) { Set(backgroundColor_, color); }
+    void SetTransparentBackground(bool transparent) { Set(transparent_, transparent); }
 
     /// A side that is not automatic stays as the owner sets it.
     void SetAutoSize(bool width, bool height);

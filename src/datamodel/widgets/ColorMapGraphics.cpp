@@ -71,9 +71,7 @@ void CColorScaleGraphics::SetHighColor(const Graphics::CColor& color) {
     Invalidate();
 }
 
-void CColorScaleGraphics::SetVertical() {
-    if (Core::Change(vertical_, true)) Invalidate();
-}
+void CColorScaleGraphics::SetVertical() { Set(vertical_, true); }
 
 void CColorScaleGraphics::Draw(Graphics::IDrawSurface& surface,
                                const Graphics::ISimple2DRegion* /*area*/) {

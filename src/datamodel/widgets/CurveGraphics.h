@@ -32,11 +32,6 @@ public:
     bool IsTransparent() const override { return true; }
 
 private:
-    template <class T>
-    void Set(T& setting, const T& value) {
-        if (Core::Change(setting, value)) Invalidate();
-    }
-
     /// Of the pixels along the x axis, which may run down, and across it.
     int GetLength() const { return GetSize()[viewer_.IsVertical()]; }
     int GetBreadth() const { return GetSize()[!viewer_.IsVertical()]; }

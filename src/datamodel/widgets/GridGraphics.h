@@ -52,11 +52,6 @@ private:
         int subdivisions = 0;
     };
 
-    template <class T>
-    void Set(T& setting, const T& value) {
-        if (Core::Change(setting, value)) Invalidate();
-    }
-
     /// The lines of axis 0 stand upright, those of axis 1 lie.
     void DrawLine(Graphics::IDrawSurface& surface, int axis, const CLineStyle& style,
                   int place) const;

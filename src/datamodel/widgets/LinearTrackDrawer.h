@@ -47,10 +47,6 @@ private:
         bool isFilled;
     };
 
-    template <class T>
-    void Set(T& setting, const T& value) {
-        if (Core::Change(setting, value)) Invalidate();
-    }
     int GetAxis() const { return horizontal_ ? 0 : 1; }
     /// From the left, or from the top.
     std::array<CBand, 4> GetBands() const;

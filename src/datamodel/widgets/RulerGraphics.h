@@ -28,11 +28,6 @@ public:
     bool IsTransparent() const override { return true; }
 
 private:
-    template <class T>
-    void Set(T& setting, const T& value) {
-        if (Core::Change(setting, value)) Invalidate();
-    }
-
     void DrawLabel(Graphics::IDrawSurface& surface, double position, double length);
 
     Controls::IParamViewerConfig& config_;

@@ -39,10 +39,6 @@ public:
     bool IsTransparent() const override { return true; }
 
 private:
-    template <class T>
-    void Set(T& setting, const T& value) {
-        if (Core::Change(setting, value)) Invalidate();
-    }
     template <class TPoint>
     void DrawPoints(Graphics::IDrawSurface& surface) const;
 

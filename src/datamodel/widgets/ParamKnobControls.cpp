@@ -98,7 +98,6 @@ void CParamKnobMouseControl::OnRightButtonUp(const GUI::IMouseEvent& event) {
 }
 
 double CParamKnobMouseControl::GetDraggedPosition(const Core::C2DPoint& point) const {
-    if (pixelRange_ == 0.0) return startPosition_;
     const int way = horizontal_ ? point.GetX() - origin_.GetX() : origin_.GetY() - point.GetY();
     return way * GetFineScale(control_) / pixelRange_ + startPosition_;
 }
@@ -109,7 +108,7 @@ void CParamKnobMouseControl::OnMouseDrag(const GUI::IMouseEvent& event) {
     // Another scale counts from here on, so that the knob does not jump.
     if (Core::Change(wasFine_, control_.IsFineMode())) Anchor(last_);
     last_ = event.GetPosition();
-    control_.SetPosition(GetDraggedPosition(last_));
+    if (pixelRange_ != 0.0) control_.SetPosition(GetDraggedPosition(last_));
     CMouseTarget::OnMouseMove(event);
 }
 

@@ -34,17 +34,14 @@ public:
     void OnMouseWheel(const GUI::IMouseWheelEvent& event) override;
 
 protected:
+    Controls::IParamControl& GetControl() const { return control_; }
+
+private:
     /// Where a drag begins, or goes on in another scale.
     void Anchor(const Core::C2DPoint& point);
     /// The position for the way from there.
-    virtual double GetDraggedPosition(const Core::C2DPoint& point) const;
+    double GetDraggedPosition(const Core::C2DPoint& point) const;
 
-    Controls::IParamControl& GetControl() const { return control_; }
-    double GetStartPosition() const { return startPosition_; }
-    const Core::C2DPoint& GetOrigin() const { return origin_; }
-    bool IsHorizontal() const { return horizontal_; }
-
-private:
     Controls::IParamControl& control_;
     CGesture& gesture_;
     CPushableWidgetState& state_;

@@ -25,13 +25,17 @@ void CPushControl::Release(bool acts) {
     OnReleased(acts && looksPushed);
 }
 
+void CPushControl::LetGo(bool acts) {
+    wasPushedAtLeave_ = false;
+    Release(acts);
+}
+
 void CPushControl::OnLeftButtonDown(const IMouseEvent& event) {
     Do([&] { Push(false); }, [&] { CMouseTarget::OnLeftButtonDown(event); });
 }
 
 void CPushControl::OnLeftButtonUp(const IMouseEvent& event) {
-    wasPushedAtLeave_ = false;
-    Do([&] { Release(widget_.IsMouseOver()); }, [&] { CMouseTarget::OnLeftButtonUp(event); });
+    Do([&] { LetGo(widget_.IsMouseOver()); }, [&] { CMouseTarget::OnLeftButtonUp(event); });
 }
 
 void CPushControl::OnLeftButtonDoubleClick(const IMouseEvent& event) {
@@ -71,7 +75,7 @@ void CPushControl::OnKeyDown(const IKeyEvent& event) {
 void CPushControl::OnKeyUp(const IKeyEvent& event) {
     Do(
         [&] {
-            if (IsPushKey(event) && isHeldByKey_) Release(true);
+            if (IsPushKey(event) && isHeldByKey_) LetGo(true);
         },
         [&] { CKeyboardTarget::OnKeyUp(event); });
 }
@@ -80,7 +84,7 @@ void CPushControl::OnKillFocus(const GUI::IEvent& event) {
     // The key comes up elsewhere.
     Do(
         [&] {
-            if (isHeldByKey_) Release(false);
+            if (isHeldByKey_) LetGo(false);
         },
         [&] { CKeyboardTarget::OnKillFocus(event); });
 }

@@ -38,6 +38,8 @@ protected:
 private:
     void Push(bool byKey);
     void Release(bool acts);
+    /// The button or key is up: coming back pushes nothing.
+    void LetGo(bool acts);
     /// The rest of an event, if the widget has outlived the first part.
     template <class TFirst, class TRest>
     void Do(TFirst first, TRest rest) {

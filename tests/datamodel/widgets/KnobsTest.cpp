@@ -93,13 +93,22 @@ TEST_F(CWidgetsTest, AGestureOfAKnobEndsOnceWhateverHoldsIt) {
     EXPECT_EQ(param.GetGestures(), "3/3");
     Key(VK_UP, false);
 
+    // Without a range the pointer does nothing, not even round.
+    knob.GetControl().SetPositionsCount(3);
+    knob.SetPixelRange(0);
+    param.SetValue(0.3);
+    Press(10, 10);
+    MoveTo(10, 5);
+    Release();
+    EXPECT_EQ(param.GetValue(), 0.3);
+
     // The knob goes in the middle of a drag.
     auto other = std::make_unique<CGUIImageParamKnob>(param);
     dress(*other);
     Show(*other, {50, 0});
     Press(60, 10);
     other.reset();
-    EXPECT_EQ(param.GetGestures(), "4/4");
+    EXPECT_EQ(param.GetGestures(), "5/5");
     Release();
 }
 
@@ -212,6 +221,15 @@ TEST_F(CWidgetsTest, AButtonStepsOnlyWhereItWasPushedAndReleased) {
     MoveTo(100, 100);
     Release();
     EXPECT_EQ(param.GetValue(), 1.0);
+
+    // The key comes up while the pointer is elsewhere.
+    MoveTo(10, 10);
+    Key(VK_RETURN, true);
+    EXPECT_TRUE(param.IsCaptured());
+    MoveTo(100, 100);
+    Key(VK_RETURN, false);
+    MoveTo(10, 10);
+    EXPECT_FALSE(param.IsCaptured());
 
     // Disabled while it is held: nothing steps, and nothing stays open.
     Press(10, 10);

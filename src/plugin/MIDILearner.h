@@ -17,11 +17,16 @@ public:
           target_(target),
           received_(source.GetChangedEventProvider(), this, &CMIDILearner::OnMessageReceived) {}
 
-private:
-    void OnMessageReceived() {
-        if (!IsEnabled()) return;
+    /// Takes the last controller at once, if any has moved yet.
+    void Learn() {
+        if (source_.GetChannel() == 0) return;
         target_.SetNumber(source_.GetNumber());
         target_.SetChannel(source_.GetChannel());
+    }
+
+private:
+    void OnMessageReceived() {
+        if (IsEnabled()) Learn();
     }
 
     IConstMIDICCMessage& source_;

@@ -1,0 +1,133 @@
+#include "plugin/gui/Form.h"
+
+#include "datamodel/capture/CaptureValueWrapper.h"
+#include "datamodel/widgets/EditBoxes.h"
+#include "datamodel/widgets/SystemWidgets.h"
+#include "graphics/ColorDrawer.h"
+#include "graphics/FontManager.h"
+#include "gui/StandardLightWidgets.h"
+#include "gui/interfaces/Events.h"
+#include "platform/Painting.h"
+#include "plugin/gui/MIDICCFields.h"
+
+namespace Orvel::Audio::Plugin {
+
+using DataModel::GUIWidgets::CGUISysParamCheckBox;
+using DataModel::GUIWidgets::CGUISysParamTextEditBox;
+using Layout::CGroupLayoutCell;
+
+namespace {
+
+GUI::ILightWidget* MakeGround() {
+    return new GUI::LightWidgets::CGraphicsLightWidget(std::make_unique<Graphics::CColorDrawer>(
+        Graphics::FromColorRef(GetSysColor(COLOR_WINDOW)), true));
+}
+
+}  // namespace
+
+CForm::CForm(int hMargin, int vMargin, int spacing)
+    : CLightWidgetAdapter(MakeGround()),
+      CMouseTarget(&CLightWidgetAdapter::GetMouseTarget()),
+      column_(*GetLightWidget(), hMargin, vMargin, spacing, CGroupLayoutCell::kColumn) {
+    column_.SetAutoSize(true);
+}
+
+Graphics::CFont CForm::MakeFont(int weight, bool isItalic) {
+    Graphics::CFont font(Graphics::GetDefaultFontDescription());
+    font.SetHeight(14);
+    font.SetWeight(weight);
+    font.SetItalic(isItalic);
+    return font;
+}
+
+void CForm::Layout() {
+    column_.SetLayoutActive(true);
+    column_.RequestLayout();
+    if (useGlobal_) OnUseGlobalChanged();
+}
+
+void CForm::OnMouseWheel(const GUI::IMouseWheelEvent& event) {
+    // Without a focused text to turn, it scrolls the page.
+    const bool hasFocusedText = GetLightWidget()->GetHostContext()->GetFocusedWidget();
+    hasFocusedText ? CMouseTarget::OnMouseWheel(event)
+                   : CallDefaultWindowProc(event.GetNativeEvent());
+}
+
+void CForm::AddCell(Layout::IGroupLayoutCell& group, std::unique_ptr<Layout::ILayoutCell> cell) {
+    Layout::CLayoutOptions options;
+    options.SetHAlign(Core::Align::kLeft);
+    group.AddCell(cell.release(), options, Core::kOwned);
+}
+
+// Without a window.
+
+void CForm::AddLightWidget(Layout::IGroupLayoutCell& group,
+                           std::unique_ptr<GUI::ILightWidget> widget) {
+    AddCell(group, std::make_unique<GUI::CLightWidgetLayoutCell>(*widget, 0, 0, 0,
+                                                                 CGroupLayoutCell::kColumn));
+    GetLightWidget()->AddChild(widget.release(), Core::kOwned);
+}
+
+void CForm::AddText(Layout::IGroupLayoutCell& group, const char* text,
+                    const Graphics::IFont& font) {
+    auto label = std::make_unique<GUI::LightWidgets::CTextLightWidget>(true);
+    label->drawer.SetFont(font);
+    label->text.SetValue(text);
+    AddLightWidget(group, std::move(label));
+}
+
+void CForm::AddControl(Layout::IGroupLayoutCell& group,
+                       std::unique_ptr<GUI::ILightWidget> control) {
+    ownControls_.push_back(control.get());
+    AddLightWidget(group, std::move(control));
+}
+
+// With a window of its own.
+
+void CForm::AddControl(Layout::IGroupLayoutCell& group,
+                       std::unique_ptr<GUI::ICreatableWidget> control, const Core::C2DSize& size) {
+    control->SetSize(size);
+    control->CreateInWidget(*this);
+    AddCell(group,
+            std::make_unique<GUI::CWidgetLayoutCell>(*control, 0, 0, 0, CGroupLayoutCell::kColumn));
+    ownControls_.push_back(control.get());
+    controls_.push_back(std::move(control));
+}
+
+void CForm::AddCheckBox(Layout::IGroupLayoutCell& group, DataModel::ICaptureParam& flag) {
+    auto box = std::make_unique<CGUISysParamCheckBox>(flag);
+    const Core::C2DSize size = box->GetSize();
+    AddControl(group, std::move(box), size);
+}
+
+void CForm::AddNumberBox(Layout::IGroupLayoutCell& group, DataModel::ICaptureParam& number,
+                         int width) {
+    auto box = std::make_unique<CGUISysParamTextEditBox>(number);
+    DataModel::Objects::CParamDataToText& converter = box->GetControl().GetConverter();
+    converter.SetFormat("%.0f");
+    converter.SetTemplate("{value}");
+    AddControl(group, std::move(box), {width, 20});
+}
+
+// What is global.
+
+void CForm::AddUseGlobalBox(Core::TIValue<bool>* useGlobal, const char* text) {
+    if (!useGlobal) return;
+    Core::IEventProvider& changed = useGlobal->GetValueChangedEventProvider();
+    useGlobal_ = DataModel::CreateCaptureValueWrapper(useGlobal, DescribeMIDIFlag(),
+                                                      &Core::TIValue<bool>::GetValue,
+                                                      &Core::TIValue<bool>::SetValue, {&changed});
+    CGroupLayoutCell& row = AddRow(column_, 5);
+    AddCheckBox(row, *useGlobal_);
+    AddText(row, text);
+    ownControls_.clear();
+    useGlobalChanged_.emplace(changed, this, &CForm::OnUseGlobalChanged);
+}
+
+void CForm::OnUseGlobalChanged() {
+    for (Core::IEnable* const control : ownControls_) {
+        control->SetEnabled(useGlobal_->GetValue() == 0.0);
+    }
+}
+
+}  // namespace Orvel::Audio::Plugin

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "plugin/gui/Form.h"
+#include "gui/layout/TableLayoutCell.h"
+
+#include <initializer_list>
+
+namespace Orvel::Audio::Plugin {
+
+struct CMIDICCFields;
+
+/// The columns in which forms show the MIDI settings of parameters. Every function adds the next
+/// cells of the current row. The parameters outlive the form.
+class CMIDICCTable {
+public:
+    /// A new table at the end of the form.
+    CMIDICCTable(CForm& form, bool isOutput);
+
+    void AddRow() { cells_.AddRow(-1, -1); }
+    void AddText(const char* text, const Graphics::IFont& font) {
+        form_.AddText(cells_, text, font);
+    }
+    void AddSpace(int cells);
+    void AddHeadings();
+    void AddControls(const CMIDICCFields& fields, DataModel::ICaptureParam& learn);
+
+    void AddCheckBox(DataModel::ICaptureParam& flag) { form_.AddCheckBox(cells_, flag); }
+    void AddNumberBox(DataModel::ICaptureParam& number) { form_.AddNumberBox(cells_, number, 30); }
+    void AddCurveList(DataModel::ICaptureParam& curve);
+
+private:
+    struct CLine {
+        const char* text;
+        int weight = 700;
+    };
+
+    void AddHeading(std::initializer_list<CLine> lines);
+    void AddLearnButton(DataModel::ICaptureParam& learn);
+    void AddLimit(DataModel::ICaptureParam& limit);
+
+    CForm& form_;
+    const bool isOutput_;
+    Layout::CTableLayoutCell& cells_;
+};
+
+}  // namespace Orvel::Audio::Plugin

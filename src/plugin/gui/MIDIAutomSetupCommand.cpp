@@ -1,0 +1,104 @@
+#include "plugin/gui/MIDIAutomSetupCommand.h"
+
+#include "core/system/ThreadInvoker.h"
+#include "gui/Menu.h"
+#include "gui/WindowFunctions.h"
+#include "gui/interfaces/Widget.h"
+#include "plugin/MIDILearner.h"
+#include "plugin/gui/GUIControlSetupDialog.h"
+
+namespace Orvel::Audio::Plugin {
+
+CMIDIAutomSetupCommand::CMIDIAutomSetupCommand(GUI::IWidget& skinWindow, IMIDICCSetting& setting,
+                                               IConstMIDICCMessage& lastMessage,
+                                               const DataModel::Objects::IConstParamInfo& param,
+                                               Core::ICapture& skin, Core::ICommand& markChanged,
+                                               Core::ICommand& postChanged,
+                                               Core::TIValue<bool>* useDefault,
+                                               bool automationSwitchable)
+    : skinWindow_(skinWindow),
+      setting_(setting),
+      lastMessage_(lastMessage),
+      param_(param),
+      skin_(skin),
+      useDefault_(useDefault),
+      automationSwitchable_(automationSwitchable),
+      settingMarks_(&setting.GetChangedEventProvider(), &markChanged),
+      settingPosts_(&setting.GetChangedEventProvider(), &postChanged) {
+    if (!useDefault) return;
+    flagMarks_.emplace(&useDefault->GetValueChangedEventProvider(), &markChanged);
+    flagPosts_.emplace(&useDefault->GetValueChangedEventProvider(), &postChanged);
+}
+
+CMIDIAutomSetupCommand::~CMIDIAutomSetupCommand() = default;
+
+void CMIDIAutomSetupCommand::Execute() {
+    auto showMenu = Core::MakeCommand(this, &CMIDIAutomSetupCommand::ShowMenu);
+    skinWindow_.GetThreadInvoker().InvokeAsync(alive_.Guard(showMenu.release(), Core::kOwned));
+}
+
+void CMIDIAutomSetupCommand::ShowMenu() {
+    const std::weak_ptr<void> alive = alive_.Watch();
+    const unsigned item = ChooseItem();
+    if (alive.expired() || item == GUI::CPopupMenu::kNoItem) return;
+    skin_.BeginCapture();
+    Apply(item);
+    skin_.EndCapture();
+}
+
+unsigned CMIDIAutomSetupCommand::ChooseItem() const {
+    GUI::CPopupMenu menu;
+    for (const char* const text :
+         {"MIDI Learn", "MIDI Unlearn", "Enable Automation", "Settings..."}) {
+        menu.AddTextItem(text);
+    }
+    menu.CheckItem(kLearn, learner_ != nullptr);
+    menu.CheckItem(kAutomation, setting_.IsAutomationEnabled());
+    menu.EnableItem(kAutomation, automationSwitchable_);
+    return menu.Track(skinWindow_, GUI::GetPointerPosition());
+}
+
+void CMIDIAutomSetupCommand::Apply(unsigned item) {
+    switch (item) {
+        case kLearn:
+            return ToggleLearning();
+        case kUnlearn:
+            learner_.reset();
+            return setting_.SetMIDIEnabled(false);
+        case kAutomation:
+            StopUsingDefault();
+            return setting_.SetAutomationEnabled(!setting_.IsAutomationEnabled());
+        case kSettings:
+            StopUsingDefault();
+            return ShowDialog();
+        default:
+            return;
+    }
+}
+
+void CMIDIAutomSetupCommand::StopUsingDefault() {
+    if (useDefault_) useDefault_->SetValue(false);
+}
+
+void CMIDIAutomSetupCommand::ToggleLearning() {
+    if (learner_) return learner_.reset();
+    learner_ = std::make_unique<CMIDILearner>(lastMessage_, setting_);
+    learner_->SetEnabled(true);
+    StopUsingDefault();
+    setting_.SetMIDIEnabled(true);
+}
+
+void CMIDIAutomSetupCommand::ShowDialog() {
+    if (!dialog_) {
+        dialog_ = std::make_unique<CGUIControlSetupDialog>(setting_, lastMessage_, param_, skin_,
+                                                           automationSwitchable_);
+    }
+    if (dialog_->IsCreated()) return;
+    dialog_->Show(false);
+    dialog_->CreateInWidget(skinWindow_);
+    dialog_->BringToFront();
+    dialog_->SetPosition(GUI::GetPointerPosition());
+    dialog_->Show(true);
+}
+
+}  // namespace Orvel::Audio::Plugin

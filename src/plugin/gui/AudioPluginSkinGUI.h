@@ -88,6 +88,9 @@ private:
     // IEditor
     const IPluginGUIConnections& GetConnections() const override { return connections_; }
     SkinEngine::CGUISkinWindow& GetSkinWindow() override { return skin_; }
+    IConstMIDICCMessage* GetLastMessage() override {
+        return lastMessage_ ? &*lastMessage_ : nullptr;
+    }
     DataModel::Objects::IConstAction* GetUndoAction() override { return undo_.get(); }
     DataModel::Objects::IConstAction* GetRedoAction() override { return redo_.get(); }
     Core::TIValue<bool>& GetPresetModified() override { return modified_; }

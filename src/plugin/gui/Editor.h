@@ -13,6 +13,7 @@ class CGUISkinWindow;
 
 namespace Orvel::Audio::Plugin {
 
+class IConstMIDICCMessage;
 class IPluginGUIConnections;
 
 /// Where the skin of the editor comes from.
@@ -29,6 +30,9 @@ public:
     virtual const IPluginGUIConnections& GetConnections() const = 0;
     /// The owner of menus and dialogs. It has no window while the editor is closed.
     virtual SkinEngine::CGUISkinWindow& GetSkinWindow() = 0;
+
+    /// What came in by MIDI, for the editor's thread. Null without a controller.
+    virtual IConstMIDICCMessage* GetLastMessage() = 0;
 
     /// Both are null without an undo history.
     virtual DataModel::Objects::IConstAction* GetUndoAction() = 0;

@@ -3,6 +3,7 @@
 #include "SkinEngine/UI/GUISkinAboutDialog.h"
 #include "core/TextUtilities.h"
 #include "core/system/Files.h"
+#include "datamodel/capture/CaptureText.h"
 #include "datamodel/objects/ProductInfo.h"
 #include "gui/FileDialog.h"
 #include "gui/Menu.h"
@@ -14,6 +15,7 @@
 #include "plugin/MIDIController.h"
 #include "plugin/PresetsManager.h"
 #include "plugin/gui/Editor.h"
+#include "plugin/gui/PluginSettingsDialog.h"
 
 namespace Orvel::Audio::Plugin {
 
@@ -49,8 +51,11 @@ CEditorMenus::CEditorMenus(IEditor& editor)
 
 CEditorMenus::~CEditorMenus() = default;
 
-/// What the menu shows may go next.
-void CEditorMenus::OnSkinDestroyed() { menu_.reset(); }
+/// What the menu and the dialog show may go next.
+void CEditorMenus::OnSkinDestroyed() {
+    menu_.reset();
+    if (settingsDialog_) settingsDialog_->Destroy();
+}
 
 const CPluginObjects& CEditorMenus::GetObjects() const {
     return editor_.GetConnections().GetObjects();
@@ -105,6 +110,10 @@ void CEditorMenus::OpenMenu() {
     for (auto* const action : {editor_.GetUndoAction(), editor_.GetRedoAction()}) {
         if (action) menu->AddItem(*action);
     }
+
+    menu->AddSeparator();
+    AddCommand(*menu, "Preset Settings...", &CEditorMenus::ShowPresetSettings);
+    AddCommand(*menu, "Global Settings...", &CEditorMenus::ShowGlobalSettings);
 
     menu->AddSeparator();
     const IAudioPluginDataPath* const paths = GetObjects().dataPath;
@@ -252,10 +261,102 @@ void CEditorMenus::ResetPresetMIDISettings() {
     objects.defaultSettings->GetInputCCSettings(objects.midiController->GetInputCCSettings());
     objects.defaultSettings->GetOutputCCSettings(objects.midiController->GetOutputCCSettings());
     // A skin that shows the settings has just taken these for changes by the user.
-    for (auto* const useDefault : {objects.useDefaultMIDIInput, objects.useDefaultMIDIOutput}) {
-        if (useDefault) useDefault->SetValue(true);
-    }
+    objects.useDefaultMIDIInput->SetValue(true);
+    objects.useDefaultMIDIOutput->SetValue(true);
     editor_.PostHistoryState();
+}
+
+// Settings.
+
+bool CEditorMenus::ShowSettings(const char* name, const CPluginSettings& settings,
+                                Serialization::CMemDataObject& selectedPage) {
+    const auto* const product = GetObjects().productInfo;
+    CPluginSettingsDialog dialog(settings);
+    dialog.SetTitle(Join({product ? product->GetName() : "", " ", name}).GetString());
+    dialog.Show(false);
+    if (!dialog.Create(editor_.GetSkinWindow().GetHandle())) return false;
+    GUI::CenterWindow(dialog);
+    dialog.DeSerialize(selectedPage);
+    dialog.Show(true);
+    settingsDialog_ = &dialog;
+    bool isConfirmed = false;
+    alive_.WhileAlive([&] { isConfirmed = dialog.RunModal(); },
+                      [&] {
+                          settingsDialog_ = nullptr;
+                          selectedPage.Clear();
+                          dialog.Serialize(selectedPage);
+                      });
+    return isConfirmed;
+}
+
+void CEditorMenus::ShowPresetSettings() {
+    const CPluginObjects& objects = GetObjects();
+    IMIDIController* const controller = objects.midiController;
+    IAudioPluginDefaultSettings* const defaults = objects.defaultSettings;
+    if (!controller || !defaults) return;
+
+    CMIDICCSettings inputs;
+    CMIDICCSettings outputs;
+    inputs.Assign(controller->GetInputCCSettings());
+    outputs.Assign(controller->GetOutputCCSettings());
+    Core::TValue<bool> useDefaultInputs(objects.useDefaultMIDIInput->GetValue());
+    Core::TValue<bool> useDefaultOutputs(objects.useDefaultMIDIOutput->GetValue());
+    const CSkinChoice skin = editor_.GetSkinChoice();
+    Core::TValue<bool> useGlobalSkin(skin.useGlobal);
+    DataModel::CCaptureText skinPath(skin.path.GetString());
+    if (!ShowSettings(
+            "Current Preset Settings",
+            {.lastMessage = *editor_.GetLastMessage(),
+             .skinPath = skinPath,
+             .inputs = {ListParamInfos(objects.inputParams), inputs, &useDefaultInputs},
+             .outputs = {ListParamInfos(objects.outputParams), outputs, &useDefaultOutputs},
+             .useGlobalSkin = &useGlobalSkin},
+            presetSettingsPage_)) {
+        return;
+    }
+
+    if (useDefaultInputs.GetValue()) defaults->GetInputCCSettings(inputs);
+    if (useDefaultOutputs.GetValue()) defaults->GetOutputCCSettings(outputs);
+    CopyMIDICCSettings(inputs, controller->GetInputCCSettings());
+    CopyMIDICCSettings(outputs, controller->GetOutputCCSettings());
+    objects.useDefaultMIDIInput->SetValue(useDefaultInputs.GetValue());
+    objects.useDefaultMIDIOutput->SetValue(useDefaultOutputs.GetValue());
+    editor_.GetPresetModified().SetValue(true);
+    CSkinChoice choice{.useGlobal = useGlobalSkin.GetValue(), .path = skinPath.GetValue()};
+    if (choice.useGlobal) choice.path.Attach(defaults->GetSkinFile());
+    alive_.WhileAlive([&] { editor_.SetSkinChoice(choice); }, [&] { editor_.PostHistoryState(); });
+}
+
+void CEditorMenus::ShowGlobalSettings() {
+    const CPluginObjects& objects = GetObjects();
+    IAudioPluginDefaultSettings* const defaults = objects.defaultSettings;
+    if (!defaults || !objects.midiController) return;
+
+    CMIDICCSettings inputs(objects.midiController->GetInputCCSettings().GetCount());
+    CMIDICCSettings outputs(objects.midiController->GetOutputCCSettings().GetCount());
+    defaults->GetInputCCSettings(inputs);
+    defaults->GetOutputCCSettings(outputs);
+    Core::TValue<double> refreshRate(defaults->GetOutputRefreshRate());
+    DataModel::CCaptureText skinPath(defaults->GetSkinFile().get());
+    if (!ShowSettings("Global Settings",
+                      {.lastMessage = *editor_.GetLastMessage(),
+                       .skinPath = skinPath,
+                       .inputs = {ListParamInfos(objects.inputParams), inputs},
+                       .outputs = {ListParamInfos(objects.outputParams), outputs},
+                       .refreshRate = &refreshRate},
+                      globalSettingsPage_)) {
+        return;
+    }
+
+    defaults->SetInputCCSettings(inputs);
+    defaults->SetOutputCCSettings(outputs);
+    defaults->SetSkinFile(skinPath.GetValue());
+    defaults->SetOutputRefreshRate(refreshRate.GetValue());
+    defaults->Save();
+    if (editor_.GetSkinChoice().useGlobal && editor_.SetSkinChoice({.path = skinPath.GetValue()})) {
+        editor_.GetPresetModified().SetValue(true);
+        editor_.PostHistoryState();
+    }
 }
 
 // Documents and web pages.

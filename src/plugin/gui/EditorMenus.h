@@ -2,6 +2,7 @@
 
 #include "core/Listener.h"
 #include "core/system/AliveMark.h"
+#include "serialization/MemDataObject.h"
 
 #include <functional>
 #include <memory>
@@ -23,9 +24,11 @@ class CFileDialog;
 
 namespace Orvel::Audio::Plugin {
 
+class CPluginSettingsDialog;
 class IEditor;
 class IPreset;
 struct CPluginObjects;
+struct CPluginSettings;
 
 /// The editor's menus, and the commands that they and the skins have.
 ///
@@ -49,6 +52,10 @@ public:
     void ResetDefaultPreset();
     /// Back to the user's defaults for every preset.
     void ResetPresetMIDISettings();
+
+    // These dialogs edit copies, which count when the user confirms them.
+    void ShowPresetSettings();
+    void ShowGlobalSettings();
 
     // Documents and web pages open in the user's programs for them.
     void OpenManual();
@@ -78,6 +85,10 @@ private:
     void OnPresetLoaded();
     void WritePreset(const std::function<bool()>& write);
 
+    /// True when the user has confirmed them; then the editor goes on.
+    bool ShowSettings(const char* name, const CPluginSettings& settings,
+                      Serialization::CMemDataObject& selectedPage);
+
     bool ShowAboutSkin();
     void ShowAboutText();
 
@@ -89,7 +100,10 @@ private:
     void ShowError(const char* text, const char* title);
 
     IEditor& editor_;
-    std::unique_ptr<GUI::CPopupMenu> menu_;  // while it is open
+    std::unique_ptr<GUI::CPopupMenu> menu_;            // while it is open
+    CPluginSettingsDialog* settingsDialog_ = nullptr;  // while it is open
+    Serialization::CMemDataObject presetSettingsPage_;
+    Serialization::CMemDataObject globalSettingsPage_;
     Core::TListener<CEditorMenus> skinDestroyed_;
     System::CAliveMark alive_;
 };

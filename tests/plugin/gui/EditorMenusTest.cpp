@@ -1,5 +1,6 @@
 #include "plugin/gui/EditorMenus.h"
 #include "dsp/analyser/StereoSpectrel.h"
+#include "platform/Controls.h"
 #include "platform/MessageBox.h"
 #include "plugin/MIDIController.h"
 #include "tests/gui/TestWidgets.h"
@@ -58,6 +59,30 @@ protected:
     double GetSpeed() { return plugin_.inputs.GetAt(2).GetValue(); }
     void SetSpeed(double speed) { plugin_.inputs.GetAt(2).SetValue(speed); }
 
+    /// Shows a settings dialog, in which the user replaces a text and presses a button.
+    std::string ChangeSettings(void (CEditorMenus::*show)(), const std::string& from,
+                               const char* to, const char* button) {
+        std::string title;
+        Platform::SetModalUser([&] {
+            const HWND dialog = GetActiveWindow();
+            title = GUI::GetWindowTextString(dialog).GetString();
+            SetFocus(FindText(dialog, from));
+            SetWindowTextA(GetFocus(), to);
+            Platform::SetModalUser(
+                [button, dialog] { SendMessageA(FindText(dialog, button), BM_CLICK, 0, 0); });
+        });
+        ((*menus_).*show)();
+        return title;
+    }
+    static HWND FindText(HWND parent, const std::string& text) {
+        for (HWND child = GetWindow(parent, GW_CHILD); child;
+             child = GetWindow(child, GW_HWNDNEXT)) {
+            if (GUI::GetWindowTextString(child).GetString() == text) return child;
+            if (const HWND found = FindText(child, text)) return found;
+        }
+        return nullptr;
+    }
+
     /// Reads each box and closes it.
     void ReadBoxes() {
         Platform::SetModalUser([this] {
@@ -83,7 +108,8 @@ constexpr auto kPresets = &CEditorMenus::OpenPresetsMenu;
 
 TEST_F(EditorMenusTest, MainMenuHasWhatThereIs) {
     EXPECT_EQ(Read(kMain),
-              "Presets\n\nSet Preset Skin...\nUse Global Skin\n\nUndo\nRedo\n\n"
+              "Presets\n\nSet Preset Skin...\nUse Global Skin\n\nUndo\nRedo\n\nPreset Settings...\n"
+              "Global Settings...\n\n"
               "Check for Updates\nGet More Skins\n\nAbout\n");
     EXPECT_EQ(Choose(kMain, {2}), "choose ");
     ShowSkin();
@@ -96,7 +122,8 @@ TEST_F(EditorMenusTest, MainMenuHasWhatThereIs) {
     std::filesystem::create_directory(folder_.GetNative("Legal"));
     editor_.connections.GetObjects().presetsManager = nullptr;
     EXPECT_EQ(Read(kMain),
-              "Set Preset Skin...\nUse Global Skin\n\nUndo\nRedo\n\n"
+              "Set Preset Skin...\nUse Global Skin\n\nUndo\nRedo\n\nPreset Settings...\n"
+              "Global Settings...\n\n"
               "User Manual\nCheck for Updates\nGet More Skins\n\nLegal Information\nAbout\n");
     EXPECT_EQ(Read(kPresets), "");
 }
@@ -161,6 +188,11 @@ TEST_F(EditorMenusTest, GoesOnOnlyWithTheSameSkin) {
     }
     menus_.emplace(editor_);
     ShowSkin();
+    Platform::SetModalUser([&] { editor_.window.Destroy(); });
+    menus_->ShowPresetSettings();
+    EXPECT_EQ(editor_.TakeLog(), "");
+
+    ShowSkin();
     auto undo = std::make_unique<DataModel::Objects::CAction>(nullptr, Core::kOwned);
     editor_.undo = undo.get();
     Platform::SetModalUser([&] {
@@ -179,6 +211,40 @@ TEST_F(EditorMenusTest, MIDISettingsGoBackToTheUsersDefaults) {
     EXPECT_EQ(settings.GetAt(1).GetNumber(), number);
     EXPECT_TRUE(editor_.connections.GetUseDefaultMIDIInput()->GetValue());
     EXPECT_EQ(editor_.TakeLog(), "history ");
+}
+
+TEST_F(EditorMenusTest, PresetSettingsCountWhenConfirmed) {
+    editor_.choice = {.useGlobal = false, .path = "C:\\a.xml"};
+    auto& settings = editor_.connections.GetMIDIController()->GetInputCCSettings();
+    const int number = settings.GetAt(1).GetNumber();
+    settings.GetAt(1).SetNumber(number + 1);
+    EXPECT_EQ(ChangeSettings(&CEditorMenus::ShowPresetSettings, "C:\\a.xml", "C:\\b.xml", "Cancel"),
+              "Marvane's Spectrel (Stereo) Current Preset Settings");
+    EXPECT_EQ(editor_.TakeLog(), "");
+
+    // The MIDI settings are the global ones.
+    ChangeSettings(&CEditorMenus::ShowPresetSettings, "C:\\a.xml", "C:\\b.xml", "Ok");
+    EXPECT_EQ(editor_.TakeLog(), "skin history ");
+    EXPECT_STREQ(editor_.choice.path.GetString(), "C:\\b.xml");
+    EXPECT_FALSE(editor_.choice.useGlobal);
+    EXPECT_TRUE(editor_.modified.GetValue());
+    EXPECT_EQ(settings.GetAt(1).GetNumber(), number);
+}
+
+TEST_F(EditorMenusTest, GlobalSettingsAreSaved) {
+    auto& defaults = *editor_.connections.GetDefaultSettings();
+    const std::string rate = std::to_string(static_cast<int>(defaults.GetOutputRefreshRate()));
+    EXPECT_EQ(ChangeSettings(&CEditorMenus::ShowGlobalSettings, rate, "7", "Ok"),
+              "Marvane's Spectrel (Stereo) Global Settings");
+    EXPECT_EQ(editor_.TakeLog(), "");
+    defaults.SetOutputRefreshRate(8);
+    defaults.Load();
+    EXPECT_EQ(defaults.GetOutputRefreshRate(), 7);
+
+    defaults.SetSkinFile("C:\\a.xml");
+    ChangeSettings(&CEditorMenus::ShowGlobalSettings, "C:\\a.xml", "C:\\b.xml", "Ok");
+    EXPECT_EQ(editor_.TakeLog(), "skin history ");
+    EXPECT_STREQ(editor_.choice.path.GetString(), "C:\\b.xml");
 }
 
 TEST_F(EditorMenusTest, DocumentsAndPagesOpenInTheirPrograms) {

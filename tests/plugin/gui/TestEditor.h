@@ -3,6 +3,7 @@
 #include "SkinEngine/UI/GUISkinWindow.h"
 #include "datamodel/objects/Action.h"
 #include "plugin/GUIConnections.h"
+#include "plugin/MIDICCMessage.h"
 #include "plugin/gui/Editor.h"
 #include "tests/core/FunctionCommand.h"
 
@@ -23,14 +24,16 @@ public:
 
     const IPluginGUIConnections& GetConnections() const override { return connections; }
     SkinEngine::CGUISkinWindow& GetSkinWindow() override { return window; }
+    IConstMIDICCMessage* GetLastMessage() override { return &lastMessage; }
     DataModel::Objects::IConstAction* GetUndoAction() override { return undo; }
     DataModel::Objects::IConstAction* GetRedoAction() override { return &redo; }
     Core::TIValue<bool>& GetPresetModified() override { return modified; }
     void PostHistoryState() override { log += "history "; }
     CSkinChoice GetSkinChoice() const override { return choice; }
     bool SetSkinChoice(const CSkinChoice& newChoice) override {
+        if (std::exchange(choice, newChoice).path == newChoice.path) return false;
         log += "skin ";
-        return !(std::exchange(choice, newChoice).path == newChoice.path);
+        return true;
     }
     void ChoosePresetSkin() override {
         window.Destroy();
@@ -42,6 +45,7 @@ public:
 
     CGUIConnections connections;
     SkinEngine::CGUISkinWindow window;
+    CMIDICCMessage lastMessage;
     CFunctionCommand logUndo{[this] { log += "undo "; }};
     DataModel::Objects::CAction undoAction{&logUndo, Core::kBorrowed};
     DataModel::Objects::CAction* undo = &undoAction;

@@ -4,7 +4,6 @@
 #include "datamodel/widgets/EditBoxes.h"
 #include "datamodel/widgets/SystemWidgets.h"
 #include "graphics/ColorDrawer.h"
-#include "graphics/FontManager.h"
 #include "gui/StandardLightWidgets.h"
 #include "gui/interfaces/Events.h"
 #include "platform/Painting.h"
@@ -30,10 +29,12 @@ CForm::CForm(int hMargin, int vMargin, int spacing)
       CMouseTarget(&CLightWidgetAdapter::GetMouseTarget()),
       column_(*GetLightWidget(), hMargin, vMargin, spacing, CGroupLayoutCell::kColumn) {
     column_.SetAutoSize(true);
+    Show(false);
 }
 
-Graphics::CFont CForm::MakeFont(int weight, bool isItalic) {
-    Graphics::CFont font(Graphics::GetDefaultFontDescription());
+Graphics::CSharedFont CForm::MakeFont(int weight, bool isItalic) {
+    Graphics::CSharedFont font(Graphics::CFontManager::GetInstance(),
+                               Graphics::GetDefaultFontDescription());
     font.SetHeight(14);
     font.SetWeight(weight);
     font.SetItalic(isItalic);
@@ -44,6 +45,7 @@ void CForm::Layout() {
     column_.SetLayoutActive(true);
     column_.RequestLayout();
     if (useGlobal_) OnUseGlobalChanged();
+    Show(true);
 }
 
 void CForm::OnMouseWheel(const GUI::IMouseWheelEvent& event) {

@@ -3,7 +3,7 @@
 #include "core/Listener.h"
 #include "core/Value.h"
 #include "datamodel/capture/CaptureObject.h"
-#include "graphics/GdiFont.h"
+#include "graphics/FontManager.h"
 #include "gui/LightWidgetAdapter.h"
 #include "gui/WidgetLayoutCell.h"
 
@@ -21,7 +21,7 @@ public:
     CForm(int hMargin, int vMargin, int spacing);
 
     /// The font of the form's texts.
-    static Graphics::CFont MakeFont(int weight = 400, bool isItalic = false);
+    static Graphics::CSharedFont MakeFont(int weight = 400, bool isItalic = false);
 
     /// The group of all others.
     Layout::IGroupLayoutCell& GetColumn() { return column_; }
@@ -51,7 +51,7 @@ public:
     /// controls that are added after it are disabled. One for each form, and none for null.
     void AddUseGlobalBox(Core::TIValue<bool>* useGlobal, const char* text);
 
-    /// When everything is there.
+    /// Shows the form when everything is there.
     void Layout();
 
 private:

@@ -191,8 +191,8 @@ TEST_F(SettingsTest, TheFirstRowWritesAllOthers) {
 }
 
 TEST_F(SettingsTest, TheWheelScrollsThePageWhereverItIsTurned) {
-    CMIDICCSettings settings(30);
-    CMIDICCSettingsPane pane(message_, {{30, &attack_}, settings}, false);
+    CMIDICCSettings settings(20);
+    CMIDICCSettingsPane pane(message_, {{20, &attack_}, settings}, false);
     Open(pane);
     const HWND button = FindControls(pane.GetHandle())[1][kLearn];
     const int top = GUI::GetWindowRectangle(button).GetY();
@@ -246,6 +246,19 @@ TEST_F(SettingsTest, BrowsesForASkin) {
     EXPECT_STREQ(GUI::GetWindowTextString(lines[1][0]).GetString(), "20");
     Enter(lines[1][0], "1000");
     EXPECT_EQ(rate.GetValue(), 500);
+}
+
+TEST_F(SettingsTest, TheDialogMayGoWhileTheUserBrowses) {
+    DataModel::CCaptureText path("");
+    CMIDICCSettings none(0);
+    auto dialog = std::make_unique<CPluginSettingsDialog>(CPluginSettings{
+        .lastMessage = message_, .skinPath = path, .inputs = {{}, none}, .outputs = {{}, none}});
+    ASSERT_TRUE(dialog->Create(host_.GetHandle()));
+    CenterWindow(*dialog);
+    HandleMessages();
+    Platform::SetModalUser([&] { dialog.reset(); });
+    ClickOn(FindControls(dialog->GetHandle())[0][1]);
+    EXPECT_FALSE(dialog);
 }
 
 TEST_F(SettingsTest, TheDialogTellsWhetherTheUserConfirmedAndKeepsItsPage) {

@@ -51,6 +51,38 @@ TEST(ModelLinkElements, MayReverseThemselves) {
     EXPECT_EQ(skin.GetMessages(), "");
 }
 
+TEST(ModelLinkElements, EndSoonHoweverManyWaysLeadThroughThem) {
+    std::string contradictions, formulas, inputs, list;
+    for (int i = 0; i < 8; ++i) {
+        const std::string name = "p" + std::to_string(i);
+        contradictions += "<PARAM id='" + name + "' max='" + std::to_string(i + 1) + "'/>";
+        std::string sum = "p0";
+        for (int j = 0; j < 8; ++j) {
+            const std::string other = std::to_string(j);
+            if (j < i) {
+                contradictions += "<PARAM_CONNECTION reverse='true' normalized='true' id1='" +
+                                  name + "' id2='p" + other + "'/>";
+            }
+            if (j != i) sum += "+f" + other + "/9";
+        }
+        formulas += "<FORMULA_PARAM id='f" + std::to_string(i) + "' formula='" + sum + "'/>";
+    }
+    CLoadedModel skin(contradictions + formulas);
+    EXPECT_EQ(skin.GetMessages(), "");
+
+    // Whoever had to wait has the last value in the end.
+    for (int i = 0; i < 300; ++i) {
+        const std::string name = "i" + std::to_string(i);
+        inputs += "<PARAM id='" + name + "' max='9'/><PARAM_LINK from='b' to='" + name + "'/>";
+        list += (i ? ";" : "") + name;
+    }
+    skin.Load("<PARAM id='a' max='9'/><PARAM id='b' max='9'/><PARAM id='mean' max='9'/>" + inputs +
+              "<PARAM_MULTI_LINK mux_function='mean' from='" + list +
+              "' to='mean'/><PARAM_LINK from='a' to='b'/>");
+    skin.SetValue("a", 5);
+    EXPECT_EQ(skin.GetValue("mean"), 5);
+}
+
 TEST(ModelLinkElements, ReportWhatIsMissing) {
     const struct {
         const char* element;

@@ -71,7 +71,10 @@ protected:
         if (!std::exchange(captureForwarded_, true)) target_->BeginCapture();
     }
     void OnSourceValueChanged() {
-        if (IsActive()) TransferValue();
+        if (!IsActive()) return;
+        GetTurns().Take([this] {
+            if (IsActive()) TransferValue();
+        });
     }
     /// Also ends a gesture that began before the link was paused.
     virtual void OnEndCapture() { EndTargetCapture(); }

@@ -69,7 +69,11 @@ void CCaptureParamConnection::EndForwardedCapture(CSide& side) {
 }
 
 void CCaptureParamConnection::Update(const CSide& side) {
-    if (!IsActive() || !IsComplete() || updating_) return;
+    if (!updating_) GetTurns().Take([&] { Follow(side); });
+}
+
+void CCaptureParamConnection::Follow(const CSide& side) {
+    if (!IsActive() || !IsComplete()) return;
     const std::weak_ptr<void> alive = alive_.Watch();
     updating_ = true;
     Write(side, GetOther(side));

@@ -66,6 +66,7 @@ private:
 
     /// Brings the other side in step with this one.
     void Update(const CSide& side);
+    void Follow(const CSide& side);
     void Write(const CSide& from, const CSide& to);
     void StoreLastValues();
     /// What the value of one side is on the other.

@@ -2,6 +2,7 @@
 
 #include "datamodel/capture/ComputedCapture.h"
 #include "datamodel/capture/DescribedValue.h"
+#include "datamodel/capture/Turns.h"
 #include "datamodel/objects/CurveInfo.h"
 #include "datamodel/objects/SurfaceInfo.h"
 
@@ -37,7 +38,7 @@ private:
             : source(object),
               capture(owner, object),
               changed(object.GetValueChangedEventProvider(), &owner,
-                      &TFunctionValueParam::NotifyValueChanged) {}
+                      &TFunctionValueParam::OnSourceChanged) {}
 
         TSource& source;
         CShare capture;
@@ -46,12 +47,16 @@ private:
     template <class TSource>
     void Connect(std::optional<CConnection<TSource>>& connection, TSource* source);
 
+    void OnSourceChanged() {
+        turns_.Take([this] { this->NotifyValueChanged(); });
+    }
     void CopyInfo();
 
     std::optional<CConnection<TISource>> function_;
     std::array<std::optional<CConnection<IConstCaptureParam>>, kVariables> variables_;
     std::optional<Core::TListener<TFunctionValueParam>> infoChanged_;
     mutable bool reading_ = false;
+    CTurns turns_;
 };
 
 extern template class TFunctionValueParam<IConstCaptureCurve, 1>;

@@ -3,6 +3,7 @@
 #include "core/Change.h"
 #include "core/Connect.h"
 #include "core/Enable.h"
+#include "datamodel/capture/Turns.h"
 
 namespace Orvel::DataModel {
 
@@ -35,6 +36,8 @@ protected:
         SetEnabled(true);
     }
 
+    /// For whatever writes the targets because a source has changed.
+    CTurns& GetTurns() { return turns_; }
     bool IsActive() const { return enabled_ && !paused_; }
     /// Notifies nobody.
     void StoreEnabled(bool enabled) {
@@ -45,6 +48,7 @@ protected:
 private:
     bool enabled_ = false;
     bool paused_ = false;
+    CTurns turns_;
     Core::CEventProvider enableChanged_;
 };
 

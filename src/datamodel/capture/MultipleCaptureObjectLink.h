@@ -114,7 +114,13 @@ private:
     void Stop() override { EndCaptureOfTargets(); }
 
     void TransferIfActive(TSource* trigger) {
-        if (IsActive() && !transferring_) Transfer(trigger);
+        if (!IsActive() || transferring_) return;
+        GetTurns().Take([=, this] {
+            const auto isTrigger = [=](const auto& item) { return &item->source == trigger; };
+            // It may have left while the link waited.
+            const bool isThere = std::any_of(sources_.begin(), sources_.end(), isTrigger);
+            if (IsActive()) Transfer(isThere ? trigger : nullptr);
+        });
     }
     void Transfer(TSource* trigger) {
         const std::weak_ptr<void> alive = alive_.Watch();

@@ -5,6 +5,7 @@
 #include "datamodel/capture/ComputedCapture.h"
 #include "datamodel/capture/ConstantToCaptureParamAdapter.h"
 #include "datamodel/capture/Dependency.h"
+#include "datamodel/capture/Turns.h"
 #include "math/ParametrizedFunction.h"
 
 #include <map>
@@ -53,7 +54,7 @@ private:
         const TSource& GetSource() const { return source_; }
         void OnValueChanged() {
             if (owner_.SetParameter(name_.GetString(), source_.GetValue())) {
-                owner_.NotifyValueChanged();
+                owner_.turns_.Take([&owner = owner_] { owner.NotifyValueChanged(); });
             }
         }
 
@@ -82,6 +83,7 @@ private:
     }
 
     const std::unique_ptr<Math::TIParametrizedFunction<TFunction>> function_;
+    CTurns turns_;
     THandlers<IConstCaptureParam> constants_;
     THandlers<IConstCaptureCurve> functions_;
     THandlers<IConstCaptureSurface> binaryFunctions_;

@@ -5,9 +5,11 @@
 #include "SkinEngine/UI/TextAttributes.h"
 #include "SkinEngine/UI/UIElements.h"
 #include "SkinEngine/UI/WidgetBinding.h"
+#include "SkinEngine/UI/WidgetAttributes.h"
+#include "datamodel/widgets/EditBoxes.h"
+#include "datamodel/widgets/SystemWidgets.h"
 #include "datamodel/widgets/TextWidgets.h"
 #include "gui/StandardLightWidgets.h"
-#include "gui/Tooltip.h"
 #include "platform/Painting.h"
 
 namespace Orvel::SkinEngine {
@@ -101,6 +103,39 @@ bool OpenParamTextControl(CSkinUIElementsHandler& handler,
     return CreateTextWidget(handler, std::move(text), graphics, attributes, true) && succeeded;
 }
 
+bool CreateEditBox(CSkinUIElementsHandler& handler,
+                   std::unique_ptr<GUI::Widgets::CTextEditBoxBase> box,
+                   const IConstNamedAttributes& attributes) {
+    const Graphics::CColor background = ReadColor(
+        attributes, "background_color", Graphics::FromColorRef(GetSysColor(COLOR_WINDOW)));
+    box->SetTextColor(handler.GetState().textColor);
+    box->SetBackgroundColor(background);
+    box->SetTextBackgroundColor(ReadColor(attributes, "background_edit_color", background));
+    box->SetClientEdge(!AttributeEquals(attributes, "show_edges", "false"));
+    box->SetUpdateWhileTyping(AttributeEquals(attributes, "change_on_type", "true"));
+    box->SetFont(*handler.GetState().font);
+    const Core::C2DSize size(ReadIntAttribute(attributes, "width", 100),
+                             ReadIntAttribute(attributes, "height", 20));
+    const bool succeeded = ReadWidgetAttributes(handler, *box, attributes);
+    return handler.CreateSystemWidget(std::move(box), attributes, {.size = size}) && succeeded;
+}
+
+bool OpenTextEditBox(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attributes) {
+    auto box = std::make_unique<CGUISysStringEditBox>(handler.GetModel().GetFallbackString());
+    ConnectString(handler, *box, attributes);
+    handler.GetSkinUI().AddCaptureSource(box->GetControl());
+    return CreateEditBox(handler, std::move(box), attributes);
+}
+
+bool OpenParamTextEditBox(CSkinUIElementsHandler& handler,
+                          const IConstNamedAttributes& attributes) {
+    auto box = std::make_unique<CGUISysParamTextEditBox>(handler.GetModel().GetFallbackParam());
+    ConnectParam(handler, *box, attributes);
+    ReadValueFormat(handler.GetModelFactory(), box->GetControl().GetConverter(), attributes);
+    handler.GetSkinUI().AddCaptureSource(box->GetControl());
+    return CreateEditBox(handler, std::move(box), attributes);
+}
+
 void ReadTooltip(GUI::Widgets::CTooltipBase& tip, const IConstNamedAttributes& attributes) {
     const auto readColor = [&](const char* name, int systemColor) {
         return ReadColor(attributes, name, Graphics::FromColorRef(GetSysColor(systemColor)));
@@ -125,9 +160,26 @@ GUI::Widgets::CTooltipBase::EStyle ReadTipStyle(const IConstNamedAttributes& att
 }
 
 bool OpenTooltip(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attributes) {
+    if (attributes.GetValue("string_id")) {
+        auto tip = std::make_unique<CGUISysStringTooltip>(handler.GetModel().GetFallbackString());
+        ConnectConstString(handler, tip->GetViewer(), attributes);
+        ReadTooltip(*tip, attributes);
+        handler.CreateTooltip(std::move(tip));
+        return true;
+    }
     auto tip = std::make_unique<GUI::Widgets::CTooltip>(ReadTipStyle(attributes));
     tip->GetText().SetValue(attributes.GetValue("text"));
     ReadTooltip(*tip, attributes);
+    handler.CreateTooltip(std::move(tip));
+    return true;
+}
+
+bool OpenParamTooltip(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attributes) {
+    auto tip = std::make_unique<CGUISysParamTooltip>(handler.GetModel().GetFallbackParam(),
+                                                     ReadTipStyle(attributes));
+    ConnectConstParam(handler, tip->GetViewer(), attributes);
+    ReadTooltip(*tip, attributes);
+    ReadValueFormat(handler.GetModelFactory(), tip->GetViewer().GetConverter(), attributes);
     handler.CreateTooltip(std::move(tip));
     return true;
 }
@@ -136,7 +188,10 @@ constexpr CUIElement kElements[] = {{"TEXT", OpenText},
                                     {"TEXT_FIELD", OpenTextField},
                                     {"PARAM_TEXT", OpenParamText},
                                     {"PARAM_TEXT_CONTROL", OpenParamTextControl},
-                                    {"TOOLTIP", OpenTooltip}};
+                                    {"TEXT_EDIT_BOX", OpenTextEditBox},
+                                    {"PARAM_TEXT_EDIT_BOX", OpenParamTextEditBox},
+                                    {"TOOLTIP", OpenTooltip},
+                                    {"PARAM_TOOLTIP", OpenParamTooltip}};
 
 }  // namespace
 

@@ -1,24 +1,39 @@
 #pragma once
-// temporary, until the real ones land
+
 #include "core/Ownership.h"
 #include "datamodel/controls/ParamTextControl.h"
 #include "datamodel/controls/StringViewer.h"
 #include "gui/TextEditBoxBase.h"
+
 namespace Orvel::DataModel::GUIWidgets {
-class CGUISysParamTextEditBox : private Core::THolder<Controls::CParamTextControl>,
-                                public GUI::Widgets::CTextEditBoxBase {
+
+/// An edit box for an object of the model, which can be exchanged while the user types.
+template <class TControl, class TObject>
+class TEditBox : private Core::THolder<TControl>,
+                 public GUI::Widgets::CTextEditBoxBase,
+                 public virtual Core::TIConnect<TObject> {
 public:
-    explicit CGUISysParamTextEditBox(ICaptureParam& param)
-        : THolder(param), CTextEditBoxBase(GetHeld()) {
+    explicit TEditBox(TObject& object)
+        : Core::THolder<TControl>(object), CTextEditBoxBase(GetControl()) {}
+
+    TControl& GetControl() { return this->GetHeld(); }
+
+    void Connect(TObject& object) override {
+        GetControl().Connect(object);
+        // The gesture has ended on the last object and goes on with this one.
+        if (HasFocus()) GetControl().BeginCapture();
+    }
+};
+
+/// Writes at every key.
+using CGUISysStringEditBox = TEditBox<Controls::CStringControl, ICaptureString>;
+
+/// Shows the value as the parameter took it.
+class CGUISysParamTextEditBox : public TEditBox<Controls::CParamTextControl, ICaptureParam> {
+public:
+    explicit CGUISysParamTextEditBox(ICaptureParam& param) : TEditBox(param) {
         SetUpdateWhileTyping(false);
     }
-    Controls::CParamTextControl& GetControl() { return GetHeld(); }
 };
-class CGUISysStringEditBox : private Core::THolder<Controls::CStringControl>,
-                             public GUI::Widgets::CTextEditBoxBase {
-public:
-    explicit CGUISysStringEditBox(ICaptureString& param)
-        : THolder(param), CTextEditBoxBase(GetHeld()) {}
-    Controls::CStringControl& GetControl() { return GetHeld(); }
-};
+
 }  // namespace Orvel::DataModel::GUIWidgets

@@ -46,12 +46,11 @@ CGUISysParamFineEditDialog::CGUISysParamFineEditDialog(Controls::IParamControl& 
 }
 
 void CGUISysParamFineEditDialog::OnParamChanged() {
-    GetHeld().GetControl().Connect(control_.GetControlledParam());
+    GetHeld().Connect(control_.GetControlledParam());
     SetTitle(control_.GetParamInfo().GetName());
     if (!IsCreated()) return;
-    // Both gestures have ended on the parameter before.
+    // It has ended on the parameter before.
     control_.BeginCapture();
-    GetHeld().GetValue().BeginCapture();
     GetHeld().SelectAll();
 }
 

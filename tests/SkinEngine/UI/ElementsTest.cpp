@@ -4,6 +4,8 @@
 #include "tests/OpenGLLeaks.h"
 #include "tests/gui/TestWidgets.h"
 
+#include <ranges>
+
 using namespace Orvel;
 using namespace Orvel::SkinEngine;
 
@@ -75,7 +77,9 @@ TEST_F(SkinElementsTest, AllStandWithoutPicturesAndPublish) {
         {"TEXT value='a'", "mouse_over"},
         {"TEXT string_id='t'", "flex"},
         {"TEXT_FIELD string_id='t'", "enabled"},
+        {"TEXT_EDIT_BOX string_id='t'", "opacity"},
         {"PARAM_TEXT param_id='p'", "h_align"},
+        {"PARAM_TEXT_EDIT_BOX param_id='p'", "focus"},
         {"PARAM_TEXT_CONTROL param_id='p'", "value"},
         {"IMAGE_GROUP_BOX", "focus"},
     };
@@ -104,6 +108,48 @@ TEST_F(SkinElementsTest, ATextFieldIsTypedInAsAGestureOnTheSkin) {
     EXPECT_TRUE(window_.GetSkinUI().IsCaptured());
     Type("\r");
     EXPECT_FALSE(window_.GetSkinUI().IsCaptured());
+}
+
+TEST_F(SkinElementsTest, EditBoxesWriteWhenTheyAreLeftUnlessToldOtherwise) {
+    ASSERT_TRUE(
+        Open("<STRING id='t'/><STRING id='u'/><COLUMN width='200' height='200'>"
+             "<TEXT_EDIT_BOX string_id='t' background_color='#FF0000'/>"
+             "<TEXT_EDIT_BOX string_id='u' change_on_type='true'/>"
+             "<PARAM_TEXT_EDIT_BOX param_id='p' value_format='%.1f dB' width='200' height='40'/>"
+             "</COLUMN>"));
+    const auto get = [this](const char* name) {
+        return GetObjects().FindTypedObject<DataModel::IConstCaptureString>(name)->GetValue();
+    };
+    // Three boxes of 20, 20 and 40 pixels, in the middle of the column.
+    EXPECT_EQ(At(140, 70), RGB(255, 0, 0));
+    Click(100, 70);
+    Type("a");
+    EXPECT_TRUE(window_.GetSkinUI().IsCaptured());
+    EXPECT_STREQ(get("t"), "");
+    Click(100, 90);
+    EXPECT_STREQ(get("t"), "a");
+    Type("b");
+    EXPECT_STREQ(get("u"), "b");
+    Click(100, 120);
+    Type("\b\b\b\b\b\b\b7\r");
+    EXPECT_EQ(GetValue("p"), 7.0);
+}
+
+TEST_F(SkinElementsTest, TipsSayTheTextsAndNumbersOfTheModel) {
+    ASSERT_TRUE(
+        Open("<STRING id='t' default='One'/>"
+             "<INVISIBLE_PARAM_BUTTON param_id='p' width='100' height='200' h_align='left'>"
+             "<TOOLTIP string_id='t' background_color='#0000FF'/></INVISIBLE_PARAM_BUTTON>"
+             "<INVISIBLE_PARAM_BUTTON param_id='p' width='100' height='200' h_align='right'>"
+             "<PARAM_TOOLTIP param_id='p' background_color='#FF0000'/></INVISIBLE_PARAM_BUTTON>"));
+    const auto showsTip = [this](int x, COLORREF color) {
+        MoveTo(x, 50);
+        Step(1000);
+        const auto hasColor = [&](int row) { return At(x + 2, row) == color; };
+        return std::ranges::any_of(std::views::iota(0, 200), hasColor);
+    };
+    EXPECT_TRUE(showsTip(50, RGB(0, 0, 255)));
+    EXPECT_TRUE(showsTip(150, RGB(255, 0, 0)));
 }
 
 TEST_F(SkinElementsTest, AViewOfThreeDimensionsShowsWhatStandsInIt) {

@@ -19,9 +19,7 @@ public:
     int windows = 0;
 };
 
-constexpr char kUseCount[] =
-    R"(<PARAM_TOOLTIP param_id="a.count"/><PARAM_TOOLTIP param_id="b.count"/>
-    <PARAM_TOOLTIP param_id="c.count"/>)";
+constexpr char kUseCount[] = R"(<PARAM_TOOLTIP param_id="a.count"/>)";
 
 TEST_F(SkinCollectionTest, ItemsStandWhereTheCollectionStands) {
     const std::string content = R"(<IMAGE image="red.png"/><COLLECTION id="a" count="3">
@@ -49,9 +47,9 @@ TEST_F(SkinCollectionTest, NeighboursKeepTheirOrder) {
     // One collection is in the items of another.
     ASSERT_TRUE(Open(std::string(R"(<SKIN width="200" height="40"><ROW width="200" height="40"
         internal_h_align="left"><COLLECTION id="a" count="1"><COLLECTION id="$item_id$" count="1">
-        <IMAGE image="red.png"/></COLLECTION></COLLECTION><COLLECTION id="b" count="1">
-        <IMAGE image="blue.png"/></COLLECTION><IMAGE image="green.png"/></ROW>
-        <PARAM_TOOLTIP param_id="a[*].count"/>)") +
+        <IMAGE image="red.png"/></COLLECTION><PARAM_TOOLTIP param_id="$item_id$.count"/></COLLECTION>
+        <COLLECTION id="b" count="1"><IMAGE image="blue.png"/></COLLECTION><IMAGE image="green.png"/>
+        </ROW><PARAM_TOOLTIP param_id="b.count"/>)") +
                      kUseCount + "</SKIN>"));
     EXPECT_EQ(GetRow(20), "rrbbggg.............");
     SetValue("a.count", 2);
@@ -72,7 +70,8 @@ TEST_F(SkinCollectionTest, ItemsCanBeRowsOfATable) {
         internal_h_align="left" internal_v_align="top"><TABLE_ROW><IMAGE image="red.png"/></TABLE_ROW>
         <COLLECTION id="a" count="1"><TABLE_ROW height="30"><IMAGE image="green.png"/></TABLE_ROW>
         </COLLECTION><COLLECTION id="b" count="2"><TABLE_ROW><IMAGE image="blue.png"/></TABLE_ROW>
-        </COLLECTION><TABLE_ROW><IMAGE image="red.png"/></TABLE_ROW></TABLE>)") +
+        </COLLECTION><TABLE_ROW><IMAGE image="red.png"/></TABLE_ROW></TABLE>
+        <PARAM_TOOLTIP param_id="b.count"/>)") +
                      kUseCount + "</SKIN>"));
     EXPECT_EQ(GetColumn(10), "rrgg.bbbbrr.........");
     SetValue("a.count", 2);

@@ -25,6 +25,23 @@ using CoreUtilities::TDestroyAdapter;
 
 namespace {
 
+/// A value of a MIDI setting. Only what is written here is the user's own: the others come from a
+/// program or the global settings.
+class CSettingProxy : public CCaptureParamTimerProxy {
+public:
+    CSettingProxy(ICaptureParam& source, System::ITimerProvider& timers, Core::INotify* written)
+        : CCaptureParamTimerProxy(source, timers), written_(written) {}
+
+    void SetValue(double value) override {
+        const double old = GetValue();
+        CCaptureParamTimerProxy::SetValue(value);
+        if (written_ && GetValue() != old) written_->Notify();
+    }
+
+private:
+    Core::INotify* const written_;
+};
+
 /// Gives a model what it uses of the plug-in. The plug-in's values change on any thread, so each is
 /// shown by a proxy of the model's own timers.
 ///
@@ -125,8 +142,8 @@ private:
             info.SetName(Join({param.GetName(), name}).GetString());
             auto wrapper = CreateCaptureValueWrapper<System::CMTEventProvider>(
                 &setting, info, getter, setter, {&setting.GetChangedEventProvider()});
-            auto proxy = std::make_unique<CCaptureParamTimerProxy>(*wrapper, timers_);
-            Listen(*proxy, {listeners_.value, listeners_.state, listener});
+            auto proxy = std::make_unique<CSettingProxy>(*wrapper, timers_, listener);
+            Listen(*proxy, {listeners_.value, listeners_.state});
             model_.AddParam(publishedName.GetString(), proxy.release(), flags, Core::kOwned);
             KeepAlive(std::move(wrapper));
         };

@@ -27,7 +27,7 @@ class IPluginGUIConnections;
 struct CPluginModelListeners {
     Core::INotify* value = nullptr;          // of everything that can be written
     Core::INotify* state = nullptr;          // the same without buttons
-    Core::INotify* inputSettings = nullptr;  // of the MIDI settings alone
+    Core::INotify* inputSettings = nullptr;  // of MIDI settings that the model itself has changed
     Core::INotify* outputSettings = nullptr;
 };
 

@@ -100,6 +100,13 @@ TEST_F(PluginSkin, ChangesThePlugin) {
     write("midi.input1.min", 2.5);
     EXPECT_EQ(setting.GetMin(), 2.5);
     EXPECT_EQ(write("midi.output0.cc", 9.0), "value state output ");
+
+    // What a program or the global settings bring is no change by the user.
+    heard.clear();
+    setting.SetChannel(3);
+    timers.Tick();
+    EXPECT_NE(heard, "");
+    EXPECT_EQ(heard.find("input"), heard.npos) << heard;
     const auto describe = [&](const char* name) {
         const Objects::IConstParamInfo& info = Find<IConstCaptureParam>(name).GetInfo();
         std::ostringstream text;

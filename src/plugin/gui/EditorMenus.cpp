@@ -260,7 +260,6 @@ void CEditorMenus::ResetPresetMIDISettings() {
     if (!objects.midiController || !objects.defaultSettings) return;
     objects.defaultSettings->GetInputCCSettings(objects.midiController->GetInputCCSettings());
     objects.defaultSettings->GetOutputCCSettings(objects.midiController->GetOutputCCSettings());
-    // A skin that shows the settings has just taken these for changes by the user.
     objects.useDefaultMIDIInput->SetValue(true);
     objects.useDefaultMIDIOutput->SetValue(true);
     editor_.PostHistoryState();

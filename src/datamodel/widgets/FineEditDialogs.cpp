@@ -62,8 +62,10 @@ CGUISysStringFineEditDialog::CGUISysStringFineEditDialog(ICaptureString& string)
 // The opener.
 
 CFineEdit::CFineEdit(const GUI::CLightWidget& widget, Controls::IParamControl& control)
-    : widget_(widget),
-      makeDialog_([&control] { return std::make_unique<CGUISysParamFineEditDialog>(control); }) {}
+    : widget_(widget), makeDialog_([&control] {
+          return control.IsEnabled() ? std::make_unique<CGUISysParamFineEditDialog>(control)
+                                     : nullptr;
+      }) {}
 
 CFineEdit::CFineEdit(const GUI::CLightWidget& widget, ICaptureString& string)
     : widget_(widget),
@@ -73,6 +75,7 @@ void CFineEdit::Open(const Core::C2DPoint& point) {
     if (!isEnabled_) return;
     dialog_.reset();
     dialog_ = makeDialog_();
+    if (!dialog_) return;
     dialog_->Show(false);
     dialog_->Create(widget_.GetOwnerWindowHandle());
     dialog_->SetPosition(widget_.GetScreenPosition() + point);

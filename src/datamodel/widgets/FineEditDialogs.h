@@ -70,7 +70,7 @@ public:
 
     /// From now on nothing opens.
     void Disable() { isEnabled_ = false; }
-    /// With its corner at this point of the widget.
+    /// With its corner at this point of the widget. A disabled control has no dialog.
     void Open(const Core::C2DPoint& point);
     void OpenInMiddle();
 

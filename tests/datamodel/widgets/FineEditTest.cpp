@@ -116,6 +116,11 @@ TEST_F(FineEdit, OfAPadIsThatOfZ) {
     EXPECT_EQ(param_.GetValue(), 4.0);
     EXPECT_EQ(x.GetValue(), 0.5);
 
+    pad.GetAxes().z.control.SetEnabled(false);
+    pad.SetFocus(true);
+    Type("e");
+    EXPECT_EQ(GetDialog(), "");
+    pad.GetAxes().z.control.SetEnabled(true);
     pad.DisableFineEdit();
     DoubleClick(30, 30);
     Type("e");

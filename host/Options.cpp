@@ -32,6 +32,25 @@ int ReadFormat(std::string_view text) {
 
 }  // namespace
 
+const char kHelp[] =
+    R"(Usage: ./run [SOUND] [OPTION]...
+
+Plays a sound file, or a test sound, through the plug-in and prints where its curves are highest.
+On a desktop it opens the plug-in's editor, which stays until you close it.
+
+  --list               list the parameters in place of playing: index, label, unit, range,
+                       neutral and present value
+  --set INDEX=VALUE    set a parameter, from 0 to 1
+  --at HZ              print the level of each curve at that frequency
+  --format FORMAT      give the plug-in samples of s16, u8 or f32; without it, those of the file
+  --block FRAMES       give it so many frames at once (1024)
+  --output FILE.wav    keep the sound that comes out
+  --picture FILE.png   keep what the editor shows at the end, and end then
+  --load-state FILE    begin with a state that was saved
+  --save-state FILE    save what a host keeps with its project
+  --help               print this
+)";
+
 COptions ReadOptions(const std::vector<std::string>& arguments) {
     COptions options;
     for (auto argument = arguments.begin(); argument != arguments.end(); ++argument) {
@@ -40,7 +59,9 @@ COptions ReadOptions(const std::vector<std::string>& arguments) {
             if (++argument == arguments.end()) throw CInputError(name + " takes a value");
             return *argument;
         };
-        if (name == "--list") {
+        if (name == "--help") {
+            options.isAskingForHelp = true;
+        } else if (name == "--list") {
             options.isListing = true;
         } else if (name == "--set") {
             options.values.push_back(ReadValue(take()));
@@ -52,6 +73,8 @@ COptions ReadOptions(const std::vector<std::string>& arguments) {
             options.blockLength = ReadNumber(take(), 1, 1 << 20);
         } else if (name == "--output") {
             options.output = take();
+        } else if (name == "--picture") {
+            options.picture = take();
         } else if (name == "--save-state") {
             options.savedState = take();
         } else if (name == "--load-state") {

@@ -14,6 +14,7 @@ struct COptions {
     /// Empty for the built-in test sound.
     std::string sound;
     bool isListing = false;
+    bool isAskingForHelp = false;
     /// Parameters by their index, from 0 to 1.
     std::vector<std::pair<int, float>> values;
     /// Where to read the curves, in Hz.
@@ -22,9 +23,14 @@ struct COptions {
     int bits = 0;
     int blockLength = 1024;
     std::string output;
+    /// Where the editor's last picture goes.
+    std::string picture;
     std::string savedState;
     std::string loadedState;
 };
+
+/// What the command line takes, for the user.
+extern const char kHelp[];
 
 /// Throws `CInputError`.
 COptions ReadOptions(const std::vector<std::string>& arguments);

@@ -1,7 +1,10 @@
 #include "host/Player.h"
 
+#include <chrono>
+#include <condition_variable>
 #include <cstdio>
 #include <memory>
+#include <mutex>
 
 #include <unistd.h>
 
@@ -110,6 +113,25 @@ private:
     const std::vector<IBaseFilter*> filters_;
 };
 
+/// Tells when a sound that begins now has come to a frame.
+class CClock {
+public:
+    explicit CClock(DWORD sampleRate) : sampleRate_(sampleRate) {}
+
+    void WaitFor(long long frame, const std::stop_token& stop) const {
+        const std::chrono::duration<double> time(frame / sampleRate_);
+        std::mutex mutex;
+        std::unique_lock lock(mutex);
+        std::condition_variable_any().wait_until(
+            lock, stop, start_ + std::chrono::duration_cast<std::chrono::nanoseconds>(time),
+            [] { return false; });
+    }
+
+private:
+    const double sampleRate_;
+    const std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
+};
+
 void ShowProgress(long long done, long long all) {
     static const bool isTerminal = isatty(STDERR_FILENO);
     static int shown = -1;
@@ -121,22 +143,28 @@ void ShowProgress(long long done, long long all) {
 
 }  // namespace
 
-void Play(CPlugin& plugin, ISound& sound, int blockLength, const std::string& output) {
+void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::stop_token& stop) {
     const TComPtr<TOnePinFilter<CSoundPin>> source = new TOnePinFilter<CSoundPin>;
     const TComPtr<TOnePinFilter<CListenerPin>> listener = new TOnePinFilter<CListenerPin>;
-    source->pin.SetSound(sound, blockLength);
+    source->pin.SetSound(sound, playback.blockLength);
     const CConnection before(source->pin, *plugin.FindPin(PINDIR_INPUT));
     const CConnection behind(*plugin.FindPin(PINDIR_OUTPUT), listener->pin);
     std::unique_ptr<CSoundWriter> writer;
-    if (!output.empty()) writer = std::make_unique<CSoundWriter>(output, sound.GetFormat());
+    if (!playback.output.empty()) {
+        writer = std::make_unique<CSoundWriter>(playback.output, sound.GetFormat());
+    }
     listener->pin.SetWriter(writer.get());
 
     const CRun run{listener.Get(), &plugin.GetFilter(), source.Get()};
     long long done = 0;
     ShowProgress(done, sound.GetLength());
-    while (const int count = source->pin.SendBlock()) {
+    const CClock clock(sound.GetFormat().nSamplesPerSec);
+    while (!stop.stop_requested()) {
+        const int count = source->pin.SendBlock();
+        if (count == 0) break;
         done += count;
         ShowProgress(done, sound.GetLength());
+        if (playback.isRealTime) clock.WaitFor(done, stop);
     }
     source->pin.DeliverEndOfStream();
 }

@@ -1,10 +1,20 @@
 #pragma once
 
+#include <stop_token>
 #include <string>
 
 class CPlugin;
 class ISound;
 
-/// Plays the sound through the plug-in as fast as it goes. What comes out is written to the file,
-/// if one is named. Throws `CInputError`.
-void Play(CPlugin& plugin, ISound& sound, int blockLength, const std::string& output);
+struct CPlayback {
+    /// In frames.
+    int blockLength;
+    /// Where what comes out is written; empty for nowhere.
+    std::string output;
+    /// As fast as the sound lasts, not as fast as it goes.
+    bool isRealTime;
+};
+
+/// Plays the sound through the plug-in, until its end or until that is asked for. Throws
+/// `CInputError`.
+void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::stop_token& stop);

@@ -1,12 +1,45 @@
+#include <chrono>
 #include <cstdio>
 #include <filesystem>
+#include <future>
+#include <stop_token>
 
+#include "host/Editor.h"
 #include "host/Options.h"
 #include "host/Player.h"
 #include "host/Plugin.h"
 #include "host/Sound.h"
+#include "platform/Desktop.h"
 
 namespace {
+
+using namespace std::chrono_literals;
+
+void PrintLevels(const CPlugin& plugin, const COptions& options) {
+    for (const double frequency : options.frequencies) plugin.PrintLevels(frequency);
+    plugin.PrintPeaks();
+    std::fflush(stdout);
+}
+
+/// The editor has this thread, the sound another one.
+void PlayWithEditor(CPlugin& plugin, ISound& sound, const COptions& options, bool hasDisplay) {
+    CEditor editor(plugin.GetFilter());
+    std::stop_source stop;
+    const CPlayback playback{options.blockLength, options.output, hasDisplay};
+    auto played =
+        std::async(std::launch::async, [&] { Play(plugin, sound, playback, stop.get_token()); });
+    const bool isOpen =
+        editor.RunUntil([&played] { return played.wait_for(0s) == std::future_status::ready; });
+    stop.request_stop();
+    played.get();
+    PrintLevels(plugin, options);
+    if (!options.picture.empty()) {
+        editor.Refresh();
+        editor.SavePicture(options.picture);
+    } else if (isOpen) {
+        editor.RunUntil([] { return false; });
+    }
+}
 
 void Run(const COptions& options) {
     const auto sound = options.sound.empty() ? MakeTestSound(options.bits)
@@ -16,10 +49,12 @@ void Run(const COptions& options) {
     for (const auto& [index, value] : options.values) plugin.SetValue(index, value);
     if (options.isListing) {
         plugin.ListParams();
+    } else if (const bool hasDisplay = Platform::ShowOnDisplay();
+               hasDisplay || !options.picture.empty()) {
+        PlayWithEditor(plugin, *sound, options, hasDisplay);
     } else {
-        Play(plugin, *sound, options.blockLength, options.output);
-        for (const double frequency : options.frequencies) plugin.PrintLevels(frequency);
-        plugin.PrintPeaks();
+        Play(plugin, *sound, {options.blockLength, options.output, false}, {});
+        PrintLevels(plugin, options);
     }
     if (!options.savedState.empty()) plugin.SaveState(options.savedState);
 }
@@ -28,7 +63,12 @@ void Run(const COptions& options) {
 
 int main(int count, char** arguments) {
     try {
-        Run(ReadOptions({arguments + 1, arguments + count}));
+        const COptions options = ReadOptions({arguments + 1, arguments + count});
+        if (options.isAskingForHelp) {
+            std::fputs(kHelp, stdout);
+        } else {
+            Run(options);
+        }
         return 0;
     } catch (const CInputError& error) {
         std::fprintf(stderr, "%s\n", error.what());

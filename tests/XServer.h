@@ -17,10 +17,10 @@
 #include <X11/Xlib.h>
 #include <X11/extensions/XTest.h>
 
-/// An X server of 300 x 200 pixels without a screen, and a user's connection to it.
+/// An X server without a screen, and a user's connection to it.
 class CXServer {
 public:
-    CXServer() {
+    explicit CXServer(const char* size = "300x200x24") {
         int ends[2];
         if (pipe(ends) != 0) return;
         process_ = fork();
@@ -28,8 +28,8 @@ public:
             // A test that crashes leaves nothing behind.
             prctl(PR_SET_PDEATHSIG, SIGTERM);
             const std::string fd = std::to_string(ends[1]);
-            execlp("Xvfb", "Xvfb", "-displayfd", fd.c_str(), "-screen", "0", "300x200x24",
-                   "-nolisten", "tcp", nullptr);
+            execlp("Xvfb", "Xvfb", "-displayfd", fd.c_str(), "-screen", "0", size, "-nolisten",
+                   "tcp", nullptr);
             _exit(1);
         }
         close(ends[1]);
@@ -51,6 +51,37 @@ public:
         if (process_ <= 0) return;
         kill(process_, SIGTERM);
         waitpid(std::exchange(process_, 0), nullptr, 0);
+    }
+
+    /// The window with this title; 0 for none.
+    ::Window FindWindow(const char* title) const {
+        ::Window root;
+        ::Window parent;
+        ::Window* windows = nullptr;
+        ::Window found = 0;
+        unsigned count = 0;
+        XQueryTree(user, DefaultRootWindow(user), &root, &parent, &windows, &count);
+        for (unsigned i = 0; i < count; ++i) {
+            char* name = nullptr;
+            if (XFetchName(user, windows[i], &name) && !std::strcmp(name, title)) {
+                found = windows[i];
+            }
+            XFree(name);
+        }
+        XFree(windows);
+        return found;
+    }
+
+    /// As the button in the window's frame does.
+    void CloseWindow(::Window window) const {
+        XEvent event{};
+        event.xclient.type = ClientMessage;
+        event.xclient.window = window;
+        event.xclient.message_type = XInternAtom(user, "WM_PROTOCOLS", False);
+        event.xclient.format = 32;
+        event.xclient.data.l[0] = XInternAtom(user, "WM_DELETE_WINDOW", False);
+        XSendEvent(user, window, False, 0, &event);
+        XFlush(user);
     }
 
     Display* user = nullptr;

@@ -5,7 +5,7 @@
 #include "dxplugin/ClassTable.h"
 #include "dxplugin/DXPlugPropPage.h"
 #include "plugin/PackageInfo.h"
-#include "plugin/PluginGUI.h"
+#include "plugin/gui/AudioPluginSkinGUI.h"
 #include "platform/TaskMemory.h"
 
 #include <new>
@@ -133,8 +133,10 @@ CUnknown* CreateFilterInstance(IUnknown* outer, HRESULT* result) {
         static const Plugin::CPackageInfo package(PluginsFilters::kPackageName,
                                                   PluginsFilters::kPackageEdition);
         auto filter = std::make_unique<PluginsFilters::CStereoSpectrel>();
+        auto gui = std::make_unique<Plugin::CAudioPluginSkinGUI>();
         *result = S_OK;
-        return CreateDXPlugInstance(outer, std::move(filter), nullptr, PluginsFilters::kRefreshRate,
+        return CreateDXPlugInstance(outer, std::move(filter), std::move(gui),
+                                    PluginsFilters::kRefreshRate,
                                     &PluginsFilters::GetPluginProductInfo(), &package);
     } catch (const std::bad_alloc&) {
         *result = E_OUTOFMEMORY;

@@ -156,7 +156,7 @@ TEST_F(DXPlug, AnswersForItsParts) {
     ASSERT_EQ(pages.cElems, 1u);
     EXPECT_EQ(StringFromCLSID(*pages.pElems), "{0FEEC2C7-717E-495F-BCEF-FE65B9AC8514}");
     CoTaskMemFree(pages.pElems);
-    EXPECT_EQ(filter.Query<IDXCustomData>()->GetPluginGUI(), nullptr);
+    EXPECT_NE(filter.Query<IDXCustomData>()->GetPluginGUI(), nullptr);
     EXPECT_EQ(plug_->GetPin(2), nullptr);
 
     const auto infos = filter.Query<IMediaParamInfo>();

@@ -1,3 +1,7 @@
+#include "tests/SpectrumPicture.h"
+#include "tests/TemporaryFolder.h"
+#include "tests/XServer.h"
+
 #include <cmath>
 #include <cstdio>
 #include <filesystem>
@@ -12,9 +16,14 @@
 #include <sndfile.h>
 #include <sys/wait.h>
 
-#include <gtest/gtest.h>
+#include <X11/Xutil.h>
 
-#include "tests/TemporaryFolder.h"
+/// Of the host's own sound.
+template <class TGetColor>
+void ExpectPeaks(TGetColor getColor) {
+    EXPECT_NEAR(FindPeak(kLeftColor, getColor), GetColumn(1000), 3);
+    EXPECT_NEAR(FindPeak(kRightColor, getColor), GetColumn(3000), 3);
+}
 
 /// Runs the program for a user who has nothing yet.
 class Host : public testing::Test {
@@ -24,18 +33,24 @@ protected:
         std::string output;
     };
 
+    Host() { unsetenv("DISPLAY"); }
+
     /// The arguments name files of the test's folder.
-    CResult Run(const std::string& arguments) const {
+    std::FILE* Start(const std::string& arguments) const {
         const std::string command = "cd " + folder_.GetNative().string() +
                                     " && HOME=$PWD XDG_CONFIG_HOME= " + host_ + " " + arguments +
                                     " 2>&1";
-        std::FILE* const program = popen(command.c_str(), "r");
+        return popen(command.c_str(), "r");
+    }
+    static CResult Finish(std::FILE* program) {
         CResult result{};
         for (int c; (c = std::fgetc(program)) != EOF;) result.output += static_cast<char>(c);
         const int status = pclose(program);
         result.code = WIFEXITED(status) ? WEXITSTATUS(status) : -1;
         return result;
     }
+
+    CResult Run(const std::string& arguments) const { return Finish(Start(arguments)); }
 
     /// From now on runs a copy of the program, which reads this model file.
     void InstallModel(const std::string& content) {
@@ -78,6 +93,18 @@ protected:
         sf_writef_short(file, samples.data(), 44100);
         sf_close(file);
     }
+    /// Looks for the peaks of the host's own sound in a picture that the host has saved.
+    void ExpectPeaks(const char* name) const {
+        png_image picture{};
+        picture.version = PNG_IMAGE_VERSION;
+        ASSERT_TRUE(png_image_begin_read_from_file(&picture, folder_.GetNative(name).c_str()));
+        picture.format = PNG_FORMAT_RGBA;
+        std::vector<COLORREF> pixels(picture.width * picture.height);
+        png_image_finish_read(&picture, nullptr, pixels.data(), 0, nullptr);
+        ASSERT_EQ(picture.width, kSkinWidth);
+        ASSERT_EQ(picture.height, kSkinHeight);
+        ::ExpectPeaks([&pixels](int x, int y) { return pixels[y * kSkinWidth + x]; });
+    }
     std::string Read(const char* name) const {
         std::ifstream file(folder_.GetNative(name), std::ios::binary);
         return {std::istreambuf_iterator<char>(file), {}};
@@ -118,6 +145,33 @@ TEST_F(Host, FindsThePeaksOfItsOwnSound) {
         }
     }
     EXPECT_EQ(count, 8);
+}
+
+TEST_F(Host, SavesAPictureOfTheEditor) {
+    const CResult result = Run("--picture editor.png");
+    EXPECT_EQ(result.code, 0) << result.output;
+    ExpectPeaks("editor.png");
+}
+
+TEST_F(Host, ShowsTheEditorUntilTheUserClosesIt) {
+    const CXServer server("1000x600x24");
+    ASSERT_TRUE(server.user);
+    EXPECT_EQ(Run("--picture editor.png").code, 0);
+    ExpectPeaks("editor.png");
+
+    std::FILE* const program = Start("");
+    char line[100];
+    for (int i = 0; i < 8; ++i) std::fgets(line, sizeof line, program);
+    std::this_thread::sleep_for(std::chrono::seconds(1));
+    XImage* const image = XGetImage(server.user, DefaultRootWindow(server.user), 0, 0, kSkinWidth,
+                                    kSkinHeight, AllPlanes, ZPixmap);
+    ::ExpectPeaks([image](int x, int y) {
+        const unsigned long color = XGetPixel(image, x, y);
+        return RGB(color >> 16 & 255, color >> 8 & 255, color & 255);
+    });
+    XDestroyImage(image);
+    server.CloseWindow(server.FindWindow("Spectrel"));
+    EXPECT_EQ(Finish(program).code, 0);
 }
 
 TEST_F(Host, KeepsTheStateInAFile) {

@@ -41,24 +41,7 @@ protected:
         return true;
     }
 
-    /// The server's window with this title; 0 for none.
-    ::Window FindView(const char* title) const {
-        ::Window root;
-        ::Window parent;
-        ::Window* views = nullptr;
-        ::Window found = 0;
-        unsigned count = 0;
-        XQueryTree(server_.user, DefaultRootWindow(server_.user), &root, &parent, &views, &count);
-        for (unsigned i = 0; i < count; ++i) {
-            char* name = nullptr;
-            if (XFetchName(server_.user, views[i], &name) && !std::strcmp(name, title)) {
-                found = views[i];
-            }
-            XFree(name);
-        }
-        XFree(views);
-        return found;
-    }
+    ::Window FindView(const char* title) const { return server_.FindWindow(title); }
 
     /// Of the shown windows, those that no window manager sees.
     int CountUnmanagedViews() const {
@@ -220,14 +203,7 @@ TEST_F(X11Test, WorksWithTheWindowManager) {
     EXPECT_EQ(place.left, 60);
     EXPECT_EQ(place.bottom, 160);
 
-    XEvent event{};
-    event.xclient.type = ClientMessage;
-    event.xclient.window = views[1];
-    event.xclient.message_type = XInternAtom(server_.user, "WM_PROTOCOLS", False);
-    event.xclient.format = 32;
-    event.xclient.data.l[0] = XInternAtom(server_.user, "WM_DELETE_WINDOW", False);
-    XSendEvent(server_.user, views[1], False, 0, &event);
-    XFlush(server_.user);
+    server_.CloseWindow(views[1]);
     EXPECT_TRUE(RunUntil([&] { return !IsWindow(window); }));
     EXPECT_TRUE(RunUntil([&] { return !FindView("A"); }));
 }

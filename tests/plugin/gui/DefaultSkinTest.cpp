@@ -4,6 +4,7 @@
 #include "datamodel/objects/Action.h"
 #include "dsp/analyser/StereoSpectrel.h"
 #include "plugin/PluginSkin.h"
+#include "tests/SpectrumPicture.h"
 #include "tests/gui/TestWidgets.h"
 #include "tests/plugin/PluginDriver.h"
 
@@ -23,20 +24,10 @@ std::string GetDataFile(const std::string& name) {
     return path;
 }
 
-/// Smooth lines let a little of the ground through.
-bool IsClose(COLORREF a, COLORREF b) {
-    return std::abs(GetRValue(a) - GetRValue(b)) + std::abs(GetGValue(a) - GetGValue(b)) +
-               std::abs(GetBValue(a) - GetBValue(b)) <
-           90;
-}
-
 /// The skins that come with the plug-in, with stand-ins for what only the editor knows.
 class DefaultSkinTest : public CDesktopTest {
 protected:
-    static constexpr int kWidth = 940;
-    static constexpr int kHeight = 520;
-
-    DefaultSkinTest() { Platform::SetScreenSize(kWidth, kHeight); }
+    DefaultSkinTest() { Platform::SetScreenSize(kSkinWidth, kSkinHeight); }
 
     void AddActions(std::initializer_list<const char*> names) {
         for (const char* const name : names) {
@@ -47,7 +38,7 @@ protected:
     bool Open(const std::string& path) { return window_.Open(host_.GetWidget(), path.c_str()); }
 
     Plugin::CPluginDriver plugin_{std::make_unique<PluginsFilters::CStereoSpectrel>()};
-    const CHostWindow host_{{0, 0, kWidth, kHeight}};
+    const CHostWindow host_{{0, 0, kSkinWidth, kSkinHeight}};
     SkinEngine::CGUISkinWindow window_;
 };
 
@@ -73,25 +64,17 @@ TEST_F(DefaultSkinTest, ShowsEachCurveInItsColour) {
         });
         Step(10);
     }
-    const CCanvas screen(kWidth, kHeight);
-    const auto findPeak = [&](COLORREF color) {
+    const CCanvas screen(kSkinWidth, kSkinHeight);
+    const auto findPeak = [&screen](COLORREF color) {
         Platform::DrawScreen(screen.GetDC());
-        for (int y = 91; y < 390; ++y) {
-            for (int x = 56; x < 920; ++x) {
-                if (IsClose(GetPixel(screen.GetDC(), x, y), color)) return x;
-            }
-        }
-        return -1;
+        return FindPeak(color, [&screen](int x, int y) { return GetPixel(screen.GetDC(), x, y); });
     };
-    const auto getColumn = [](double frequency) {
-        return 56 + 863 * std::log(frequency / 10) / std::log(2200);
-    };
-    EXPECT_NEAR(findPeak(RGB(0x3E, 0x9B, 0xD6)), getColumn(1000), 3);
-    EXPECT_NEAR(findPeak(RGB(0xFF, 0xB8, 0x4D)), getColumn(3000), 3);
+    EXPECT_NEAR(findPeak(kLeftColor), GetColumn(1000), 3);
+    EXPECT_NEAR(findPeak(kRightColor), GetColumn(3000), 3);
 
     Click(80, 69);  // "Left"
     Step(100);
-    EXPECT_EQ(findPeak(RGB(0x3E, 0x9B, 0xD6)), -1);
+    EXPECT_EQ(findPeak(kLeftColor), -1);
 }
 
 TEST_F(DefaultSkinTest, HasAnAboutBox) {

@@ -1,0 +1,150 @@
+#include "host/Editor.h"
+
+#include <chrono>
+#include <utility>
+
+#include <png.h>
+
+#include "dxplugin/DXCustomData.h"
+#include "host/Options.h"
+#include "platform/ClassObjects.h"
+#include "platform/Messages.h"
+#include "platform/Modules.h"
+#include "platform/TaskMemory.h"
+
+namespace {
+
+constexpr char kTitle[] = "Spectrel";
+
+/// Twice as long as the editor waits before it looks for something new, and a little more.
+constexpr std::chrono::milliseconds kRefreshTime{120};
+
+/// A window that paints nothing itself: the editor covers it, and its picture shows the editor.
+HWND MakeWindow(WNDPROC procedure) {
+    const WNDCLASSA description{0, procedure, GetModuleHandleA(), nullptr, kTitle};
+    RegisterClassA(&description);
+    return CreateWindowExA(0, kTitle, kTitle, WS_OVERLAPPEDWINDOW, 0, 0, 0, 0, nullptr, nullptr);
+}
+
+/// The first page that the plug-in names; null without one.
+TComPtr<IPropertyPage> MakePage(const TComPtr<IUnknown>& plugin) {
+    const auto pages = plugin.Query<ISpecifyPropertyPages>();
+    CAUUID ids{};
+    void* page = nullptr;
+    if (pages && SUCCEEDED(pages->GetPages(&ids)) && ids.cElems > 0) {
+        CoCreateInstance(ids.pElems[0], nullptr, IPropertyPage::kId, &page);
+    }
+    CoTaskMemFree(ids.pElems);
+    TComPtr<IPropertyPage> holder;
+    *holder.Receive() = static_cast<IPropertyPage*>(page);
+    return holder;
+}
+
+}  // namespace
+
+/// Hears from the page that its size has changed.
+class CEditor::CSite : public CUnknown, public IPropertyPageSite {
+public:
+    explicit CSite(CEditor& editor) : editor_(editor) {}
+
+    DECLARE_IUNKNOWN
+    HRESULT NonDelegatingQueryInterface(const IID& id, void** object) override {
+        if (id == IPropertyPageSite::kId) return GetInterface<IPropertyPageSite>(this, object);
+        return CUnknown::NonDelegatingQueryInterface(id, object);
+    }
+
+    HRESULT OnStatusChange(DWORD status) override {
+        if (status == OrvelExt::DXPlugin::kPageSizeChanged) editor_.FitWindow();
+        return S_OK;
+    }
+
+private:
+    CEditor& editor_;
+};
+
+CEditor::CEditor(TComPtr<IPropertyPage> page)
+    : window_(MakeWindow(WindowProc)), page_(std::move(page)) {}
+
+CEditor::CEditor(IUnknown& plugin) : CEditor(MakePage(&plugin)) {
+    IUnknown* object = &plugin;
+    RECT place{};
+    const bool isOpen = page_ && SUCCEEDED(page_->SetPageSite(new CSite(*this))) &&
+                        SUCCEEDED(page_->SetObjects(1, &object)) && FitWindow() &&
+                        GetClientRect(window_, &place) &&
+                        SUCCEEDED(page_->Activate(window_, &place, FALSE));
+    if (!isOpen) throw CInputError("The plug-in shows no editor");
+    ShowWindow(window_, SW_SHOWNORMAL);
+}
+
+CEditor::~CEditor() {
+    if (page_) {
+        page_->Deactivate();
+        page_->SetObjects(0, nullptr);
+        page_->SetPageSite(nullptr);
+    }
+    DestroyWindow(window_);
+}
+
+bool CEditor::RunUntil(const std::function<bool()>& isOver) {
+    for (MSG message;;) {
+        if (PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE)) {
+            if (message.message == WM_QUIT) return false;
+            TranslateMessage(&message);
+            DispatchMessageA(&message);
+        } else if (isOver()) {
+            return true;
+        } else {
+            // At the latest, the editor's next tick ends this.
+            WaitMessage();
+        }
+    }
+}
+
+void CEditor::Refresh() {
+    const auto end = std::chrono::steady_clock::now() + kRefreshTime;
+    RunUntil([end] { return std::chrono::steady_clock::now() >= end; });
+}
+
+void CEditor::SavePicture(const std::string& path) const {
+    RECT place{};
+    GetClientRect(window_, &place);
+    const BITMAPINFO info{place.right, place.bottom, 24, {}};
+    const HBITMAP bitmap = CreateDIBSection(&info);
+    const HDC source = GetDC(window_);
+    const HDC target = CreateCompatibleDC(nullptr);
+    SelectObject(target, bitmap);
+    BitBlt(target, 0, 0, place.right, place.bottom, source, 0, 0);
+    ReleaseDC(window_, source);
+    DeleteDC(target);
+
+    BITMAP pixels{};
+    GetObject(bitmap, &pixels);
+    png_image picture{};
+    picture.version = PNG_IMAGE_VERSION;
+    picture.width = pixels.bmWidth;
+    picture.height = pixels.bmHeight;
+    picture.format = PNG_FORMAT_BGR;
+    const bool isSaved = png_image_write_to_file(&picture, path.c_str(), 0, pixels.bmBits,
+                                                 -pixels.bmWidthBytes, nullptr);
+    DeleteObject(bitmap);
+    if (!isSaved) throw CInputError("Cannot save the picture '" + path + "'");
+}
+
+LRESULT CEditor::WindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
+    switch (message) {
+        case WM_CLOSE:
+        case WM_DESTROY:  // also when the display is gone
+            PostQuitMessage(0);
+            return 0;
+        default:
+            return DefWindowProcA(window, message, wParam, lParam);
+    }
+}
+
+bool CEditor::FitWindow() const {
+    PROPPAGEINFO info{};
+    if (FAILED(page_->GetPageInfo(&info))) return false;
+    CoTaskMemFree(info.pszTitle);
+    return SetWindowPos(window_, nullptr, 0, 0, info.size.cx, info.size.cy,
+                        SWP_NOMOVE | SWP_NOZORDER);
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "platform/Gdi.h"
+
+#include <cmath>
+#include <cstdlib>
+
+// What a picture of the default skin tells of the sound.
+
+constexpr int kSkinWidth = 940;
+constexpr int kSkinHeight = 520;
+constexpr RECT kGraph{56, 91, 920, 390};
+
+constexpr COLORREF kLeftColor = RGB(0x3E, 0x9B, 0xD6);
+constexpr COLORREF kRightColor = RGB(0xFF, 0xB8, 0x4D);
+
+/// Where the ruler has this frequency.
+inline double GetColumn(double frequency) {
+    return kGraph.left +
+           (kGraph.right - kGraph.left - 1) * std::log(frequency / 10) / std::log(2200);
+}
+
+/// The column of the highest point in this colour; -1 without one. `getColor(x, y)` gives a
+/// COLORREF.
+template <class TGetColor>
+int FindPeak(COLORREF color, TGetColor getColor) {
+    // Smooth lines let a little of the ground through.
+    const auto isClose = [color](COLORREF other) {
+        return std::abs(GetRValue(color) - GetRValue(other)) +
+                   std::abs(GetGValue(color) - GetGValue(other)) +
+                   std::abs(GetBValue(color) - GetBValue(other)) <
+               90;
+    };
+    for (int y = kGraph.top; y < kGraph.bottom; ++y) {
+        for (int x = kGraph.left; x < kGraph.right; ++x) {
+            if (isClose(getColor(x, y))) return x;
+        }
+    }
+    return -1;
+}

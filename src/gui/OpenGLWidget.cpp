@@ -101,9 +101,7 @@ void COpenGLWidgetBase::CPicture::Update() {
     widget_.DrawWithContext(size, [&] {
         widget_.OnResize(size);
         widget_.Render();
-        // The last row comes first in both.
-        glReadPixels(0, 0, size.GetWidth(), size.GetHeight(), GL_BGRA, GL_UNSIGNED_BYTE,
-                     pixels.data());
+        wglReadPicture(widget_.context_.get(), pixels.data());
     });
     for (DWORD& pixel : pixels) pixel |= 0xFF000000;
 }

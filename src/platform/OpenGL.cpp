@@ -1,10 +1,10 @@
+#define GL_GLEXT_PROTOTYPES
 #include "platform/OpenGL.h"
 
+#include <algorithm>
 #include <atomic>
-#include <initializer_list>
 #include <memory>
 #include <mutex>
-#include <utility>
 #include <vector>
 
 #define EGL_NO_X11
@@ -55,69 +55,105 @@ private:
 };
 
 EGLConfig ChooseConfig(EGLDisplay display) {
-    for (const EGLint samples : {4, 2, 0}) {
-        const EGLint wanted[] = {EGL_SURFACE_TYPE,
-                                 EGL_PBUFFER_BIT,
-                                 EGL_RENDERABLE_TYPE,
-                                 EGL_OPENGL_BIT,
-                                 EGL_RED_SIZE,
-                                 8,
-                                 EGL_GREEN_SIZE,
-                                 8,
-                                 EGL_BLUE_SIZE,
-                                 8,
-                                 EGL_ALPHA_SIZE,
-                                 8,
-                                 EGL_DEPTH_SIZE,
-                                 16,
-                                 EGL_SAMPLES,
-                                 samples,
-                                 EGL_NONE};
-        EGLConfig config = nullptr;
-        EGLint count = 0;
-        if (eglChooseConfig(display, wanted, &config, 1, &count) && count > 0) return config;
-    }
-    return nullptr;
+    const EGLint wanted[] = {EGL_SURFACE_TYPE, EGL_PBUFFER_BIT, EGL_RENDERABLE_TYPE, EGL_OPENGL_BIT,
+                             EGL_NONE};
+    EGLConfig config = nullptr;
+    EGLint count = 0;
+    return eglChooseConfig(display, wanted, &config, 1, &count) && count > 0 ? config : nullptr;
 }
+
+/// What a context draws into. The surfaces of Mesa that are not windows claim to have several
+/// samples for each pixel and draw only one.
+class CPicture {
+public:
+    /// False when there is no picture of that size.
+    bool SetSize(int width, int height) {
+        if (!framebuffers_[0]) Create();
+        if (width != width_ || height != height_) {
+            width_ = width;
+            height_ = height;
+            isComplete_ = Allocate();
+        }
+        glBindFramebuffer(GL_FRAMEBUFFER, framebuffers_[kSamples]);
+        return isComplete_;
+    }
+
+    void Read(void* pixels) const {
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffers_[kPixels]);
+        glBlitFramebuffer(0, 0, width_, height_, 0, 0, width_, height_, GL_COLOR_BUFFER_BIT,
+                          GL_NEAREST);
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffers_[kPixels]);
+        glReadPixels(0, 0, width_, height_, GL_BGRA, GL_UNSIGNED_BYTE, pixels);
+        glBindFramebuffer(GL_FRAMEBUFFER, framebuffers_[kSamples]);
+    }
+
+private:
+    enum { kSamples, kPixels, kDepth };
+
+    void Create() {
+        glGenFramebuffers(2, framebuffers_);
+        glGenRenderbuffers(3, buffers_);
+        const auto attach = [this](int framebuffer, GLenum place, int buffer) {
+            glBindFramebuffer(GL_FRAMEBUFFER, framebuffers_[framebuffer]);
+            glBindRenderbuffer(GL_RENDERBUFFER, buffers_[buffer]);
+            glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffers_[buffer]);
+        };
+        attach(kPixels, GL_COLOR_ATTACHMENT0, kPixels);
+        attach(kSamples, GL_COLOR_ATTACHMENT0, kSamples);
+        attach(kSamples, GL_DEPTH_ATTACHMENT, kDepth);
+    }
+
+    bool Allocate() const {
+        GLint longest = 0;
+        GLint samples = 0;
+        glGetIntegerv(GL_MAX_RENDERBUFFER_SIZE, &longest);
+        glGetIntegerv(GL_MAX_SAMPLES, &samples);
+        if (std::max(width_, height_) > longest) return false;
+        const auto allocate = [this](int buffer, int count, GLenum format) {
+            glBindRenderbuffer(GL_RENDERBUFFER, buffers_[buffer]);
+            glRenderbufferStorageMultisample(GL_RENDERBUFFER, count, format, width_, height_);
+        };
+        allocate(kPixels, 0, GL_RGBA8);
+        allocate(kSamples, std::min(samples, 4), GL_RGBA8);
+        allocate(kDepth, std::min(samples, 4), GL_DEPTH_COMPONENT16);
+        return std::ranges::all_of(framebuffers_, [](GLuint framebuffer) {
+            glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+            return glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE;
+        });
+    }
+
+    GLuint framebuffers_[2] = {};
+    GLuint buffers_[3] = {};
+    int width_ = 0;
+    int height_ = 0;
+    bool isComplete_ = false;
+};
 
 }  // namespace
 
 class CGLContext {
 public:
-    CGLContext(EGLDisplay display, EGLConfig config, EGLContext context)
-        : display_(display), config_(config), context_(context) {}
+    CGLContext(EGLDisplay display, EGLContext context) : display_(display), context_(context) {}
     CGLContext(const CGLContext&) = delete;
     CGLContext& operator=(const CGLContext&) = delete;
 
     bool MakeCurrent(int width, int height) {
-        if (isRefused || !ResizeSurface(width, height)) return false;
+        if (isRefused) return false;
         before_ = std::make_unique<CCurrentContext>();
-        if (eglMakeCurrent(display_, surface_, surface_, context_)) return true;
-        before_.reset();
+        if (eglMakeCurrent(display_, EGL_NO_SURFACE, EGL_NO_SURFACE, context_) &&
+            picture_.SetSize(width, height)) {
+            return true;
+        }
+        ReleaseCurrent();
         return false;
     }
     void ReleaseCurrent() { before_.reset(); }
-    void ReleaseSurface() {
-        if (surface_) eglDestroySurface(display_, std::exchange(surface_, EGL_NO_SURFACE));
-    }
+    void ReadPicture(void* pixels) const { picture_.Read(pixels); }
 
 private:
-    bool ResizeSurface(int width, int height) {
-        if (surface_ && width == width_ && height == height_) return true;
-        ReleaseSurface();
-        const EGLint size[] = {EGL_WIDTH, width, EGL_HEIGHT, height, EGL_NONE};
-        surface_ = eglCreatePbufferSurface(display_, config_, size);
-        width_ = width;
-        height_ = height;
-        return surface_ != EGL_NO_SURFACE;
-    }
-
     const EGLDisplay display_;
-    const EGLConfig config_;
     const EGLContext context_;
-    EGLSurface surface_ = EGL_NO_SURFACE;
-    int width_ = 0;
-    int height_ = 0;
+    CPicture picture_;
     std::unique_ptr<CCurrentContext> before_;
 };
 
@@ -156,12 +192,12 @@ HGLRC wglCreateContext() {
     eglBindAPI(EGL_OPENGL_API);
     const EGLContext context =
         config ? eglCreateContext(display, config, EGL_NO_CONTEXT, nullptr) : EGL_NO_CONTEXT;
-    return context ? new Platform::CGLContext(display, config, context) : nullptr;
+    return context ? new Platform::CGLContext(display, context) : nullptr;
 }
 
 BOOL wglDeleteContext(HGLRC context) {
     if (!context) return FALSE;
-    context->ReleaseSurface();
+    if (context->MakeCurrent(1, 1)) context->ReleaseCurrent();  // frees its picture
     Platform::CFreeContexts& free = Platform::CFreeContexts::Get();
     const std::lock_guard guard(free.lock);
     free.contexts.push_back(context);
@@ -173,3 +209,5 @@ BOOL wglMakeCurrent(HGLRC context, int width, int height) {
 }
 
 void wglReleaseCurrent(HGLRC context) { context->ReleaseCurrent(); }
+
+void wglReadPicture(HGLRC context, void* pixels) { context->ReadPicture(pixels); }

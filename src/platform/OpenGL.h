@@ -10,10 +10,9 @@ class CGLContext;
 }
 using HGLRC = Platform::CGLContext*;
 
-// OpenGL draws into pictures in memory, from where the caller reads them with `glReadPixels`. No
-// display is needed.
+// OpenGL draws into pictures in memory. No display is needed.
 
-/// With 4 samples for each pixel, or else 2 or one. Null when there is no OpenGL.
+/// With 4 samples for each pixel, or as many as there are. Null when there is no OpenGL.
 HGLRC wglCreateContext();
 BOOL wglDeleteContext(HGLRC context);
 /// Until `wglReleaseCurrent`, the thread's OpenGL calls draw into a picture of that size. False,
@@ -21,6 +20,8 @@ BOOL wglDeleteContext(HGLRC context);
 BOOL wglMakeCurrent(HGLRC context, int width, int height);
 /// The thread has the context again that it had before; it may be somebody else's.
 void wglReleaseCurrent(HGLRC context);
+/// Of the current context: 4 bytes for each pixel, blue first, and the last row first.
+void wglReadPicture(HGLRC context, void* pixels);
 
 namespace Platform {
 

@@ -23,7 +23,8 @@ struct CAxisSteps {
     void ForEach(double from, double to, TAction action) const {
         if (distance == 0.0) return;
         const double last = std::floor((to - origin) / distance);
-        for (double i = std::ceil((from - origin) / distance); i <= last; ++i) {
+        // So far from the default that numbers have gaps there are no steps.
+        for (double i = std::ceil((from - origin) / distance); i <= last && i + 1 > i; ++i) {
             action(i, GetPosition(i));
         }
     }

@@ -198,16 +198,16 @@ void CGroupLayoutCell::ShareFreeSpace(int axis) {
 
 void CGroupLayoutCell::ArrangeCells(const C2DPoint& corner) {
     const int arrangement = ++arrangements_;
+    const int type = GetArrangement();
     ResizeRelativeCells();
-    if (layoutType_ == kRow || layoutType_ == kColumn) ShareFreeSpace(layoutType_);
+    if (type != kStack) ShareFreeSpace(type);
 
     const C2DSize size = GetSize();
-    long long next =
-        layoutType_ == kRow || layoutType_ == kColumn ? GetContentStart(layoutType_, corner) : 0;
+    long long next = type != kStack ? GetContentStart(type, corner) : 0;
     children_.ForEach([&](CChild& child) {
         // What hears of a new place may bring about a later arrangement, which then holds.
         if (arrangement != arrangements_) return;
-        if (layoutType_ != kStack && !child.cell->IsVisible()) {
+        if (type != kStack && !child.cell->IsVisible()) {
             child.cell->Arrange({0, 0});
             return;
         }

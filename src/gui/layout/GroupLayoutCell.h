@@ -132,8 +132,12 @@ protected:
 
 private:
     CChild* Find(const ILayoutCell* cell) const;
+    /// What the type means: all numbers that it does not know are rows.
+    int GetArrangement() const {
+        return layoutType_ == kColumn || layoutType_ == kStack ? layoutType_ : kRow;
+    }
     /// Whether the cells follow each other along the axis.
-    bool IsMainAxis(int axis) const { return axis == layoutType_; }
+    bool IsMainAxis(int axis) const { return axis == GetArrangement(); }
     void ResizeRelativeCells();
     void ShareFreeSpace(int axis);
 

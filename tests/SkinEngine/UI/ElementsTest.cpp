@@ -157,7 +157,7 @@ TEST_F(SkinElementsTest, AViewOfThreeDimensionsShowsWhatStandsInIt) {
         "<FORMULA_CURVE id='a' formula='x' x_max='1' y_max='1'/>"
         "<FORMULA_CURVE id='b' formula='1-x' x_max='1' y_max='1'/>"
         "<FORMULA_SURFACE id='s' formula='x' x_max='1' y_max='1' z_max='1'/>"
-        "<VIEW_3D id='v' width='200' height='200' transform.tz='-3' persistent_viewpoint='true'>"
+        "<VIEW_3D id='v' width='201' height='201' transform.tz='-3' persistent_viewpoint='true'>"
         "<XY_CURVES_3D x_curve_id='a' y_curve_id='b' color='#FF8000' x_position='-0.5' "
         "y_position='-0.5' z_position='-0.5'><COLLECTION id='c' count='2'>"
         "<COLOR_SURFACE_3D id='$item_id$' surface_id='s' z_position='-5'/></COLLECTION>"
@@ -177,7 +177,7 @@ TEST_F(SkinElementsTest, AViewOfThreeDimensionsShowsWhatStandsInIt) {
     Platform::ReleaseButton(MK_LBUTTON);
     HandleMessages();
     const double turned = GetValue("v.transform.ry");
-    EXPECT_NEAR(turned, -30, 0.5);
+    EXPECT_NEAR(turned, -29.96, 0.01);
     window_.Destroy();
     ASSERT_TRUE(Open(skin));
     EXPECT_NEAR(GetValue("v.transform.ry"), turned, 0.001);

@@ -111,10 +111,11 @@ TEST_F(SceneTest, AGridHasItsLinesWhereverTheDefaultsAre) {
         EXPECT_EQ(view_.linesCount, 66);
         EXPECT_TRUE(view_.GetRoot().RemoveChild(*added));
     }
-    // Neither a logarithm of 0 nor a billion steps hold anybody up.
+    // Neither a logarithm of 0 nor a billion steps nor a far default hold anybody up.
     const CParamInfo frequency(Objects::kInteger, 20, 1e9, 0, "", "", "", nullptr);
-    auto grid = std::make_unique<C3DGrid>(frequency, frequency, frequency);
-    for (int axis = 0; axis < 3; ++axis) grid->GetAxis(axis).SetLogScale(true);
+    const CParamInfo far(Objects::kContinuous, 0, 1, 1e18, "", "", "", nullptr);
+    auto grid = std::make_unique<C3DGrid>(frequency, frequency, far);
+    for (int axis = 0; axis < 2; ++axis) grid->GetAxis(axis).SetLogScale(true);
     C3DGrid* const added = grid.get();
     view_.GetRoot().AddChild(std::move(grid));
     HandleMessages();
@@ -140,6 +141,7 @@ TEST_F(SceneTest, ShowsACurveWithItsCurtainInTheWindow) {
     Open();
     EXPECT_EQ(At(10, 10), RGB(0, 0, 0));
     EXPECT_EQ(At(100, 100), RGB(255, 128, 0));
+    EXPECT_NE(At(101, 100), RGB(0, 0, 0));  // the line has smooth edges
     shown.Show(false);
     EXPECT_EQ(At(100, 100), RGB(0, 0, 0));
     EXPECT_TRUE(view_.GetRoot().RemoveChild(shown));

@@ -99,7 +99,11 @@ TEST(Layout, RowsColumnsAndStacksPlaceTheirCells) {
 
     root.SetExplicitSize({300, 200});
     k2.SetVisible(false);
-    EXPECT_EQ(Print({&k1, &k3, &bar}), "15,85 133x40; 152,105 133x20; 185,139 102x8; ");
+    const char* const wide = "15,85 133x40; 152,105 133x20; 185,139 102x8; ";
+    EXPECT_EQ(Print({&k1, &k3, &bar}), wide);
+    knobs.SetLayoutType(7);  // unknown, and so a row
+    EXPECT_EQ(knobs.GetLayoutType(), 7);
+    EXPECT_EQ(Print({&k1, &k3, &bar}), wide);
 }
 
 TEST(Layout, TablesLineUpTheirColumns) {

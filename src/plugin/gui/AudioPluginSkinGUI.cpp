@@ -13,6 +13,7 @@
 #include "plugin/PluginSkin.h"
 #include "plugin/PresetsManager.h"
 #include "platform/MessageBox.h"
+#include "plugin/gui/MIDIAutomSetupCommand.h"
 #include "serialization/StreamUtilities.h"
 #include "serialization/incremental/HistoryManager.h"
 
@@ -349,6 +350,34 @@ void CAudioPluginSkinGUI::PublishActions(const SkinEngine::CSkinModelExposure& u
     };
     publish("Undo", undo_.get());
     publish("Redo", redo_.get());
+
+    if (!lastMessage_) return;
+    IMIDIController& midi = *connections_.GetMIDIController();
+    PublishSetUps(used, "Show_dsp.input%d_ControlSetup", midi.GetInputCCSettings(),
+                  connections_.GetInputParams(), connections_.GetUseDefaultMIDIInput(), false);
+    PublishSetUps(used, "Show_dsp.output%d_ControlSetup", midi.GetOutputCCSettings(),
+                  connections_.GetOutputParams(), connections_.GetUseDefaultMIDIOutput(), true);
+}
+
+template <class TParams>
+void CAudioPluginSkinGUI::PublishSetUps(const SkinEngine::CSkinModelExposure& used,
+                                        const char* pattern,
+                                        Containers::IVector<IMIDICCSetting>& settings,
+                                        TParams* params, Core::TIValue<bool>* useDefault,
+                                        bool automationSwitchable) {
+    SkinEngine::CGUISkinData& skin = skin_.GetSkinUI();
+    const int count = params ? std::min(settings.GetCount(), params->GetCount()) : 0;
+    for (int i = 0; i < count; ++i) {
+        CCharString name;
+        name.Format(pattern, i);
+        if (!used.IsUsed(name.GetString())) continue;
+        auto command = std::make_unique<CMIDIAutomSetupCommand>(
+            skin_, settings.GetAt(i), *lastMessage_, params->GetAt(i).GetInfo(), skin,
+            skin_.GetFlagCommand(), skin_.GetDeferredCommand(), useDefault, automationSwitchable);
+        skin.GetSkinModel().AddAction(
+            name.GetString(), new DataModel::Objects::CAction(command.release(), Core::kOwned),
+            Core::kOwned);
+    }
 }
 
 void CAudioPluginSkinGUI::RefreshPresetName() {

@@ -5,6 +5,7 @@
 #include "datamodel/objects/ActionWrapper.h"
 #include "plugin/GUIConnections.h"
 #include "plugin/MIDICCMessage.h"
+#include "plugin/MIDICCSetting.h"
 #include "plugin/PluginGUI.h"
 #include "plugin/gui/Editor.h"
 #include "plugin/gui/EditorMenus.h"
@@ -109,6 +110,10 @@ private:
 
     void PublishObjects(const SkinEngine::CSkinModelExposure& used);
     void PublishActions(const SkinEngine::CSkinModelExposure& used);
+    template <class TParams>
+    void PublishSetUps(const SkinEngine::CSkinModelExposure& used, const char* pattern,
+                       Containers::IVector<IMIDICCSetting>& settings, TParams* params,
+                       Core::TIValue<bool>* useDefault, bool automationSwitchable);
 
     std::shared_ptr<const CReadState> GetReadState() const;
     /// True when that belongs to another skin.

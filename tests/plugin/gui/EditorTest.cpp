@@ -174,4 +174,35 @@ TEST_F(EditorTest, HostMayCloseItWhileABoxIsOpen) {
     EXPECT_FALSE(editor_.GetHandle());
 }
 
+TEST_F(EditorTest, ControlsAreGivenToMIDIFromTheSkin) {
+    OpenWith(WriteSkin("m.xml", R"(<INVISIBLE_ACTION_BUTTON width="100" height="40"
+        action_id="Show_dsp.input3_ControlSetup"/>)"));
+    Platform::AnswerMenu({0});  // "MIDI Learn"
+    Click(50, 20);
+    auto& midi = *GetConnections().GetMIDIController();
+    Plugin::CMIDICCMessage message;
+    message.Store(3, 74, 1);
+    dynamic_cast<Plugin::CMIDICCMessage&>(midi.GetLastCCMessage()).Assign(message, true);
+    Step(200);
+    const Plugin::IMIDICCSetting& setting = midi.GetInputCCSettings().GetAt(3);
+    EXPECT_EQ(setting.GetChannel(), 3);
+    EXPECT_EQ(setting.GetNumber(), 74);
+    EXPECT_TRUE(setting.IsMIDIEnabled());
+    EXPECT_FALSE(GetConnections().GetUseDefaultMIDIInput()->GetValue());
+    EXPECT_TRUE(IsModified());
+
+    // The host loads another skin while the menu is open.
+    CMemDataObject state;
+    plugin_.internals.Serialize(state);
+    GetConnections().GetDefaultSettings()->SetSkinFile(WriteSkin("k.xml", kKnob).c_str());
+    Platform::SetModalUser([&] {
+        plugin_.internals.DeSerialize(state);
+        Platform::PressKey(VK_ESCAPE);
+        Platform::ReleaseKey(VK_ESCAPE);
+    });
+    Step(1000);
+    Click(50, 20);
+    EXPECT_EQ(GetKnobFrame(), 50);
+}
+
 }  // namespace

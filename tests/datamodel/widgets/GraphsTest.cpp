@@ -209,6 +209,15 @@ TEST(RulerGraphics, LabelsStandAtTheSteps) {
     EXPECT_FALSE(isLit(20, 55));
     EXPECT_TRUE(isLit(55, 65));
     EXPECT_TRUE(isLit(105, 111));
+
+    // The default has no place on a logarithmic axis.
+    const Objects::CParamInfo frequency(Objects::kContinuous, 20.0, 20000.0, 0.0, "", "", "",
+                                        nullptr);
+    CGUIRuler logarithmic(frequency);
+    logarithmic.GetControl().SetLogScale(true);
+    logarithmic.GetGraphics()->SetTextColor({255, 255, 255});
+    logarithmic.SetSize({111, 20});
+    EXPECT_NE(CPicture(*logarithmic.GetGraphics()).GetLit(10), "");
 }
 
 TEST(XYCurvesGraphics, DrawsOneCurveAgainstTheOther) {

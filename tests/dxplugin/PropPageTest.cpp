@@ -1,8 +1,13 @@
 #include "dsp/analyser/StereoSpectrel.h"
 #include "dxplugin/DXPlugPropPage.h"
 #include "platform/TaskMemory.h"
+#include "plugin/AudioPluginDefaultSettings.h"
+#include "plugin/GUIConnections.h"
 #include "tests/dxplugin/HostFixture.h"
+#include "tests/graphics/PictureFile.h"
 #include "tests/gui/TestWidgets.h"
+
+#include <sstream>
 
 using namespace Orvel;
 using namespace OrvelExt::DXPlugin;
@@ -62,14 +67,10 @@ public:
     std::vector<DWORD> statuses;
 };
 
-class PropPage : public CDesktopTest {
+/// A host with a page for the filter.
+class CPageTest : public CDesktopTest {
 protected:
-    PropPage() {
-        auto editor = std::make_unique<CTestEditor>();
-        editor_ = editor.get();
-        filter_ = CreateDXPlugInstance(nullptr, std::make_unique<PluginsFilters::CStereoSpectrel>(),
-                                       std::move(editor), 50.0, nullptr, nullptr)
-                      ->GetOwner();
+    explicit CPageTest(CUnknown* filter) : filter_(filter->GetOwner()) {
         HRESULT result = E_FAIL;
         const TComPtr page = CreatePropPageInstance(nullptr, &result)->GetOwner();
         page_ = page.Query<IPropertyPage>();
@@ -92,8 +93,18 @@ protected:
     const RECT place_{0, 0, 300, 200};
     const TComPtr<CSite> site_ = new CSite;
     TComPtr<IUnknown> filter_;
-    CTestEditor* editor_;
     TComPtr<IPropertyPage> page_;
+};
+
+class PropPage : public CPageTest {
+protected:
+    PropPage()
+        : CPageTest(
+              CreateDXPlugInstance(nullptr, std::make_unique<PluginsFilters::CStereoSpectrel>(),
+                                   std::make_unique<CTestEditor>(), 50.0, nullptr, nullptr)) {}
+
+    CTestEditor* const editor_ =
+        dynamic_cast<CTestEditor*>(filter_.Query<IDXCustomData>()->GetPluginGUI());
 };
 
 TEST_F(PropPage, ShowsTheEditorInTheWindowOfTheHost) {
@@ -152,6 +163,83 @@ TEST_F(PropPage, EndsTheEditorWhenItGoes) {
     Step(200);
     editor_->changed.Notify();
     EXPECT_TRUE(site_->statuses.empty());
+}
+
+/// Notes what the user does.
+class CRecorder final : public CUnknown, public IMediaParamsUICallback {
+public:
+    DECLARE_IUNKNOWN
+    HRESULT ParamsBeginCapture(DWORD* indices, DWORD) override { return Add("begin", *indices); }
+    HRESULT ParamsChanged(DWORD* indices, DWORD, float* values) override {
+        return Add("set", *indices, *values);
+    }
+    HRESULT ParamsEndCapture(DWORD* indices, DWORD) override { return Add("end", *indices); }
+
+    std::string TakeCalls() { return std::exchange(calls_, {}); }
+
+private:
+    HRESULT Add(const char* what, DWORD index, float value = 0) {
+        std::ostringstream call;
+        call << what << ' ' << index << ' ' << value << '\n';
+        calls_ += call.str();
+        return S_OK;
+    }
+
+    std::string calls_;
+};
+
+/// With the plug-in's own editor, whose skin is a knob.
+class EditorPage : public CPageTest {
+protected:
+    EditorPage() : CPageTest(CreateFilterInstance(nullptr, &result_)) {
+        // Frame f of the knob is grey f.
+        std::vector<unsigned> pixels;
+        for (unsigned i = 0; i < 101 * 400; ++i) pixels.push_back(0xFF000000 + i / 400 * 0x010101);
+        WritePng(folder_, "knob.png", 20, 101 * 20, pixels);
+        const std::string skin = folder_.Write("skin.xml", R"(<SKIN width="300" height="200">
+            <IMAGE_PARAM_KNOB param_id="dsp.input2" images_count="101" image="knob.png"/></SKIN>)");
+        const auto data = filter_.Query<IDXCustomData>();
+        data->GetGUIConnections()->GetDefaultSettings()->SetSkinFile(skin.c_str());
+        filter_.Query<IMediaParamsSetUICallback>()->SetUICallback(recorder_.Get());
+    }
+
+    int GetKnobFrame() const { return GetRValue(At(kKnob.x, kKnob.y)); }
+
+    static constexpr POINT kKnob{150, 100};
+    const TComPtr<CRecorder> recorder_ = new CRecorder;
+
+private:
+    HRESULT result_;
+    const CTemporaryFolder folder_;
+};
+
+TEST_F(EditorPage, ItsKnobsDriveTheHost) {
+    EXPECT_EQ(GetSize().cx, 300);
+    EXPECT_EQ(GetSize().cy, 200);
+    ASSERT_EQ(page_->Activate(window_, &place_, FALSE), S_OK);
+    EXPECT_EQ(GetKnobFrame(), 50);
+
+    MoveTo(kKnob.x, kKnob.y);
+    Platform::PressButton(MK_LBUTTON);
+    MoveTo(kKnob.x, kKnob.y - 15);
+    Platform::ReleaseButton(MK_LBUTTON);
+    HandleMessages();
+    EXPECT_EQ(recorder_->TakeCalls(), "begin 2 0\nset 2 0.5\nset 2 0.75\nend 2 0\n");
+    EXPECT_EQ(GetKnobFrame(), 75);
+    EXPECT_EQ(page_->IsPageDirty(), S_OK);
+
+    MoveTo(kKnob.x, kKnob.y);
+    Platform::PressButton(MK_RBUTTON);
+    Platform::ReleaseButton(MK_RBUTTON);
+    HandleMessages();
+    EXPECT_EQ(recorder_->TakeCalls(), "begin 2 0\nset 2 0.75\nset 2 0.5\nend 2 0\n");
+    EXPECT_EQ(GetKnobFrame(), 50);
+
+    GetSize();
+    EXPECT_EQ(GetKnobFrame(), 50);
+    page_.Reset();
+    Step(200);
+    EXPECT_NE(GetKnobFrame(), 50);
 }
 
 }  // namespace

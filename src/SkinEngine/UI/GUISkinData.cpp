@@ -18,8 +18,9 @@ void CGUISkinData::Clear() {
 }
 
 void CGUISkinData::Disconnect() {
-    model_.DisconnectAll();
+    // First, or each cell that leaves would have the others laid out again.
     for (const auto& cell : layoutCells_) cell->SetLayoutActive(false);
+    model_.DisconnectAll();
     for (const auto& cell : layoutCells_) cell->Detach();
     for (Layout::ITableLayoutRow* const row : std::exchange(tableRows_, {})) row->Remove();
     for (const auto& widget : lightWidgets_) widget->SetParent(nullptr, Core::kBorrowed);

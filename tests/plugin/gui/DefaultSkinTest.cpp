@@ -10,6 +10,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <filesystem>
+#include <fstream>
 #include <numbers>
 
 using namespace Orvel;
@@ -85,6 +87,22 @@ TEST_F(DefaultSkinTest, HasAnAboutBox) {
     AddActions({"CloseWindow"});
     EXPECT_TRUE(Open(GetDataFile("About/about.xml")));
     EXPECT_EQ(window_.GetSize(), Core::C2DSize(400, 230));
+}
+
+TEST_F(DefaultSkinTest, HasPresetsForEverybody) {
+    int count = 0;
+    for (const auto& file : std::filesystem::directory_iterator(DATA_FOLDER "/Presets")) {
+        const std::string name = file.path().filename();
+        // This one would be applied at every start.
+        EXPECT_NE(name, "Default.preset");
+        EXPECT_TRUE(
+            plugin_.internals.GetPresets().ReadPresetFile(GetDataFile("Presets/" + name).c_str()));
+        std::ifstream stream(file.path());
+        const std::string content(std::istreambuf_iterator<char>(stream), {});
+        EXPECT_EQ(content.find(":\\"), content.npos) << name << " knows a folder";
+        ++count;
+    }
+    EXPECT_GT(count, 0);
 }
 
 }  // namespace

@@ -162,7 +162,7 @@ void CGroupLayoutCell::ComputeContentSize(bool updateChildren) {
         isEmpty = false;
     });
     for (int axis = 0; axis < 2; ++axis) {
-        if (IsMainAxis(axis)) lengths[axis] += GetMargin(axis) - (isEmpty ? 0 : spacing_);
+        if (IsMainAxis(axis)) lengths[axis] += 0LL + GetMargin(axis) - (isEmpty ? 0 : spacing_);
     }
     SetContentSize(lengths[0], lengths[1]);
 }

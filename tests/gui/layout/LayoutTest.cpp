@@ -193,4 +193,8 @@ TEST(Layout, SizesStayWithinTheNumbers) {
     CGroupLayoutCell wide(0, 0, std::numeric_limits<int>::max(), 0, 0, CGroupLayoutCell::kRow);
     wide.SetLayoutActive(true);
     EXPECT_EQ(wide.GetSize().GetWidth(), std::numeric_limits<int>::max());
+    CLeaf leaf(1, 1);
+    wide.AddCell(&leaf, {}, Core::kBorrowed);
+    wide.SetSpacing(std::numeric_limits<int>::min());
+    EXPECT_EQ(wide.GetSize().GetWidth(), std::numeric_limits<int>::max());
 }

@@ -267,14 +267,10 @@ CSkinChoice CAudioPluginSkinGUI::GetGlobalSkin() const {
 }
 
 bool CAudioPluginSkinGUI::ReloadSkin() {
-    bool isLoaded = false;
-    {
-        CSkinLoad load(*this);
-        isLoaded = load.LoadBest();
-        if (!load.IsOpen()) return false;
-    }
-    ApplyReadState();  // that arrived meanwhile
-    return isLoaded;
+    const std::shared_ptr<CSession> session = session_;
+    const bool isLoaded = CSkinLoad(*this).LoadBest();
+    if (session->isOpen) ApplyReadState();  // that arrived meanwhile
+    return isLoaded && session->isOpen;
 }
 
 void CAudioPluginSkinGUI::OnSkinReplaced() {
@@ -297,12 +293,13 @@ void CAudioPluginSkinGUI::ChoosePresetSkin() {
         isChosen = load.Choose({.useGlobal = false, .path = GetSkinChoice().path});
         if (!load.IsOpen()) return;
     }
-    if (isChosen) {
+    if (!skin_.IsCreated()) {
+        ReloadSkin();
+    } else if (isChosen && !GetReadState()) {
         skin_.SetPosition(position);
         OnSkinReplaced();
-        ApplyReadState();
-    } else if (!skin_.IsCreated()) {
-        ReloadSkin();
+    } else {
+        ApplyReadState();  // that arrived meanwhile
     }
 }
 

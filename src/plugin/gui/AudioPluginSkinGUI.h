@@ -161,6 +161,9 @@ private:
     std::optional<CConstMIDICCMessageTimerProxy> lastMessage_;
 
     using TListener = Core::TListener<CAudioPluginSkinGUI>;
+    // Hosts may destroy their window with all that is in it.
+    TListener windowDestroyed_{isolation_.GetDestroyEventProvider(), this,
+                               &CAudioPluginSkinGUI::Close};
     TListener skinSizeChanged_{skin_.GetSizeChangedEventProvider(), this,
                                &CAudioPluginSkinGUI::OnSkinSizeChanged};
     TListener skinStateChanged_{skin_.GetStateChangedEventProvider(), this,

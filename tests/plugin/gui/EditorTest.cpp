@@ -165,6 +165,17 @@ TEST_F(EditorTest, BrokenSkinCostsNothing) {
     EXPECT_EQ(GetKnobFrame(), 50);
 }
 
+TEST_F(EditorTest, HostMayDestroyItsWindow) {
+    const std::string skin = WriteSkin("k.xml", kKnob);
+    {
+        const CHostWindow other{{0, 0, 200, 200}};
+        GetConnections().GetDefaultSettings()->SetSkinFile(skin.c_str());
+        EXPECT_TRUE(editor_.Open(other.GetHandle(), nullptr));
+    }
+    OpenWith(skin);
+    EXPECT_EQ(GetKnobFrame(), 50);
+}
+
 TEST_F(EditorTest, HostMayCloseItWhileABoxIsOpen) {
     Platform::SetModalUser([&] {
         editor_.Close();
@@ -172,6 +183,21 @@ TEST_F(EditorTest, HostMayCloseItWhileABoxIsOpen) {
     });
     OpenWith(WriteSkin("b.xml", R"(<PARAM_TEXT param_id="nope"/>)"));
     EXPECT_FALSE(editor_.GetHandle());
+}
+
+TEST_F(EditorTest, LoadedValuesAreShownAfterADialog) {
+    OpenWith(WriteSkin("p.xml", kOwnParam));
+    TurnKnob();
+    CMemDataObject state;
+    plugin_.internals.Serialize(state);
+    TurnKnob();
+    Platform::SetModalUser([&] {
+        plugin_.internals.DeSerialize(state);
+        HandleMessages();
+        Platform::TypeText("\x1B");
+    });
+    ChooseInMenu({2});  // "Set Preset Skin..."
+    EXPECT_EQ(GetKnobFrame(), 75);
 }
 
 TEST_F(EditorTest, ControlsAreGivenToMIDIFromTheSkin) {

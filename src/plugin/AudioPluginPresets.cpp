@@ -163,7 +163,7 @@ void CAudioPluginPresets::SetCurrentPreset(int index) {
     currentPresetChanged_.Notify();
 }
 
-void CAudioPluginPresets::ApplyNeighbour(int step) {
+bool CAudioPluginPresets::ApplyNeighbour(int step) {
     int index;
     {
         const CAutoLock guard(&lock_);
@@ -173,7 +173,7 @@ void CAudioPluginPresets::ApplyNeighbour(int step) {
         if (currentIndex_ < 0) currentIndex_ = std::max(count - 1, 0);
         index = currentIndex_;
     }
-    ApplyPreset(index);
+    return ApplyPreset(index);
 }
 
 bool CAudioPluginPresets::ApplyPreset(int index) {

@@ -71,8 +71,8 @@ public:
     void RefreshPresets() override;
 
     std::unique_ptr<char[]> GetCurrentPresetName() const override;
-    void PreviousPreset() override { ApplyNeighbour(-1); }
-    void NextPreset() override { ApplyNeighbour(1); }
+    bool PreviousPreset() override { return ApplyNeighbour(-1); }
+    bool NextPreset() override { return ApplyNeighbour(1); }
     Core::IEventProvider& GetCurrentPresetChangedEventProvider() override {
         return currentPresetChanged_;
     }
@@ -96,7 +96,7 @@ private:
         CoreUtilities::TDynamicCollection<CXMLPresetFile, IPreset, Containers::IVector<IPreset>>;
 
     void FindPresets(const char* path, CFolder& folder, CPresetFiles& presets, int firstIndex);
-    void ApplyNeighbour(int step);
+    bool ApplyNeighbour(int step);
     /// By their index among all presets.
     bool ApplyPreset(int index);
     int FindDefaultPreset() const;

@@ -36,8 +36,9 @@ public:
     virtual void RefreshPresets() = 0;
 
     virtual std::unique_ptr<char[]> GetCurrentPresetName() const = 0;
-    virtual void PreviousPreset() = 0;
-    virtual void NextPreset() = 0;
+    /// The next one that is there, also after one that cannot be read; false for that.
+    virtual bool PreviousPreset() = 0;
+    virtual bool NextPreset() = 0;
     virtual Core::IEventProvider& GetCurrentPresetChangedEventProvider() = 0;
 
     virtual bool WritePresetFile(const char* path) = 0;

@@ -192,15 +192,13 @@ void CEditorMenus::ApplyPreset(CPresetPlace place) {
 }
 
 void CEditorMenus::NextPreset() {
-    if (!GetObjects().presetsManager) return;
-    GetObjects().presetsManager->NextPreset();
-    OnPresetLoaded();
+    IPresetsManager* const manager = GetObjects().presetsManager;
+    if (manager && manager->NextPreset()) OnPresetLoaded();
 }
 
 void CEditorMenus::PreviousPreset() {
-    if (!GetObjects().presetsManager) return;
-    GetObjects().presetsManager->PreviousPreset();
-    OnPresetLoaded();
+    IPresetsManager* const manager = GetObjects().presetsManager;
+    if (manager && manager->PreviousPreset()) OnPresetLoaded();
 }
 
 std::unique_ptr<char[]> CEditorMenus::ChooseFile(GUI::Dialogs::CFileDialog& dialog,

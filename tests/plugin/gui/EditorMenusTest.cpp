@@ -161,6 +161,12 @@ TEST_F(EditorMenusTest, WorkThatIsNotSavedStaysModified) {
               "Load Preset Error: Could not load preset file. Invalid preset file.");
     EXPECT_TRUE(editor_.modified.GetValue());
 
+    folder_.Write("user/Broken.preset", "<");
+    editor_.connections.GetPresetsManager()->RefreshPresets();
+    menus_->NextPreset();
+    menus_->PreviousPreset();
+    EXPECT_TRUE(editor_.modified.GetValue());
+
     // A folder stands where the file belongs.
     std::filesystem::create_directories(folder_.GetNative("user/Default.preset/a"));
     menus_->SaveAsDefaultPreset();

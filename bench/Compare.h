@@ -7,9 +7,10 @@
 #include <benchmark/benchmark.h>
 
 /// Runs both in turns, so that a busy machine slows them alike, and reports the middle times in
-/// microseconds and their ratio. One run of each should take at least some microseconds.
-template <class TOurs, class TTheirs>
-void Compare(benchmark::State& state, TOurs ours, TTheirs theirs) {
+/// microseconds and their ratio. One run of each should take at least some microseconds. What
+/// `prepare` does before each turn does not count.
+template <class TOurs, class TTheirs, class TPrepare>
+void Compare(benchmark::State& state, TOurs ours, TTheirs theirs, TPrepare prepare) {
     const auto measure = [](auto& run) {
         const auto start = std::chrono::steady_clock::now();
         run();
@@ -26,6 +27,7 @@ void Compare(benchmark::State& state, TOurs ours, TTheirs theirs) {
     std::vector<double> ourTimes;
     std::vector<double> theirTimes;
     for (auto _ : state) {
+        prepare();
         ourTimes.push_back(measure(ours));
         theirTimes.push_back(measure(theirs));
     }
@@ -34,4 +36,9 @@ void Compare(benchmark::State& state, TOurs ours, TTheirs theirs) {
     state.counters["ours"] = our;
     state.counters["theirs"] = their;
     state.counters["ratio"] = our / their;
+}
+
+template <class TOurs, class TTheirs>
+void Compare(benchmark::State& state, TOurs ours, TTheirs theirs) {
+    Compare(state, ours, theirs, [] {});
 }

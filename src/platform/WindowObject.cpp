@@ -152,49 +152,64 @@ void CWindowObject::SortTopLevel() {
 void CWindowObject::Invalidate(const std::vector<RECT>& area, bool withBackground,
                                bool withChildren) {
     const std::vector<RECT> part = Intersect(area, {GetBounds()});
-    if (part.empty()) return;
+    // A hidden window becomes invalid when it is shown.
+    if (part.empty() || !IsVisible()) return;
     invalid = Unite(invalid, part);
     backgroundInvalid |= withBackground;
     if (!withChildren) return;
+    const RECT box = GetBox(part);
     for (CWindowObject* const child : children) {
+        if (IsEmpty(Intersect(child->place, box))) continue;
         const RECT client = child->GetClientPlace();
         child->Invalidate(Moved(part, -client.left, -client.top), true, true);
     }
+}
+
+void CWindowObject::AddCover(const RECT& part, std::vector<RECT>& covered) const {
+    const RECT cover = Intersect(place, part);
+    if (IsShown() && !IsEmpty(cover)) covered.push_back(cover);
+}
+
+RECT CWindowObject::GetRoom() const {
+    const RECT room = isInFrame ? parent->GetBounds() : parent->GetClient();
+    if (parent->IsTopLevel()) return room;
+    const RECT client = parent->GetClientPlace();
+    return Intersect(room, Offset(parent->GetRoom(), -client.left, -client.top));
 }
 
 std::vector<RECT> CWindowObject::GetExposed() const {
     if (!IsShown()) return {};
     const auto [width, height] = GetSize(place);
     if (IsTopLevel()) return {{0, 0, width, height}};
+    const RECT seen = Intersect(place, GetRoom());
+    if (IsEmpty(seen)) return {};
     std::vector<RECT> covered;
     for (const CWindowObject* const sibling : parent->children) {
         if (sibling == this) break;
-        if (sibling->IsShown() && sibling->isInFrame == isInFrame)
-            covered.push_back(sibling->place);
+        if (sibling->isInFrame == isInFrame) sibling->AddCover(seen, covered);
     }
-    return Subtract({place}, covered);
+    return Subtract({seen}, covered);
 }
 
 std::vector<RECT> CWindowObject::GetVisible(const RECT& part) const {
     if (!IsVisible()) return {};
     std::vector<RECT> seen{part};
-    if (style & WS_CLIPCHILDREN) {
-        std::vector<RECT> covered;
-        for (const CWindowObject* const child : children) {
-            if (child->IsShown()) covered.push_back(child->place);
-        }
-        seen = Subtract(seen, covered);
-    }
     POINT origin{};
     for (const CWindowObject* window = this; !window->IsTopLevel(); window = window->parent) {
         const RECT client = window->GetClientPlace();
         Move(seen, client.left, client.top);
         origin = {origin.x + client.left, origin.y + client.top};
-        const CWindowObject& around = *window->parent;
-        seen = Intersect(Intersect(seen, window->GetExposed()),
-                         {window->isInFrame ? around.GetBounds() : around.GetClient()});
+        seen = Intersect(seen, window->GetExposed());
     }
-    return Moved(std::move(seen), -origin.x, -origin.y);
+    Move(seen, -origin.x, -origin.y);
+    if (!(style & WS_CLIPCHILDREN)) return seen;
+    const RECT box = GetBox(seen);
+    const RECT inner = Intersect(box, GetClient());
+    std::vector<RECT> covered;
+    for (const CWindowObject* const child : children) {
+        child->AddCover(child->isInFrame ? box : inner, covered);
+    }
+    return Subtract(seen, covered);
 }
 
 void CWindowObject::DrawFrame(HDC dc) const {

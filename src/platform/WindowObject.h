@@ -136,11 +136,15 @@ public:
     /// Draws on the picture, within the clip, which is in client coordinates.
     HDC CreateContext(std::vector<RECT> clip);
 
-    /// What siblings leave uncovered, in the parent's client area, or of a top-level window in its
-    /// own; nothing when it is hidden.
+    /// What parents have room for and siblings leave uncovered, in the parent's client area, or of
+    /// a top-level window in its own; nothing when it is hidden.
     std::vector<RECT> GetExposed() const;
 
 private:
+    /// The part of the parent's client area that lies within all parents.
+    RECT GetRoom() const;
+    /// Adds the place of a shown window that hides some of a part of the parent.
+    void AddCover(const RECT& part, std::vector<RECT>& covered) const;
     /// Topmost windows lie above the others, owned ones above their owners.
     void SortTopLevel();
     /// False without the memory.

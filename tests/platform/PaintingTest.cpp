@@ -170,6 +170,14 @@ TEST_F(PaintingTest, ErasesWithTheBrushOfTheClassAndDrawsFrames) {
     const COLORREF frame = At(10, 10);
     EXPECT_NE(frame, kBlue);
     EXPECT_NE(frame, kWhite);
+    // Children that reach beyond the client area do not cover the frame.
+    SetWindowLongPtrA(window, GWL_STYLE, WS_CHILD | WS_VISIBLE | WS_CLIPCHILDREN);
+    const HWND child = CreateChild("C", {-9, -9, 40, 40}, window);
+    ShowWindow(window, SW_HIDE);
+    EXPECT_EQ(At(10, 10), kBlue);
+    ShowWindow(window, SW_SHOWNORMAL);
+    EXPECT_EQ(At(10, 10), frame);
+    DestroyWindow(child);
 
     // The same for WM_PRINT, into any context.
     const CCanvas canvas(40, 40);

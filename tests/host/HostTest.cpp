@@ -78,19 +78,20 @@ protected:
         return levels;
     }
 
-    /// One second of a tone at half the full level on the first channel.
-    void WriteTone(const char* name, int channelsCount) const {
+    /// A tone at half the full level on the first channel.
+    void WriteTone(const char* name, int channelsCount, int seconds = 1) const {
         SF_INFO info{};
         info.samplerate = 44100;
         info.channels = channelsCount;
         info.format = SF_FORMAT_WAV | SF_FORMAT_PCM_16;
-        std::vector<short> samples(44100 * channelsCount);
-        for (int i = 0; i < 44100; ++i) {
+        const int length = 44100 * seconds;
+        std::vector<short> samples(length * channelsCount);
+        for (int i = 0; i < length; ++i) {
             const double phase = 2.0 * std::numbers::pi * 1378.125 * i / 44100.0;
             samples[i * channelsCount] = static_cast<short>(std::lrint(16383.5 * std::sin(phase)));
         }
         SNDFILE* const file = sf_open(folder_.GetNative(name).c_str(), SFM_WRITE, &info);
-        sf_writef_short(file, samples.data(), 44100);
+        sf_writef_short(file, samples.data(), length);
         sf_close(file);
     }
     /// Looks for the peaks of the host's own sound in a picture that the host has saved.
@@ -172,6 +173,20 @@ TEST_F(Host, ShowsTheEditorUntilTheUserClosesIt) {
     XDestroyImage(image);
     server.CloseWindow(server.FindWindow("Spectrel"));
     EXPECT_EQ(Finish(program).code, 0);
+}
+
+TEST_F(Host, EndsTheSoundWhenTheUserClosesTheEditor) {
+    const CXServer server;
+    ASSERT_TRUE(server.user);
+    WriteTone("long.wav", 2, 60);
+    std::FILE* const program = Start("long.wav --output heard.wav");
+    ::Window window = 0;
+    while (!(window = server.FindWindow("Spectrel"))) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    server.CloseWindow(window);
+    EXPECT_EQ(Finish(program).code, 0);
+    EXPECT_LT(Read("heard.wav").size(), Read("long.wav").size());
 }
 
 TEST_F(Host, KeepsTheStateInAFile) {

@@ -242,4 +242,22 @@ TEST_F(EditorPage, ItsKnobsDriveTheHost) {
     EXPECT_NE(GetKnobFrame(), 50);
 }
 
+TEST_F(EditorPage, ShowsItAgainWhenAHostHasDestroyedItsWindow) {
+    ASSERT_EQ(page_->Activate(window_, &place_, FALSE), S_OK);
+    DestroyWindow(window_);
+    const CHostWindow next;
+    ASSERT_EQ(page_->Activate(next.GetHandle(), &place_, FALSE), S_OK);
+    EXPECT_EQ(GetKnobFrame(), 50);
+}
+
+TEST_F(EditorPage, ShowsItAgainWhenAHostHasOnlyAskedForItsSize) {
+    GetSize();
+    page_->SetObjects(0, nullptr);
+    HRESULT result;
+    page_ = TComPtr(CreatePropPageInstance(nullptr, &result)->GetOwner()).Query<IPropertyPage>();
+    Show(filter_.Get());
+    ASSERT_EQ(page_->Activate(window_, &place_, FALSE), S_OK);
+    EXPECT_EQ(GetKnobFrame(), 50);
+}
+
 }  // namespace

@@ -1,5 +1,7 @@
 #include "datamodel/widgets/SystemWidgets.h"
 
+#include "datamodel/capture/CaptureString.h"
+#include "datamodel/widgets/EditBoxes.h"
 #include "platform/Controls.h"
 #include "platform/Input.h"
 #include "tests/datamodel/widgets/WidgetsTest.h"
@@ -115,6 +117,54 @@ TEST_F(SystemWidgetsTest, AClickMayEndTheCheckBox) {
     EXPECT_FALSE(box);
     EXPECT_EQ(param.GetGestures(), "1/1");
     param.GetValueChangedEventProvider().RemoveListener(&end);
+}
+
+TEST_F(SystemWidgetsTest, AParameterShowsWhatItMadeOfTheTypedText) {
+    CTestParam param(Objects::kContinuous, 10.0, 5.0);
+    CGUISysParamTextEditBox box(param);
+    Create(box);
+    box.SetFocus(true);
+    const std::string before = box.GetText().GetString();
+    const struct {
+        const char* typed;
+        double value;
+    } kSteps[]{{"abc", 5.0}, {"12", 10.0}, {"13", 10.0}, {"", 10.0}, {"5", 5.0}};
+    for (const auto& [typed, value] : kSteps) {
+        SendMessageA(box.GetHandle(), EM_SETSEL, 0, -1);
+        Type("\b");
+        Type(typed);
+        Tap(VK_RETURN);
+        EXPECT_EQ(param.GetValue(), value) << typed;
+        EXPECT_STREQ(box.GetText().GetString(), box.GetControl().GetValue()) << typed;
+    }
+    EXPECT_EQ(box.GetText().GetString(), before);
+}
+
+TEST_F(SystemWidgetsTest, AStringFollowsEveryKey) {
+    Objects::CCaptureString string;
+    Objects::CCaptureString other;
+    CGUISysStringEditBox box(string);
+    CGUISysStringEditBox otherBox(other);
+    Create(box);
+    Create(otherBox);
+    std::string log;
+    CFunctionCommand write([&] { log += std::string(string.GetValue()) + '|'; });
+    string.GetValueChangedEventProvider().AddListener(write);
+    box.SetFocus(true);
+    Type("a\u00E9\b\u00E9");
+    EXPECT_EQ(log, "a|a\u00E9|a|a\u00E9|");
+
+    const auto press = [](int key) {
+        Key(VK_CONTROL, true);
+        Tap(key);
+        Key(VK_CONTROL, false);
+    };
+    press('A');
+    press('C');
+    otherBox.SetFocus(true);
+    press('V');
+    EXPECT_STREQ(other.GetValue(), "a\u00E9");
+    string.GetValueChangedEventProvider().RemoveListener(&write);
 }
 
 TEST_F(SystemWidgetsTest, TipsFollowTheirValues) {

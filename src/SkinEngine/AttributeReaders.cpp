@@ -18,9 +18,11 @@ bool AttributeEquals(const IConstNamedAttributes& attributes, const char* name, 
 }
 
 int ReadIntAttribute(const IConstNamedAttributes& attributes, const char* name, int defaultValue) {
+    constexpr int kMost = 100'000'000;
     const char* const text = attributes.GetValue(name);
     int value = 0;
-    return text && CoreUtilities::ParseInt(text, value) > 0 ? value : defaultValue;
+    const bool isNumber = text && CoreUtilities::ParseInt(text, value) > 0;
+    return isNumber ? std::clamp(value, -kMost, kMost) : defaultValue;
 }
 
 double ReadDoubleAttribute(const IConstNamedAttributes& attributes, const char* name,

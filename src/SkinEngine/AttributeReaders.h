@@ -13,6 +13,7 @@ namespace Orvel::SkinEngine {
 
 bool AttributeEquals(const Containers::IConstNamedAttributes& attributes, const char* name,
                      const char* text);
+/// Within 100 million, so that sums of lengths and positions are numbers still.
 int ReadIntAttribute(const Containers::IConstNamedAttributes& attributes, const char* name,
                      int defaultValue);
 double ReadDoubleAttribute(const Containers::IConstNamedAttributes& attributes, const char* name,

@@ -61,11 +61,14 @@ LRESULT CFileList::Handle(UINT message, WPARAM wParam, LPARAM lParam) {
     const int count = static_cast<int>(entries_.size());
     switch (message) {
         case WM_LBUTTONDOWN:
-        case WM_LBUTTONDBLCLK:
+        case WM_LBUTTONDBLCLK: {
+            const int row = (GET_Y_LPARAM(lParam) + GetScroll()) / GetRowHeight();
             SetFocus(window_);
-            Select((GET_Y_LPARAM(lParam) + GetScroll()) / GetRowHeight());
-            if (message == WM_LBUTTONDBLCLK && selected_ >= 0) Tell(kEntered);
+            Select(row);
+            // There may be none at that place.
+            if (message == WM_LBUTTONDBLCLK && row == selected_) Tell(kEntered);
             return 0;
+        }
         case WM_KEYDOWN:
             if (wParam == VK_UP) Select(std::max(selected_ - 1, 0));
             if (wParam == VK_DOWN) Select(std::min(selected_ + 1, count - 1));

@@ -44,6 +44,16 @@ protected:
         };
     }
 
+    static std::function<void()> Click(int y, int times) {
+        return [y, times] {
+            Platform::MovePointer(200, y);
+            for (int i = 0; i < times; ++i) {
+                Platform::PressButton(MK_LBUTTON);
+                Platform::ReleaseButton(MK_LBUTTON);
+            }
+        };
+    }
+
     const CTemporaryFolder folder_;
     const std::string path_ = Platform::FromNativePath(folder_.GetNative());
     char file_[520]{};
@@ -68,6 +78,9 @@ TEST_F(FileDialogsTest, ListShowsFoldersAndWhatFits) {
     };
     EXPECT_EQ(Run(GetOpenFileNameA, {look, Choose(2)}), path_ + "\\a.preset");
     EXPECT_EQ(Run(GetOpenFileNameA, {Choose(9)}), path_ + "\\B.PRESET");
+    // A double click below the last file opens none.
+    EXPECT_EQ(Run(GetOpenFileNameA, {Click(174, 1), Click(274, 2), Click(194, 2)}),
+              path_ + "\\B.PRESET");
     dialog_.lpstrFilter = nullptr;
     EXPECT_EQ(Run(GetOpenFileNameA, {Choose(9)}), path_ + "\\c.xml");
     // Into a folder and out again.

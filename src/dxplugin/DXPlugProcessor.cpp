@@ -115,8 +115,8 @@ void CDXPlugProcessor::EndProcessing() {
     for (CDXParamAdapter& output : outputs_.GetStorage()) output.EndCapture();
     const CAutoLock lock(&isStreaming_);
     isStreaming_.value = false;
-    inputSamples_ = {};
-    outputSamples_ = {};
+    inputSamples_ = std::vector<float>();
+    outputSamples_ = std::vector<float>();
 }
 
 void CDXPlugProcessor::PauseProcessing() {

@@ -1,16 +1,11 @@
+#include "core/TextUtilities.h"
 #include "core/ValueFactory.h"
 
 #include <cstring>
 
 namespace Orvel::Core {
 
-namespace {
-
-bool IsSameText(const char* a, const char* b) {
-    return a == b || (a && b && std::strcmp(a, b) == 0);
-}
-
-}  // namespace
+using CoreUtilities::StringEquals;
 
 std::unique_ptr<char[]> CopyValue(const char* text) {
     if (!text) return nullptr;
@@ -25,14 +20,14 @@ TValueSlot<const char*>::~TValueSlot() {
 }
 
 bool TValueSlot<const char*>::Set(const char* text) {
-    const bool changed = !IsSameText(text, text_);
+    const bool changed = !StringEquals(text, text_);
     // An equal text ends the borrowing, too.
     if (changed || ownership_ == kBorrowed) Set(CopyValue(text).release(), kOwned);
     return changed;
 }
 
 bool TValueSlot<const char*>::Set(const char* text, EOwnership ownership) {
-    const bool changed = ownership_ == kBorrowed || !IsSameText(text, text_);
+    const bool changed = ownership_ == kBorrowed || !StringEquals(text, text_);
     if (ownership_ == kOwned && text != text_) delete[] text_;
     text_ = text;
     ownership_ = ownership;

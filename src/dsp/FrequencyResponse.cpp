@@ -1,5 +1,6 @@
 #include "dsp/FrequencyResponse.h"
 
+#include "math/FunctionsLibrary.h"
 #include "runtime/StaticFactory.h"
 #include "serialization/ContainerSerializer.h"
 #include "serialization/DataStream.h"
@@ -113,7 +114,7 @@ bool CBiquadFrequencyResponse::DeSerialize(const Serialization::IReadDataStream&
 
 double CTodBFunction::GetValue(double gain) const {
     // Not-a-number is silence, and the upper limit has the last word.
-    double decibels = gain > 0.0 ? 20.0 * std::log10(gain) : mindB;
+    double decibels = gain > 0.0 ? Math::FunctionsLibrary::TodB(gain) : mindB;
     if (!(decibels >= mindB)) decibels = mindB;
     return maxdB >= decibels ? decibels : maxdB;
 }

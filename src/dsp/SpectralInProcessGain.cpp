@@ -5,6 +5,7 @@
 #include "dsp/FilterProductInfo.h"
 #include "dsp/FilterPropertiesVariations.h"
 #include "dsp/ProcessInfo.h"
+#include "math/FunctionsLibrary.h"
 
 #include <algorithm>
 #include <cmath>
@@ -14,6 +15,7 @@
 namespace Orvel::Audio::DSP::Filters {
 
 using namespace DataModel::Objects;
+using Math::FunctionsLibrary::FromdB;
 
 namespace {
 
@@ -35,8 +37,6 @@ bool IsOn(const IConstParamsValues& values, int band, EBandParam param) {
 int ReadCount(const IConstParamsValues& values, int index, int most) {
     return std::clamp(Core::ToInt(values.GetValueAt(index) + 0.5), 1, most);
 }
-
-double FromDecibels(double decibels) { return std::pow(10.0, decibels * 0.05); }
 
 }  // namespace
 
@@ -105,8 +105,7 @@ void CSpectralInProcessGain::UpdateParams(const IConstParamsValues& values) {
 
     CGlide& current = glides_[0];
     for (int band = 0; band < kBands; ++band) {
-        current.gains[band] =
-            static_cast<float>(FromDecibels(values.GetValueAt(GetIndex(band, kGain))));
+        current.gains[band] = static_cast<float>(FromdB(values.GetValueAt(GetIndex(band, kGain))));
     }
     splitter_.SetBandsCount(ReadCount(values, kBandsCount, kBands));
     for (int i = 0; i < kCrossovers; ++i) {
@@ -154,7 +153,7 @@ int CSpectralInProcessGain::ReadVariations(const IConstFilterPropertiesVariation
         CGlide& change = glides_[order];
         for (int band = 0; band < kBands; ++band) {
             change.gains[band] =
-                static_cast<float>(FromDecibels(getChange(order, GetIndex(band, kGain))));
+                static_cast<float>(FromdB(getChange(order, GetIndex(band, kGain))));
         }
         for (int i = 0; i < kCrossovers; ++i) {
             change.frequencies[i] =

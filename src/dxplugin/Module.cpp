@@ -1,8 +1,8 @@
+#include "core/system/ModuleInfo.h"
 #include "dsp/analyser/Product.h"
 #include "dxplugin/ClassTable.h"
 #include "dxplugin/ModuleObject.h"
 #include "platform/ClassObjects.h"
-#include "platform/Modules.h"
 #include "platform/Registry.h"
 #include "platform/Shell.h"
 
@@ -54,12 +54,6 @@ private:
 /// Where hosts look for plug-ins, and for those that take MIDI.
 constexpr std::string_view kPluginFolders[] = {"DXPlugins\\", "MfxSoftSynths\\"};
 
-std::string GetModulePath() {
-    MEMORY_BASIC_INFORMATION module{};
-    VirtualQuery(&locksCount, &module);
-    return GetModuleFileNameA(module.AllocationBase);
-}
-
 HRESULT RegisterPlugin(const CLSID& classId, std::string_view name) {
     constexpr std::string_view kNone("", 1);
     for (const std::string_view folder : kPluginFolders) {
@@ -90,7 +84,7 @@ HRESULT DllGetClassObject(const CLSID& classId, const IID& id, void** object) {
 HRESULT DllCanUnloadNow() { return CModuleObject::Exists() || locksCount > 0 ? S_FALSE : S_OK; }
 
 HRESULT DllRegisterServer() {
-    const std::string path = GetModulePath();
+    const std::string path = Orvel::System::CModuleInfo::GetCurrentModule().GetPath();
     const std::string_view name = PluginsFilters::GetPluginProductInfo().GetName();
     HRESULT result = path.empty() ? E_FAIL : S_OK;
     for (const CClassEntry& entry : GetClasses()) {

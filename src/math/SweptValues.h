@@ -33,7 +33,8 @@ public:
         if (pointsCount_ > 0 && time >= 0.0) return valueAt(GetSlot(newest_));
         const int i = FindPointBefore(time);
         if (i < GetOldest()) return valueAt(-1);
-        const double part = Normalize(time + GetTime(newest_), i);
+        const double part =
+            FunctionsLibrary::Normalize(time + GetTime(newest_), GetTime(i), GetTime(i + 1));
         return FunctionsLibrary::Lerp(part, valueAt(GetSlot(i)), valueAt(GetSlot(i + 1)));
     }
 
@@ -56,9 +57,6 @@ private:
     int GetOldest() const { return newest_ - pointsCount_ + 1; }
 
     int FindPointBefore(double time) const;
-    double Normalize(double time, int point) const {
-        return (time - GetTime(point)) / (GetTime(point + 1) - GetTime(point));
-    }
     bool IsValid() const;
 
     TNumbers times_;

@@ -2,6 +2,7 @@
 
 #include "core/Paths.h"
 #include "core/TextUtilities.h"
+#include "core/VectorMux.h"
 #include "core/system/DirectoryWalker.h"
 #include "core/system/Files.h"
 #include "datamodel/objects/ParamInfo.h"
@@ -15,6 +16,7 @@
 #include <algorithm>
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace Orvel::Audio::Plugin {
 
@@ -153,11 +155,9 @@ void CAudioPluginPresets::SetCurrentPreset(int index) {
     {
         const CAutoLock guard(&lock_);
         currentIndex_ = index;
-        const int user = index - factoryPresets_->GetCount();
-        if (index >= 0 && user < 0) {
-            currentName_ = factoryPresets_->GetAt(index).GetName();
-        } else if (user >= 0 && user < userPresets_.GetCount()) {
-            currentName_ = userPresets_.GetAt(user).GetName();
+        const Containers::TVectorMux<IPreset> presets(*factoryPresets_, userPresets_);
+        if (index >= 0 && index < presets.GetCount()) {
+            currentName_ = presets.GetAt(index).GetName();
         }
     }
     currentPresetChanged_.Notify();

@@ -6,8 +6,6 @@
 #include "core/system/MTEventProvider.h"
 #include "plugin/PresetsManager.h"
 
-#include <vector>
-
 namespace Orvel::Audio::Plugin {
 
 class CAudioPluginInternalsBase;

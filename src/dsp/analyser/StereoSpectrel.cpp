@@ -10,6 +10,7 @@ namespace PluginsFilters {
 using namespace Orvel;
 using namespace Orvel::Audio::DSP;
 using namespace Orvel::DataModel::Objects;
+using namespace Orvel::Math::FunctionsLibrary;
 
 namespace {
 
@@ -17,17 +18,14 @@ namespace {
 struct CCombinedCurve {
     const char* name;
     int channelCurve;
-    const Math::IBinaryFunction* (*getFunction)();
+    Math::IBinaryFunction* (*getFunction)();
 };
 
-const Math::IBinaryFunction* GetAverage() { return Math::FunctionsLibrary::GetAverageFunction(); }
-const Math::IBinaryFunction* GetMax() { return Math::FunctionsLibrary::GetMaxFunction(); }
-
 constexpr CCombinedCurve kCombined[] = {
-    {"Average Instant Spectrum", CSpectrel::kInstant, GetAverage},
-    {"Average Peak Spectrum", CSpectrel::kPeak, GetAverage},
-    {"Max Instant Spectrum", CSpectrel::kInstant, GetMax},
-    {"Max Peak Spectrum", CSpectrel::kPeak, GetMax},
+    {"Average Instant Spectrum", CSpectrel::kInstant, GetAverageFunction},
+    {"Average Peak Spectrum", CSpectrel::kPeak, GetAverageFunction},
+    {"Max Instant Spectrum", CSpectrel::kInstant, GetMaxFunction},
+    {"Max Peak Spectrum", CSpectrel::kPeak, GetMaxFunction},
 };
 
 }  // namespace

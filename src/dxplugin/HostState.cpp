@@ -5,9 +5,8 @@
 #include "serialization/XmlDataObject.h"
 
 #include <algorithm>
-#include <mutex>
 #include <cstring>
-#include <memory>
+#include <mutex>
 #include <new>
 
 namespace OrvelExt::DXPlugin {

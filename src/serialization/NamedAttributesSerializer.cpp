@@ -2,8 +2,6 @@
 
 #include "serialization/SerializableNamedValue.h"
 
-#include <memory>
-
 namespace Orvel::Serialization {
 
 using CNamedText = TSerializableNamedValue<char*>;

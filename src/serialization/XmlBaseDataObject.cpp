@@ -5,7 +5,6 @@
 #include "serialization/XmlValues.h"
 
 #include <cstring>
-#include <string>
 
 #include <tinyxml.h>
 

@@ -127,9 +127,7 @@ TEST(CharString, AcceptsItsOwnText) {
     EXPECT_EQ(changed([](CCharString& s) { s.Assign(s.GetAt(7), true); }), "789");
     EXPECT_EQ(changed([](CCharString& s) { s.Append(s.GetAt(7), true); }), "0123456789789");
     EXPECT_EQ(changed([](CCharString& s) { s.AppendString(s); }), "01234567890123456789");
-    EXPECT_EQ(changed([](CCharString& s) { s.Insert(s.GetAt(7), 8); }),
-              "012345677898"
-              "9");
+    EXPECT_EQ(changed([](CCharString& s) { s.Insert(s.GetAt(7), 8); }), "0123456778989");
     EXPECT_EQ(changed([](CCharString& s) { s.Replace(s.GetAt(8), s.GetAt(5)); }), "0123456756789");
     EXPECT_EQ(changed([](CCharString& s) { s.AssignSubString(s, 1, 3); }), "123");
     EXPECT_EQ(changed([](CCharString& s) { s.Format("%s%d", s.GetString(), 7); }), "01234567897");

@@ -118,11 +118,11 @@ TEST(DestroyAdapter, EndsARegistrationBeforeItsProvider) {
     TDestroyAdapter<CCallbackHelper>::AttachTo(owner, new CCallbackHelper(provider, &counter));
     TDestroyAdapter<CEventProvider>::AttachTo(owner, provider);
     provider->Notify();
-    EXPECT_EQ(counter.count, kOwned);
+    EXPECT_EQ(counter.count, 1);
     owner.Clear();
 
     CEventProvider other;
     { CCallbackHelper helper(&other, &counter); }
     other.Notify();
-    EXPECT_EQ(counter.count, kOwned);
+    EXPECT_EQ(counter.count, 1);
 }

@@ -1,8 +1,8 @@
 #include "core/Buffer.h"
 #include "core/Capture.h"
-#include "core/Command.h"
 #include "core/Connect.h"
 #include "core/Enable.h"
+#include "tests/core/FunctionCommand.h"
 
 #include <gtest/gtest.h>
 
@@ -13,15 +13,11 @@ using namespace Orvel::Core;
 
 namespace {
 
-class CCall : public INotify {
-public:
-    CCall(IEventProvider& provider, std::function<void()> action) : action_(std::move(action)) {
+struct CCall : CFunctionCommand {
+    CCall(IEventProvider& provider, std::function<void()> action)
+        : CFunctionCommand(std::move(action)) {
         provider.AddListener(*this);
     }
-    void Notify() override { action_(); }
-
-private:
-    std::function<void()> action_;
 };
 
 std::string Text(const IConstBuffer& buffer) {

@@ -5,7 +5,6 @@
 
 #include <gmock/gmock.h>
 
-#include <string>
 #include <vector>
 
 using namespace Orvel::Containers;

@@ -1,5 +1,4 @@
 #include "dxplugin/Instrument.h"
-#include "platform/TaskMemory.h"
 
 #include <map>
 #include <string>

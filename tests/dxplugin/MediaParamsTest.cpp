@@ -1,7 +1,6 @@
 #include "dxplugin/MediaParams.h"
 #include "platform/TaskMemory.h"
 
-#include <cmath>
 #include <limits>
 #include <map>
 

@@ -1,6 +1,5 @@
 #include "dxplugin/SampleConversion.h"
 
-#include <cstring>
 #include <limits>
 #include <numeric>
 #include <vector>

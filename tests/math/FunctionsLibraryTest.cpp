@@ -1,7 +1,6 @@
 #include "math/FunctionsLibrary.h"
 
 #include "runtime/ClassIds.h"
-#include "runtime/InterfaceIds.h"
 #include "runtime/ObjectsFactory.h"
 
 #include <gtest/gtest.h>

@@ -10,7 +10,6 @@
 
 #include <functional>
 #include <mutex>
-#include <string>
 #include <vector>
 
 namespace Orvel::Audio::Plugin {

@@ -10,8 +10,6 @@
 
 #include <gtest/gtest.h>
 
-#include <optional>
-
 using namespace Orvel;
 using namespace Orvel::Audio::Plugin;
 using namespace Orvel::DataModel;

@@ -1,6 +1,5 @@
 #include "serialization/MemDataObject.h"
 
-#include "runtime/InterfaceIds.h"
 #include "runtime/ObjectsFactory.h"
 #include "serialization/DataBuffer.h"
 #include "serialization/StreamUtilities.h"

@@ -8,12 +8,8 @@
 
 #include <gtest/gtest.h>
 
-#include <algorithm>
-#include <functional>
 #include <memory>
 #include <string>
-#include <utility>
-#include <vector>
 
 using namespace Orvel::System;
 using enum Orvel::Core::EOwnership;

@@ -11,7 +11,6 @@
 #include <limits>
 #include <memory>
 #include <numbers>
-#include <string>
 #include <utility>
 #include <vector>
 

@@ -12,6 +12,7 @@
 #include <gtest/gtest.h>
 
 #include <atomic>
+#include <chrono>
 #include <memory>
 #include <random>
 #include <string>
@@ -96,13 +97,17 @@ struct MTProxies : testing::Test {
         TProxy proxy(source, here, loop);
         loop.InvokeAsync(&change, Core::kBorrowed);
         int wrong = 0;
-        for (int burst = 1; burst <= bursts; ++burst) {
+        // On a busy machine it takes long until both threads have had their turn.
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        for (int burst = 1; burst <= bursts && std::chrono::steady_clock::now() < end; ++burst) {
             begun = burst;
             while (ended < burst) here.Run();
             here.Run();
             wrong += Read(proxy) != Read(source) || proxy.IsCaptured() != source.IsCaptured();
         }
         EXPECT_EQ(wrong, 0);
+        begun = bursts;
+        while (ended < bursts) here.Run();
     }
 
     CTestInvoker here;

@@ -51,8 +51,14 @@ void CGridGraphics::DrawSteps(IDrawSurface& surface, int axis) const {
     const CAxisSteps steps = GetSteps(axes_[axis].config, last + 1);
     const double subdivision = steps.distance / (std::max(axes_[axis].subdivisions, 0) + 1.0);
     const int upwards = axis == 0 ? 1 : -1;
+    const Core::C2DRectangle clip = surface.GetClipRectangle();
+    const double start = clip.GetPosition()[axis];
+    const double end = start + clip.GetSize()[axis];
+    const double from = axis == 0 ? start : last - end;
+    const double to = axis == 0 ? end : last - start;
     // One step more on each side, whose subdivisions may be inside.
-    steps.ForEach(-steps.distance - 1.0 / last, 1.0 + steps.distance + 1.0 / last,
+    const double more = steps.distance + 1.0 / last;
+    steps.ForEach(std::max(from / last, 0.0) - more, std::min(to / last, 1.0) + more,
                   [&](double number, double position) {
                       if (number == 0.0) return;
                       const int place = GetPlace(axis, position);

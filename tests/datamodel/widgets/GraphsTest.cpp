@@ -186,6 +186,12 @@ TEST(GridGraphics, LinesStandWhereTheCurvePasses) {
     config.SetPositionsCount(2000000000);
     graphics.SetXSubdivCount(-1);
     EXPECT_EQ(getLines()[0], "");
+
+    // Those outside take no time.
+    grid.SetSize({2000000000, 3});
+    const Graphics::CDIBBitmap bitmap({10, 3}, 32);
+    graphics.Draw(*bitmap.CreateSurface(nullptr), nullptr);
+    EXPECT_EQ(Graphics::GetPixels32(bitmap.GetHandle())[5] & 0xFFFFFF, 0x0000FFu);
 }
 
 TEST(RulerGraphics, LabelsStandAtTheSteps) {

@@ -19,7 +19,8 @@ endif()
 
 find_program(MOLD mold)
 if(MOLD)
-  add_link_options(-fuse-ld=mold)
+  # Its version 1.10 may lay out a program so that the loader cannot write-protect it, and gives up.
+  add_link_options(-fuse-ld=mold LINKER:-z,norelro)
 endif()
 
 # Build folders share one cache: the folder a file is compiled in does not count.

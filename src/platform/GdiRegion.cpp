@@ -44,9 +44,17 @@ std::vector<RECT> Platform::Subtract(const std::vector<RECT>& first,
 }
 
 std::vector<RECT> Platform::Unite(const std::vector<RECT>& first, const std::vector<RECT>& second) {
-    // What is added stays whole, so that a large rectangle swallows the small ones.
-    std::vector<RECT> all = Subtract(first, second);
-    all.insert(all.end(), second.begin(), second.end());
+    // A large rectangle swallows the small ones, whichever comes first.
+    std::vector<RECT> added = second;
+    std::erase_if(added, [&first](const RECT& part) {
+        return std::ranges::any_of(first, [&part](const RECT& whole) {
+            return whole.left <= part.left && whole.top <= part.top && part.right <= whole.right &&
+                   part.bottom <= whole.bottom;
+        });
+    });
+    if (added.empty()) return first;
+    std::vector<RECT> all = Subtract(first, added);
+    all.insert(all.end(), added.begin(), added.end());
     return all;
 }
 

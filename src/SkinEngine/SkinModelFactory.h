@@ -137,14 +137,16 @@ void CSkinModelFactory::ConnectLater(const char* id, TConnect connect, TDisconne
         CDynamicObjectsDictionary& objects = GetPublishingModel().GetObjectsDictionary();
         I* const object = objects.FindTypedObject<I>(name.Get());
         if (!object) return false;
+        // It may leave at once: the user may write the count of the collection that it is in.
+        auto connection = std::make_unique<CSkinConnection>(
+            objects, name.Get(), [disconnect, object] { disconnect(*object); });
         if constexpr (std::is_void_v<decltype(connect(*object))>) {
             connect(*object);
         } else if (!connect(*object)) {
             LogError(log_, {name.Get(), ": this object is made of the one that would use it."});
             return false;
         }
-        model_.AddConnection(std::make_unique<CSkinConnection>(
-            objects, name.Get(), [disconnect, object] { disconnect(*object); }));
+        model_.AddConnection(std::move(connection));
         return true;
     });
 }

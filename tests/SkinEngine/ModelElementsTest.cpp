@@ -222,6 +222,17 @@ TEST(ModelCollections, MayLoseItemsWhenTheirLinksResume) {
     EXPECT_EQ(skin.GetValue("p.count"), 1);
 }
 
+TEST(ModelCollections, MayLoseItemsToThoseWhoConnectToThem) {
+    CLoadedModel skin(
+        "<COLLECTION id='p' count='2'><PARAM id='$item_id$.x' max='1'/></COLLECTION>"
+        "<COLLECTION id='q'><PARAM_CONNECTION id1='p.count' id2='p[1].x'/></COLLECTION>");
+    auto* const removed = skin.Find<ICaptureParam>("p[1].x");
+    skin.SetValue("q.count", 1);
+    EXPECT_EQ(skin.GetValue("p.count"), 1);
+    removed->SetValue(0);  // without a thread invoker it is still there
+    EXPECT_EQ(skin.GetValue("p.count"), 1);
+}
+
 TEST(ModelCollections, MayChangeTheirOwnCountButNotContainThemselves) {
     CLoadedModel skin(
         "<COLLECTION id='p' count='2'><PARAM id='$item_id$.stop' max='9'/>"

@@ -15,10 +15,11 @@ void CCaptureParamConnection::Disconnect() {
 }
 
 void CCaptureParamConnection::SetParam(CSide& side, ICaptureParam* param) {
+    // Without a word: a link that heard of it might start the connection again.
     const bool enabled = IsEnabled();
-    SetEnabled(false);
+    if (enabled) StoreEnabled(false);
     side.param = param;
-    SetEnabled(enabled);
+    if (enabled) StoreEnabled(true);
 }
 
 void CCaptureParamConnection::SetResponseCurve(int index) {

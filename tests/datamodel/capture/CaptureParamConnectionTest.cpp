@@ -110,3 +110,14 @@ TEST_F(CaptureParamConnection, MayBeDestroyedByAListener) {
     EXPECT_FALSE(doomed);
     EXPECT_EQ(first.GetValue(), 9);
 }
+
+TEST_F(CaptureParamConnection, LetsGoWhoeverEnablesItMeanwhile) {
+    CFunctionCommand enable([&] { connection.SetEnabled(true); });
+    connection.GetEnableChangedEventProvider().AddListener(enable);
+    {
+        CTestParam third(0, 9, 0);
+        Connect(first, third);
+        connection.SetSecond(nullptr);
+    }
+    connection.SetFirst(nullptr);
+}

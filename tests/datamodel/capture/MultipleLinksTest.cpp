@@ -11,6 +11,7 @@
 #include "tests/datamodel/capture/BalancedGestures.h"
 
 #include <cmath>
+#include <cstring>
 
 using namespace Orvel;
 using namespace Orvel::DataModel;
@@ -181,6 +182,13 @@ TEST(MultipleCaptureStringLink, JoinsAllTexts) {
     sources[1].SetValue("y");
     EXPECT_STREQ(target.GetValue(), "x-y-z");
     EXPECT_STREQ(sources[1].GetValue(), "x-y-z");
+
+    // It would be longer each time, and without end.
+    for (int i = 0; i < 50; ++i) {
+        link.AddSource(&sources[1]);
+        sources[0].SetValue(std::to_string(i).c_str());
+    }
+    EXPECT_LE(std::strlen(sources[1].GetValue()), 1'000'000u);
 }
 
 namespace {

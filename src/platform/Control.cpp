@@ -84,7 +84,7 @@ void CControl::Invalidate() {
     if (!object) return;
     const COLORREF border = GetBorderColor(look);
     object->frameColors = {border, look.isFocused ? border : GetGroundColor(look)};
-    object->Invalidate({object->GetBounds()}, true, false);
+    object->Invalidate({object->GetBounds()}, true, true);
     object->queue->wake.notify_all();
 }
 

@@ -64,3 +64,13 @@ TEST_F(TabsTest, TheProgramSelectsWhatThereIs) {
     EXPECT_EQ(GetSelected(), -1);
     EXPECT_EQ(Select(0), -1);
 }
+
+TEST_F(TabsTest, PagesStayVisibleBelowThePointer) {
+    Add("One");
+    Add("Two");
+    CreateWindowExA(0, "Edit", "", WS_CHILD | WS_VISIBLE, 10, 50, 50, 50, tabs_, nullptr);
+    const COLORREF page = At(30, 70);
+    EXPECT_NE(page, At(100, 70));
+    MoveTo(90, 10);
+    EXPECT_EQ(page, At(30, 70));
+}

@@ -87,7 +87,7 @@ void CMIDICCTable::AddLimit(DataModel::ICaptureParam& limit) {
     graphics.SetStateColor(PushableWidget::kDisabled,
                            Graphics::FromColorRef(GetSysColor(COLOR_GRAYTEXT)));
     graphics.SetAutoSize(false, true);
-    control->SetSize({70, control->GetSize().GetHeight()});
+    control->SetSize({76, control->GetSize().GetHeight()});
     control->SetPixelRange(100);
     control->SetCursor(GUI::CreateSystemCursor(GUI::ECursorKind::kSizeVertical).get());
     form_.AddControl(cells_, std::move(control));

@@ -7,7 +7,7 @@
 #include "datamodel/objects/ProductInfo.h"
 #include "gui/FileDialog.h"
 #include "gui/Menu.h"
-#include "platform/Input.h"
+#include "gui/WindowFunctions.h"
 #include "platform/MessageBox.h"
 #include "plugin/AudioPluginDataPath.h"
 #include "plugin/AudioPluginDefaultSettings.h"
@@ -82,9 +82,7 @@ void CEditorMenus::AddCommand(GUI::CMenuBase& menu, const char* name,
 void CEditorMenus::Track(std::unique_ptr<GUI::CPopupMenu> menu) {
     if (menu_) return;
     menu_ = std::move(menu);
-    POINT pointer{};
-    GetCursorPos(&pointer);
-    const auto track = [&] { menu_->Track(editor_.GetSkinWindow(), {pointer.x, pointer.y}); };
+    const auto track = [&] { menu_->Track(editor_.GetSkinWindow(), GUI::GetPointerPosition()); };
     alive_.WhileAlive(track, [this] { menu_.reset(); });
 }
 

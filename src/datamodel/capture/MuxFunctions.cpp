@@ -64,6 +64,4 @@ TMuxFunction FindMuxFunction(const char* name) {
     return Mean;
 }
 
-double MuxToZero(TValues /*values*/) { return 0.0; }
-
 }  // namespace Orvel::DataModel::Objects

@@ -12,7 +12,4 @@ using TMuxFunction = double (*)(std::span<const double> values);
 /// 0. Null and any other name give the mean.
 TMuxFunction FindMuxFunction(const char* name);
 
-/// 0, whatever the values.
-double MuxToZero(std::span<const double> values);
-
 }  // namespace Orvel::DataModel::Objects

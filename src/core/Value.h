@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Change.h"
 #include "core/EventProvider.h"
 #include "core/Ownership.h"
 
@@ -37,8 +38,7 @@ public:
 
     T Get() const { return value_; }
     bool Set(T value) {
-        // Not-a-number is neither below nor above anything, so that it changes nothing.
-        if (!(value < value_ || value > value_)) return false;
+        if (!Differs(value, value_)) return false;
         value_ = value;
         return true;
     }

@@ -1,5 +1,6 @@
 #include "plugin/MIDICCSetting.h"
 
+#include "core/Change.h"
 #include "core/TextUtilities.h"
 #include "datamodel/objects/ParamInfo.h"
 #include "math/Function.h"
@@ -21,8 +22,6 @@ constexpr const char* kCurveNames[] = {"Log3", "Log2",   "Log1", "Log0",   "Squa
                                        "Log",  "Linear", "Exp",  "Square", "Exp0",
                                        "Exp1", "Exp2",   "Exp3"};
 constexpr const char* kTypeNames[] = {"CC", "NoteOnOff", "Note"};
-
-bool Differs(double a, double b) { return a < b || a > b; }
 
 template <int count>
 bool WriteName(Serialization::IWriteDataStream& stream, const char* key, int value,
@@ -59,8 +58,8 @@ struct CCoveredPositions {
 
 bool CMIDICCSetting::CValues::operator==(const CValues& other) const {
     return channel == other.channel && number == other.number && midiEnabled == other.midiEnabled &&
-           automationEnabled == other.automationEnabled && !Differs(min, other.min) &&
-           !Differs(max, other.max) && curve == other.curve && type == other.type;
+           automationEnabled == other.automationEnabled && !Core::Differs(min, other.min) &&
+           !Core::Differs(max, other.max) && curve == other.curve && type == other.type;
 }
 
 CMIDICCSetting& CMIDICCSetting::operator=(const CMIDICCSetting& other) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Change.h"
 #include "core/Collection.h"
 #include "core/system/MTEventProvider.h"
 #include "datamodel/objects/ParamValueCurve.h"
@@ -97,8 +98,7 @@ private:
 
     template <class T>
     void Set(T& member, T value) {
-        // Not-a-number is neither below nor above anything, so that it changes nothing.
-        if (!(value < member || value > member)) return;
+        if (!Core::Differs(value, member)) return;
         member = value;
         changed_.Notify();
     }

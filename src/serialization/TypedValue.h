@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Change.h"
 #include "serialization/DataHolder.h"
 #include "serialization/Serializable.h"
 
@@ -106,7 +107,7 @@ private:
     template <class T>
     bool Equals(bool (TTypedValue::*get)(T&) const, const T& value) const {
         T held{};
-        return (this->*get)(held) && !(held < value || held > value);
+        return (this->*get)(held) && !Core::Differs(held, value);
     }
 
     char* CopyBytes() const {

@@ -1,5 +1,7 @@
 #include "datamodel/capture/CaptureParamAnimation.h"
 
+#include "core/Change.h"
+
 #include <algorithm>
 
 namespace Orvel::DataModel::Objects {
@@ -29,7 +31,7 @@ void CCaptureParamAnimation::Disconnect() {
 }
 
 void CCaptureParamAnimation::SetValue(double value) {
-    if (!(value < value_ || value > value_)) return;
+    if (!Core::Differs(value, value_)) return;
     value_ = std::max(std::min(value, GetInfo().GetMax()), GetInfo().GetMin());
     updating_ = true;
     alive_.WhileAlive([&] { NotifyValueChanged(); }, [&] { updating_ = false; });

@@ -1,5 +1,6 @@
 #include "datamodel/capture/CaptureParamLink.h"
 
+#include "core/Change.h"
 #include "math/ResponseCurves.h"
 
 namespace Orvel::DataModel::Objects {
@@ -31,7 +32,7 @@ void CCaptureParamLink::TransferValue() {
     if (!GetSource()) return;
     const double value = GetSource()->GetValue();
     const double last = std::exchange(lastSourceValue_, value);
-    const bool changed = value < last || value > last;
+    const bool changed = Core::Differs(value, last);
     if (!GetTarget() || (IsTransferOnModifyOnly() && !changed)) return;
     GetTarget()->SetValue(diffMode_ ? GetTarget()->GetValue() + Map(value) - Map(last)
                                     : Map(value));

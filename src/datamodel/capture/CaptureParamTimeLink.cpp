@@ -1,5 +1,6 @@
 #include "datamodel/capture/CaptureParamTimeLink.h"
 
+#include "core/Change.h"
 #include "datamodel/objects/ParamInfo.h"
 
 #include <algorithm>
@@ -18,7 +19,7 @@ bool CCaptureParamTimeLink::StartTransition() {
 bool CCaptureParamTimeLink::StepTransition(double progress) {
     if (!GetTarget()) return true;
     const double value = GetTarget()->GetValue();
-    if (!(value < end_ || value > end_)) return false;
+    if (!Core::Differs(value, end_)) return false;
     GetTarget()->SetValue(std::lerp(start_, end_, progress));  // meets the end exactly
     return true;
 }

@@ -1,11 +1,13 @@
 #include "datamodel/capture/CaptureParamTimerProxy.h"
 
+#include "core/Change.h"
+
 namespace Orvel::DataModel::Objects {
 
 void CCaptureParamTimerProxy::SetValue(double value) {
     const double old = source_.GetValue();
     source_.SetValue(value);
-    const bool isNew = value < old || value > old;
+    const bool isNew = Core::Differs(value, old);
     if (TakeNews() || isNew) NotifyValueChanged();
 }
 

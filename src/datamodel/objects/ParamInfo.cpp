@@ -1,13 +1,11 @@
 #include "datamodel/objects/ParamInfo.h"
 
+#include "core/Change.h"
 #include "core/TextUtilities.h"
 
 namespace Orvel::DataModel::Objects {
 
 namespace {
-
-/// Not-a-number differs from nothing.
-bool Differs(double a, double b) { return a < b || a > b; }
 
 IParamValueToText* MakeValueToText(int type) {
     return new CParamValueToText(type <= kInteger ? "%.0f" : "%.2f", "{value}");
@@ -56,20 +54,20 @@ void CParamInfo::SetUnit(const char* unit) {
 }
 
 void CParamInfo::SetMin(double min) {
-    if (!Differs(min, min_)) return;
+    if (!Core::Differs(min, min_)) return;
     min_ = min;
     linearMapper_.SetMin(min);
     NotifyChanged();
 }
 
 void CParamInfo::SetDefault(double value) {
-    if (!Differs(value, default_)) return;
+    if (!Core::Differs(value, default_)) return;
     default_ = value;
     NotifyChanged();
 }
 
 void CParamInfo::SetMax(double max) {
-    if (!Differs(max, max_)) return;
+    if (!Core::Differs(max, max_)) return;
     max_ = max;
     linearMapper_.SetMax(max);
     NotifyChanged();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Change.h"
 #include "core/Align.h"
 #include "core/EventProvider.h"
 
@@ -78,8 +79,7 @@ public:
 private:
     template <class T>
     void Set(T& setting, const T& value) {
-        // Not-a-number is neither below nor above anything, so that it changes nothing.
-        if (!(value < setting || value > setting)) return;
+        if (!Core::Differs(value, setting)) return;
         setting = value;
         changed_.Notify();
     }

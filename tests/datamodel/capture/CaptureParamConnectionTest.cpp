@@ -120,4 +120,5 @@ TEST_F(CaptureParamConnection, LetsGoWhoeverEnablesItMeanwhile) {
         connection.SetSecond(nullptr);
     }
     connection.SetFirst(nullptr);
+    connection.GetEnableChangedEventProvider().RemoveListener(&enable);
 }

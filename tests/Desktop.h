@@ -18,6 +18,14 @@ inline bool HandleMessages() {
     return hadMessage;
 }
 
+inline void PressKey(int key, int times = 1) {
+    for (int i = 0; i < times; ++i) {
+        Platform::PressKey(key);
+        Platform::ReleaseKey(key);
+    }
+    HandleMessages();
+}
+
 /// A desktop of 200 x 200 pixels with a clock that stands still, for tests of windows.
 class CDesktopTest : public testing::Test {
 protected:

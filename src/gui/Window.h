@@ -85,6 +85,20 @@ public:
     bool Create(HWND parent) override { return CreateTopLevelWindow(kFrame, parent, 0); }
 };
 
+/// The base of small windows, which close on Escape. They handle their own events: each class
+/// overrides those that it needs.
+class CDialogWindow : public CWindow, protected CWidgetEventsTarget {
+public:
+    CDialogWindow() : CWidgetEventsTarget(CWindow::GetEventsTarget()) { SetCloseOnEscape(true); }
+
+    bool Create(HWND parent) override {
+        return CreateTopLevelWindow(kFrame, parent, WS_EX_TOOLWINDOW);
+    }
+
+protected:
+    IWidgetEventsTarget& GetEventsTarget() override { return *this; }
+};
+
 /// In the middle of its owner, or of the screen.
 void CenterWindow(IWindow& window);
 /// Returns when the window is gone, or the program is to end. Its owner is disabled meanwhile.

@@ -192,10 +192,7 @@ private:
 class EditorPage : public CPageTest {
 protected:
     EditorPage() : CPageTest(CreateFilterInstance(nullptr, &result_)) {
-        // Frame f of the knob is grey f.
-        std::vector<unsigned> pixels;
-        for (unsigned i = 0; i < 101 * 400; ++i) pixels.push_back(0xFF000000 + i / 400 * 0x010101);
-        WritePng(folder_, "knob.png", 20, 101 * 20, pixels);
+        WriteKnob(folder_);
         const std::string skin = folder_.Write("skin.xml", R"(<SKIN width="300" height="200">
             <IMAGE_PARAM_KNOB param_id="dsp.input2" images_count="101" image="knob.png"/></SKIN>)");
         const auto data = filter_.Query<IDXCustomData>();

@@ -21,6 +21,13 @@ inline std::string WritePng(const CTemporaryFolder& folder, const std::string& n
     return folder.GetPath(name);
 }
 
+/// Writes "knob.png": 101 frames of 20 x 20 pixels, frame f in grey f.
+inline void WriteKnob(const CTemporaryFolder& folder) {
+    std::vector<unsigned> pixels;
+    for (unsigned i = 0; i < 101 * 400; ++i) pixels.push_back(0xFF000000 + i / 400 * 0x010101);
+    WritePng(folder, "knob.png", 20, 101 * 20, pixels);
+}
+
 /// 3 x 2 pixels, half of them more or less transparent.
 inline std::string GetSmallPng() {
     static constexpr char kBase64[] =

@@ -61,12 +61,6 @@ void Place(IWidget& widget, const C2DRectangle& place) {
     widget.SetSize(place.GetSize());
 }
 
-void PressKey(int key) {
-    Platform::PressKey(key);
-    Platform::ReleaseKey(key);
-    HandleMessages();
-}
-
 /// A window of the toolkit on a green ground.
 class CControlsTest : public CDesktopTest {
 protected:

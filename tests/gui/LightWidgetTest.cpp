@@ -3,7 +3,6 @@
 #include "graphics/ColorDrawer.h"
 #include "graphics/FloatPoint.h"
 #include "gui/LightWidgetAdapter.h"
-#include "gui/Menu.h"
 #include "gui/StandardLightWidgets.h"
 #include "tests/gui/TestWidgets.h"
 
@@ -118,16 +117,7 @@ TEST_F(LightWidgetTest, APressThatOpensAMenuLeavesTheMouseFree) {
     Open({200, 100});
     auto* const widget = Add<CLoggingLight>(C2DRectangle(10, 10, 50, 50));
     auto* const other = Add<CLoggingLight>(C2DRectangle(110, 10, 50, 50));
-    widget->onDown = [&] {
-        Platform::SetModalUser([] {
-            Platform::ReleaseButton(MK_LBUTTON);
-            Platform::PressKey(VK_ESCAPE);
-            Platform::ReleaseKey(VK_ESCAPE);
-        });
-        GUI::CPopupMenu menu;
-        menu.AddTextItem("A");
-        menu.Track(*host_, {50, 50});
-    };
+    widget->onDown = [&] { ShowMenuThatTakesTheRelease(*host_); };
     Press(30, 30);
     EXPECT_EQ(widget->TakeLog(), (Log{"enter 20 20", "move 20 20", "down 20 20", "leave", "focus",
                                       "up 20 20", "enter 20 20", "move 20 20"}));

@@ -12,12 +12,6 @@ using Core::C2DSize;
 
 namespace {
 
-void PressKey(int key) {
-    Platform::PressKey(key);
-    Platform::ReleaseKey(key);
-    HandleMessages();
-}
-
 class TabWidgetTest : public CDesktopTest {
 protected:
     /// "1." is a page that is shown and one that has no window yet, "-" one that is hidden.

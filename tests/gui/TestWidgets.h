@@ -6,6 +6,7 @@
 #include "graphics/Region.h"
 #include "gui/CustomWidget.h"
 #include "gui/KeyboardTarget.h"
+#include "gui/Menu.h"
 #include "gui/MouseTarget.h"
 #include "gui/WindowFunctions.h"
 #include "platform/Painting.h"
@@ -72,6 +73,17 @@ public:
 protected:
     Orvel::Graphics::I2DGraphics* GetGraphics() const override { return &graphics; }
 };
+
+/// The button of the mouse comes up over the menu, which then closes without a choice.
+inline void ShowMenuThatTakesTheRelease(const Orvel::GUI::IWidget& owner) {
+    Platform::SetModalUser([] {
+        Platform::ReleaseButton(MK_LBUTTON);
+        Platform::TypeText("\x1B");
+    });
+    Orvel::GUI::CPopupMenu menu;
+    menu.AddTextItem("A");
+    menu.Track(owner, {50, 50});
+}
 
 using Log = std::vector<std::string>;
 

@@ -1,6 +1,5 @@
 #include "core/Command.h"
 #include "core/Listener.h"
-#include "gui/Menu.h"
 #include "tests/XServer.h"
 #include "tests/gui/TestWidgets.h"
 
@@ -68,16 +67,7 @@ TEST_F(WidgetTest, MouseIsCapturedWhileAButtonIsDown) {
 }
 
 TEST_F(WidgetTest, APressThatOpensAMenuLeavesTheMouseFree) {
-    widget_->onDown = [&] {
-        Platform::SetModalUser([] {
-            Platform::ReleaseButton(MK_LBUTTON);
-            Platform::PressKey(VK_ESCAPE);
-            Platform::ReleaseKey(VK_ESCAPE);
-        });
-        GUI::CPopupMenu menu;
-        menu.AddTextItem("A");
-        menu.Track(*widget_, {50, 50});
-    };
+    widget_->onDown = [&] { ShowMenuThatTakesTheRelease(*widget_); };
     MoveTo(15, 30);
     Platform::PressButton(MK_LBUTTON);
     HandleMessages();

@@ -37,12 +37,6 @@ public:
     std::function<void()> onClick = [] {};
 };
 
-void PressKey(int key) {
-    Platform::PressKey(key);
-    Platform::ReleaseKey(key);
-    HandleMessages();
-}
-
 }  // namespace
 
 TEST_F(CWindowTest, KeepsWhatItIsToldWithAndWithoutAWindow) {

@@ -28,12 +28,6 @@ protected:
         return window;
     }
 
-    static void PressKey(int key) {
-        Platform::PressKey(key);
-        Platform::ReleaseKey(key);
-        HandleMessages();
-    }
-
     static void PressWith(int held, int key) {
         Platform::PressKey(held);
         PressKey(key);

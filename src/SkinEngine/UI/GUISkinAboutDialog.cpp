@@ -10,9 +10,7 @@ namespace Orvel::SkinEngine {
 
 using DataModel::Objects::CAction;
 
-CGUISkinAboutDialog::CGUISkinAboutDialog(const char* skinFile)
-    : CWidgetEventsTarget(CWindow::GetEventsTarget()), skinFile_(skinFile) {
-    SetCloseOnEscape(true);
+CGUISkinAboutDialog::CGUISkinAboutDialog(const char* skinFile) : skinFile_(skinFile) {
     SetProductInfo(DataModel::Objects::CProductInfo());
 }
 

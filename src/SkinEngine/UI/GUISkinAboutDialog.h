@@ -12,7 +12,7 @@ namespace Orvel::SkinEngine {
 /// An about box whose content is a skin, which gives it its size. The skin finds the texts of the
 /// product as "$SOFTWARE_NAME$", "$SOFTWARE_VERSION$", "$SOFTWARE_COPYRIGHT$" and
 /// "$SOFTWARE_COMMENT$", and closes the box with the action "CloseWindow".
-class CGUISkinAboutDialog : public GUI::CWindow, private GUI::CWidgetEventsTarget {
+class CGUISkinAboutDialog : public GUI::CDialogWindow {
 public:
     explicit CGUISkinAboutDialog(const char* skinFile);
 
@@ -20,15 +20,8 @@ public:
     /// For more than the texts of the product.
     Containers::INamedAttributes& GetSkinVariables() { return skinWindow_.GetSkinVariables(); }
 
-    /// False, and no window, when the skin has an error.
-    bool Create(HWND parent) override {
-        return CreateTopLevelWindow(kFrame, parent, WS_EX_TOOLWINDOW);
-    }
-
-protected:
-    GUI::IWidgetEventsTarget& GetEventsTarget() override { return *this; }
-
 private:
+    /// False, and no window, when the skin has an error.
     bool OnCreate(const GUI::IWindowCreateEvent& event) override;
     void OnSkinSizeChanged();
 

@@ -8,15 +8,6 @@ namespace Orvel::DataModel::GUIWidgets {
 
 // The window.
 
-CFineEditDialog::CFineEditDialog(Core::ICapture& value, GUI::Widgets::CTextEditBoxBase& box)
-    : CWidgetEventsTarget(CWindow::GetEventsTarget()), value_(value), box_(box) {
-    SetCloseOnEscape(true);
-}
-
-bool CFineEditDialog::Create(HWND owner) {
-    return CreateTopLevelWindow(kFrame, owner, WS_EX_TOOLWINDOW);
-}
-
 bool CFineEditDialog::OnCreate(const GUI::IWindowCreateEvent& event) {
     value_.BeginCapture();
     if (!CWidgetEventsTarget::OnCreate(event) || !box_.CreateInWindow(*this)) return false;

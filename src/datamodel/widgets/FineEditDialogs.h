@@ -18,21 +18,19 @@ namespace Orvel::DataModel::GUIWidgets {
 
 /// A small window to type a value in, which is one gesture on it. It closes on Return, on Escape
 /// and when the user goes elsewhere.
-class CFineEditDialog : public GUI::CWindow, private GUI::CWidgetEventsTarget {
+class CFineEditDialog : public GUI::CDialogWindow {
 public:
     /// Closes it as long as it hears of that, so that the gesture ends.
     ~CFineEditDialog() override { Destroy(); }
 
-    bool Create(HWND owner) override;
-
 protected:
     /// Both outlive the dialog.
-    CFineEditDialog(Core::ICapture& value, GUI::Widgets::CTextEditBoxBase& box);
+    CFineEditDialog(Core::ICapture& value, GUI::Widgets::CTextEditBoxBase& box)
+        : value_(value), box_(box) {}
 
 private:
     using TListener = Core::TListener<CFineEditDialog>;
 
-    GUI::IWidgetEventsTarget& GetEventsTarget() override { return *this; }
     bool OnCreate(const GUI::IWindowCreateEvent& event) override;
     void OnDestroy(const GUI::IEvent& event) override;
 

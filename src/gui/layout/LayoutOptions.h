@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/Change.h"
 #include "core/Align.h"
+#include "core/Change.h"
 #include "core/EventProvider.h"
 
 #include <array>

@@ -10,8 +10,7 @@ CGUIControlSetupDialog::CGUIControlSetupDialog(IMIDICCSetting& setting,
                                                IConstMIDICCMessage& lastMessage,
                                                const DataModel::Objects::IConstParamInfo& param,
                                                Core::ICapture& skin, bool isOutput)
-    : CWidgetEventsTarget(CWindow::GetEventsTarget()),
-      isOutput_(isOutput),
+    : isOutput_(isOutput),
       learner_(lastMessage, setting),
       fields_(setting, param, isOutput, settingChanged_),
       learn_(CreateMIDILearnField(learner_)),
@@ -19,7 +18,6 @@ CGUIControlSetupDialog::CGUIControlSetupDialog(IMIDICCSetting& setting,
                                &CGUIControlSetupDialog::OnSettingChanged) {
     SetTitle(CoreUtilities::Join({"\"", param.GetName(), "\" - MIDI & Automation Setttings"})
                  .GetString());
-    SetCloseOnEscape(true);
     for (const CMIDICCField* const field :
          {&fields_.automationEnabled, &fields_.midiEnabled, &fields_.channel, &fields_.number,
           &fields_.curve, &fields_.min, &fields_.max, &learn_}) {

@@ -18,20 +18,13 @@ class CForm;
 /// What the user changes there counts at once, as a gesture of the skin.
 ///
 /// Other threads may change the setting meanwhile.
-class CGUIControlSetupDialog : public GUI::CWindow, private GUI::CWidgetEventsTarget {
+class CGUIControlSetupDialog : public GUI::CDialogWindow {
 public:
     /// All that is given must outlive the dialog. An output's automation can be switched.
     CGUIControlSetupDialog(IMIDICCSetting& setting, IConstMIDICCMessage& lastMessage,
                            const DataModel::Objects::IConstParamInfo& param, Core::ICapture& skin,
                            bool isOutput);
     ~CGUIControlSetupDialog() override;
-
-    bool Create(HWND parent) override {
-        return CreateTopLevelWindow(kFrame, parent, WS_EX_TOOLWINDOW);
-    }
-
-protected:
-    GUI::IWidgetEventsTarget& GetEventsTarget() override { return *this; }
 
 private:
     bool OnCreate(const GUI::IWindowCreateEvent& event) override;

@@ -1,6 +1,5 @@
 #include "plugin/gui/MIDIAutomSetupCommand.h"
 
-#include "core/system/ThreadInvoker.h"
 #include "gui/Menu.h"
 #include "gui/WindowFunctions.h"
 #include "gui/interfaces/Widget.h"
@@ -24,18 +23,14 @@ CMIDIAutomSetupCommand::CMIDIAutomSetupCommand(GUI::IWidget& skinWindow, IMIDICC
       useDefault_(useDefault),
       automationSwitchable_(automationSwitchable),
       settingMarks_(&setting.GetChangedEventProvider(), &markChanged),
-      settingPosts_(&setting.GetChangedEventProvider(), &postChanged) {
+      settingPosts_(&setting.GetChangedEventProvider(), &postChanged),
+      showMenu_(&skinWindow.GetThreadInvoker(), this, &CMIDIAutomSetupCommand::ShowMenu) {
     if (!useDefault) return;
     flagMarks_.emplace(&useDefault->GetValueChangedEventProvider(), &markChanged);
     flagPosts_.emplace(&useDefault->GetValueChangedEventProvider(), &postChanged);
 }
 
 CMIDIAutomSetupCommand::~CMIDIAutomSetupCommand() = default;
-
-void CMIDIAutomSetupCommand::Execute() {
-    auto showMenu = Core::MakeCommand(this, &CMIDIAutomSetupCommand::ShowMenu);
-    skinWindow_.GetThreadInvoker().InvokeAsync(alive_.Guard(showMenu.release(), Core::kOwned));
-}
 
 void CMIDIAutomSetupCommand::ShowMenu() {
     const std::weak_ptr<void> alive = alive_.Watch();

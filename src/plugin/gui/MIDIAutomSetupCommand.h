@@ -2,7 +2,7 @@
 
 #include "core/DestroyAdapter.h"
 #include "core/Value.h"
-#include "core/system/AliveMark.h"
+#include "core/system/AsyncCommand.h"
 
 #include <optional>
 
@@ -41,7 +41,7 @@ public:
 
     /// The menu opens as soon as the present call is over: a host may load another skin meanwhile,
     /// and the command would be gone for its caller.
-    void Execute() override;
+    void Execute() override { showMenu_.Execute(); }
 
 private:
     enum EItem { kLearn, kUnlearn, kAutomation, kSettings };
@@ -69,6 +69,7 @@ private:
 
     std::unique_ptr<CMIDILearner> learner_;  // while it learns
     std::unique_ptr<CGUIControlSetupDialog> dialog_;
+    System::TAsyncCommand<CMIDIAutomSetupCommand> showMenu_;
     System::CAliveMark alive_;
 };
 

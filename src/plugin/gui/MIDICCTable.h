@@ -1,7 +1,7 @@
 #pragma once
 
-#include "plugin/gui/Form.h"
 #include "gui/layout/TableLayoutCell.h"
+#include "plugin/gui/Form.h"
 
 #include <initializer_list>
 

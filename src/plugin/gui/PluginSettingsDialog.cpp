@@ -11,13 +11,11 @@ namespace Orvel::Audio::Plugin {
 using Layout::CGroupLayoutCell;
 
 CPluginSettingsDialog::CPluginSettingsDialog(const CPluginSettings& settings)
-    : CWidgetEventsTarget(CWindow::GetEventsTarget()),
-      hasInputs_(settings.inputs.settings.GetCount() > 0),
+    : hasInputs_(settings.inputs.settings.GetCount() > 0),
       hasOutputs_(settings.outputs.settings.GetCount() > 0),
       general_(settings.skinPath, settings.useGlobalSkin, settings.refreshRate),
       inputs_(settings.lastMessage, settings.inputs, false),
       outputs_(settings.lastMessage, settings.outputs, true) {
-    SetCloseOnEscape(true);
     tabs_.SetSize({700, 540});
     ok_.SetText("Ok");
     cancel_.SetText("Cancel");

@@ -21,9 +21,8 @@ struct CPluginSettings {
 };
 
 /// The settings of a preset or the global ones, on several pages. It remembers the selected one.
-class CPluginSettingsDialog : public GUI::CWindow,
-                              public virtual Serialization::ISerializable,
-                              private GUI::CWidgetEventsTarget {
+class CPluginSettingsDialog : public GUI::CDialogWindow,
+                              public virtual Serialization::ISerializable {
 public:
     explicit CPluginSettingsDialog(const CPluginSettings& settings);
     ~CPluginSettingsDialog() override { Destroy(); }
@@ -38,7 +37,6 @@ public:
 private:
     using TListener = Core::TListener<CPluginSettingsDialog>;
 
-    GUI::IWidgetEventsTarget& GetEventsTarget() override { return *this; }
     bool OnCreate(const GUI::IWindowCreateEvent& event) override;
     void OnDestroy(const GUI::IEvent& event) override;
 

@@ -64,11 +64,6 @@ protected:
     std::string GetText(int index) const {
         return GUI::GetWindowTextString(GetControl(index)).GetString();
     }
-    static void PressKey(int key) {
-        Platform::PressKey(key);
-        Platform::ReleaseKey(key);
-        HandleMessages();
-    }
 
     std::unique_ptr<CGUIControlSetupDialog> dialog_;
 };

@@ -16,12 +16,7 @@ namespace {
 /// The editor of an analyser in a host's window.
 class EditorTest : public CDesktopTest {
 protected:
-    EditorTest() {
-        // Frame f of the knob is grey f.
-        std::vector<unsigned> pixels;
-        for (unsigned i = 0; i < 101 * 400; ++i) pixels.push_back(0xFF000000 + i / 400 * 0x010101);
-        WritePng(plugin_.GetFolder(), "knob.png", 20, 101 * 20, pixels);
-    }
+    EditorTest() { WriteKnob(plugin_.GetFolder()); }
 
     std::string WriteSkin(const char* name, const std::string& content) {
         return plugin_.GetFolder().Write(name,
@@ -223,8 +218,7 @@ TEST_F(EditorTest, ControlsAreGivenToMIDIFromTheSkin) {
     GetConnections().GetDefaultSettings()->SetSkinFile(WriteSkin("k.xml", kKnob).c_str());
     Platform::SetModalUser([&] {
         plugin_.internals.DeSerialize(state);
-        Platform::PressKey(VK_ESCAPE);
-        Platform::ReleaseKey(VK_ESCAPE);
+        Platform::TypeText("\x1B");
     });
     Step(1000);
     Click(50, 20);

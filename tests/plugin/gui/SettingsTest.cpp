@@ -18,14 +18,6 @@ using namespace Orvel::DataModel::Objects;
 
 namespace {
 
-void PressKey(int key, int times = 1) {
-    for (int i = 0; i < times; ++i) {
-        Platform::PressKey(key);
-        Platform::ReleaseKey(key);
-    }
-    HandleMessages();
-}
-
 /// The controls below a window that the user can see, line by line from left to right.
 using CLines = std::vector<std::vector<HWND>>;
 

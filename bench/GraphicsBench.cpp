@@ -4,7 +4,7 @@
 #include "graphics/FloatPoint.h"
 #include "graphics/GdiBitmap.h"
 #include "graphics/ImageDrawers.h"
-#include "platform/GdiText.h"
+#include "platform/gdi/GdiText.h"
 
 #include <algorithm>
 #include <cmath>

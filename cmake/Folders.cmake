@@ -54,7 +54,7 @@ endfunction()
 
 # The operating system as the plug-in knows it: the one shared library, used by plug-in and host.
 function(orvel_platform)
-  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/platform/*.cpp)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/platform/*.cpp)
   add_library(platform SHARED ${sources})
   target_compile_options(platform PRIVATE -fvisibility=default)
   target_include_directories(platform PUBLIC ${CMAKE_SOURCE_DIR}/src)

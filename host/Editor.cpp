@@ -8,9 +8,9 @@
 #include "dxplugin/DXCustomData.h"
 #include "host/Options.h"
 #include "platform/ClassObjects.h"
-#include "platform/Messages.h"
 #include "platform/Modules.h"
 #include "platform/TaskMemory.h"
+#include "platform/windows/Messages.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/PropertyPages.h"
-#include "platform/Windows.h"
+#include "platform/media/PropertyPages.h"
+#include "platform/windows/Windows.h"
 
 #include <functional>
 #include <string>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/BaseFilter.h"
-#include "platform/BasePins.h"
+#include "platform/media/BaseFilter.h"
+#include "platform/media/BasePins.h"
 
 /// A filter at one end of the sound's way. `Pin` is made of the filter and its lock.
 template <class Pin>

@@ -10,10 +10,10 @@
 #include "host/Options.h"
 #include "math/Function.h"
 #include "platform/ClassObjects.h"
-#include "platform/MemoryStream.h"
 #include "platform/Path.h"
 #include "platform/SaveFile.h"
 #include "platform/WideText.h"
+#include "platform/media/MemoryStream.h"
 #include "plugin/GUIConnections.h"
 
 using OrvelExt::DXPlugin::IDXCustomData;

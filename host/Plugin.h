@@ -1,8 +1,8 @@
 #pragma once
 
 #include "dxplugin/DXCustomData.h"
-#include "platform/Filter.h"
-#include "platform/MediaParams.h"
+#include "platform/media/Filter.h"
+#include "platform/media/MediaParams.h"
 
 #include <string>
 #include <vector>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/MediaTypes.h"
+#include "platform/media/MediaTypes.h"
 
 #include <memory>
 #include <string>

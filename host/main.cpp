@@ -9,7 +9,7 @@
 #include "host/Player.h"
 #include "host/Plugin.h"
 #include "host/Sound.h"
-#include "platform/Desktop.h"
+#include "platform/windows/Desktop.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "SkinEngine/ParseMessages.h"
 
 #include "core/TextUtilities.h"
-#include "platform/MessageBox.h"
+#include "platform/controls/MessageBox.h"
 
 namespace Orvel::SkinEngine {
 

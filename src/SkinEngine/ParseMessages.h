@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/MemMessageLog.h"
-#include "platform/Gdi.h"
+#include "platform/gdi/Gdi.h"
 
 #include <vector>
 

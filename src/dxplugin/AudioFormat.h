@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/MediaTypes.h"
 #include "platform/Results.h"
+#include "platform/media/MediaTypes.h"
 
 namespace OrvelExt::DXPlugin {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/FilterSetup.h"
 #include "platform/Unknown.h"
+#include "platform/media/FilterSetup.h"
 
 #include <span>
 

@@ -5,8 +5,8 @@
 #include "dxplugin/DXPlugProcessor.h"
 #include "dxplugin/HostState.h"
 #include "dxplugin/SoftSynth.h"
-#include "platform/BaseFilter.h"
-#include "platform/PropertyPages.h"
+#include "platform/media/BaseFilter.h"
+#include "platform/media/PropertyPages.h"
 
 #include <memory>
 

@@ -5,8 +5,8 @@
 #include "dxplugin/DXPlugProcessor.h"
 #include "dxplugin/SoftSynth.h"
 #include "dxplugin/StreamTime.h"
-#include "platform/BaseFilter.h"
-#include "platform/MediaPosition.h"
+#include "platform/media/BaseFilter.h"
+#include "platform/media/MediaPosition.h"
 
 #include <algorithm>
 #include <cstring>

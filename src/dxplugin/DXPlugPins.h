@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/BasePins.h"
+#include "platform/media/BasePins.h"
 
 #include <cstdint>
 #include <mutex>

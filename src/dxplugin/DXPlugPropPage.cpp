@@ -1,9 +1,9 @@
 #include "dxplugin/DXPlugPropPage.h"
 
 #include "gui/WindowClassManager.h"
-#include "platform/MediaParams.h"
 #include "platform/TaskMemory.h"
 #include "platform/WideText.h"
+#include "platform/media/MediaParams.h"
 #include "plugin/PluginGUI.h"
 
 #include <new>

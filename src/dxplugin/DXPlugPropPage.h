@@ -5,8 +5,8 @@
 #include "dxplugin/DXCustomData.h"
 #include "dxplugin/ModuleObject.h"
 #include "platform/Guid.h"
-#include "platform/PropertyPages.h"
-#include "platform/Windows.h"
+#include "platform/media/PropertyPages.h"
+#include "platform/windows/Windows.h"
 
 #include <optional>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/CriticalSection.h"
-#include "platform/Persist.h"
+#include "platform/media/Persist.h"
 
 #include <string>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "dxplugin/ModuleObject.h"
-#include "platform/Mfx.h"
+#include "platform/media/Mfx.h"
 
 namespace OrvelExt::DXPlugin {
 

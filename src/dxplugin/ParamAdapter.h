@@ -4,7 +4,7 @@
 #include "core/system/MTEventProvider.h"
 #include "datamodel/capture/DescribedValue.h"
 #include "datamodel/objects/ParamInfo.h"
-#include "platform/MediaParams.h"
+#include "platform/media/MediaParams.h"
 
 #include <atomic>
 

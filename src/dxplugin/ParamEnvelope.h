@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/CriticalSection.h"
-#include "platform/MediaParams.h"
+#include "platform/media/MediaParams.h"
 
 #include <cstdint>
 #include <optional>

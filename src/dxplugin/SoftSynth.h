@@ -2,7 +2,7 @@
 
 #include "dxplugin/Instrument.h"
 #include "platform/CriticalSection.h"
-#include "platform/Mfx.h"
+#include "platform/media/Mfx.h"
 #include "plugin/MIDICCMessage.h"
 #include "plugin/MIDIEvent.h"
 

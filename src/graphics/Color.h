@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Gdi.h"
+#include "platform/gdi/Gdi.h"
 
 namespace Orvel::Graphics {
 

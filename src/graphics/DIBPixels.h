@@ -2,7 +2,7 @@
 
 #include "core/Geometry.h"
 #include "graphics/Color.h"
-#include "platform/Gdi.h"
+#include "platform/gdi/Gdi.h"
 
 #include <cstddef>
 #include <cstring>

@@ -1,7 +1,7 @@
 #include "graphics/GdiFont.h"
 
 #include "core/Numbers.h"
-#include "platform/GdiText.h"
+#include "platform/gdi/GdiText.h"
 
 #include <algorithm>
 #include <cstring>

@@ -2,7 +2,7 @@
 
 #include "core/Geometry.h"
 #include "core/SharedHandle.h"
-#include "platform/Gdi.h"
+#include "platform/gdi/Gdi.h"
 
 namespace Orvel::Graphics {
 

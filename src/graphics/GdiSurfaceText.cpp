@@ -4,7 +4,7 @@
 #include "graphics/GdiSurface.h"
 #include "graphics/Rectangle.h"
 #include "graphics/TextFormat.h"
-#include "platform/GdiText.h"
+#include "platform/gdi/GdiText.h"
 
 #include <algorithm>
 #include <cmath>

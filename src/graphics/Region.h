@@ -2,7 +2,7 @@
 
 #include "core/Geometry.h"
 #include "core/Ownership.h"
-#include "platform/Gdi.h"
+#include "platform/gdi/Gdi.h"
 
 #include <memory>
 

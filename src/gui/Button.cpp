@@ -1,8 +1,8 @@
 #include "gui/Button.h"
 
 #include "gui/WindowFunctions.h"
-#include "platform/Controls.h"
-#include "platform/Input.h"
+#include "platform/controls/Controls.h"
+#include "platform/windows/Input.h"
 
 namespace Orvel::GUI::Widgets {
 

@@ -1,6 +1,6 @@
 #include "gui/Cursor.h"
 
-#include "platform/Cursors.h"
+#include "platform/windows/Cursors.h"
 
 #include <algorithm>
 #include <array>

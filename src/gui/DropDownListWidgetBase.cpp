@@ -1,7 +1,7 @@
 #include "gui/DropDownListWidgetBase.h"
 
-#include "platform/Controls.h"
-#include "platform/ScrollBars.h"
+#include "platform/controls/Controls.h"
+#include "platform/controls/ScrollBars.h"
 
 namespace Orvel::GUI::Widgets {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/CharString.h"
-#include "platform/FileDialogs.h"
+#include "platform/controls/FileDialogs.h"
 
 #include <memory>
 #include <optional>

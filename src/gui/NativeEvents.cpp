@@ -1,6 +1,6 @@
 #include "gui/NativeEvents.h"
 
-#include "platform/Input.h"
+#include "platform/windows/Input.h"
 
 namespace Orvel::GUI {
 

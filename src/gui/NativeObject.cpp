@@ -4,7 +4,7 @@
 #include "core/Command.h"
 #include "gui/NativeEvents.h"
 #include "gui/WindowFunctions.h"
-#include "platform/Input.h"
+#include "platform/windows/Input.h"
 
 #include <algorithm>
 

@@ -5,7 +5,7 @@
 #include "graphics/GdiBitmap.h"
 #include "graphics/GraphicsBase.h"
 #include "gui/CustomWidget.h"
-#include "platform/OpenGL.h"
+#include "platform/gdi/OpenGL.h"
 
 #include <array>
 #include <functional>

@@ -2,9 +2,9 @@
 
 #include "gui/WindowFunctions.h"
 #include "gui/interfaces/Events.h"
-#include "platform/Input.h"
-#include "platform/Painting.h"
-#include "platform/ScrollBars.h"
+#include "platform/controls/ScrollBars.h"
+#include "platform/windows/Input.h"
+#include "platform/windows/Painting.h"
 
 namespace Orvel::GUI::Widgets {
 

@@ -1,6 +1,6 @@
 #include "gui/StandardLightWidgets.h"
 
-#include "platform/Painting.h"
+#include "platform/windows/Painting.h"
 
 namespace Orvel::GUI::LightWidgets {
 

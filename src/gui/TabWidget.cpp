@@ -1,7 +1,7 @@
 #include "gui/TabWidget.h"
 
-#include "platform/Controls.h"
-#include "platform/Input.h"
+#include "platform/controls/Controls.h"
+#include "platform/windows/Input.h"
 
 namespace Orvel::GUI::Widgets {
 

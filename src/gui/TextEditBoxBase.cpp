@@ -3,9 +3,9 @@
 #include "core/Change.h"
 #include "gui/Cursor.h"
 #include "gui/WindowFunctions.h"
-#include "platform/Controls.h"
-#include "platform/Input.h"
-#include "platform/Painting.h"
+#include "platform/controls/Controls.h"
+#include "platform/windows/Input.h"
+#include "platform/windows/Painting.h"
 
 #include <cstring>
 #include <utility>

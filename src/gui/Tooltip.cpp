@@ -3,9 +3,9 @@
 #include "gui/WindowFunctions.h"
 #include "gui/interfaces/Events.h"
 #include "gui/interfaces/LightWidget.h"
-#include "platform/Controls.h"
-#include "platform/Input.h"
-#include "platform/Painting.h"
+#include "platform/controls/Controls.h"
+#include "platform/windows/Input.h"
+#include "platform/windows/Painting.h"
 
 namespace Orvel::GUI::Widgets {
 

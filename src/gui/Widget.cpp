@@ -1,15 +1,15 @@
 #include "gui/Widget.h"
 
-#include "graphics/Rectangle.h"
 #include "graphics/BorrowedSurface.h"
+#include "graphics/Rectangle.h"
 #include "gui/Cursor.h"
 #include "gui/NativeEvents.h"
 #include "gui/WindowClassManager.h"
 #include "gui/WindowFunctions.h"
 #include "gui/interfaces/LightWidget.h"
 #include "gui/interfaces/Window.h"
-#include "platform/Input.h"
-#include "platform/Painting.h"
+#include "platform/windows/Input.h"
+#include "platform/windows/Painting.h"
 
 #include <algorithm>
 #include <utility>

@@ -5,9 +5,9 @@
 #include "gui/NativeEvents.h"
 #include "gui/WidgetIterator.h"
 #include "gui/WindowFunctions.h"
-#include "platform/Cursors.h"
-#include "platform/Input.h"
-#include "platform/Painting.h"
+#include "platform/windows/Cursors.h"
+#include "platform/windows/Input.h"
+#include "platform/windows/Painting.h"
 
 namespace Orvel::GUI {
 

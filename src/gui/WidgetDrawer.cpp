@@ -2,8 +2,8 @@
 
 #include "graphics/DrawSurface.h"
 #include "gui/WidgetIterator.h"
-#include "platform/Input.h"
-#include "platform/Painting.h"
+#include "platform/windows/Input.h"
+#include "platform/windows/Painting.h"
 
 #include <cmath>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/system/ThreadInvoker.h"
-#include "platform/Gdi.h"
+#include "platform/gdi/Gdi.h"
 
 #include <memory>
 

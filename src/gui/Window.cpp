@@ -5,8 +5,8 @@
 #include "gui/WindowFunctions.h"
 #include "gui/interfaces/Button.h"
 #include "gui/interfaces/LightWidget.h"
-#include "platform/Desktop.h"
-#include "platform/Painting.h"
+#include "platform/windows/Desktop.h"
+#include "platform/windows/Painting.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 
 #include "core/CharString.h"
 #include "core/Geometry.h"
-#include "platform/Windows.h"
+#include "platform/windows/Windows.h"
 
 namespace Orvel::GUI {
 

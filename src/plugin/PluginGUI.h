@@ -2,7 +2,7 @@
 
 #include "core/Geometry.h"
 #include "core/system/IdleListener.h"
-#include "platform/Gdi.h"
+#include "platform/gdi/Gdi.h"
 #include "serialization/Serializable.h"
 
 namespace Orvel::Core {

@@ -1,7 +1,7 @@
 #include "SkinEngine/ParseMessages.h"
 
-#include "platform/Desktop.h"
-#include "platform/Windows.h"
+#include "platform/windows/Desktop.h"
+#include "platform/windows/Windows.h"
 
 #include <gtest/gtest.h>
 

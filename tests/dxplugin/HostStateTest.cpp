@@ -1,4 +1,4 @@
-#include "platform/MemoryStream.h"
+#include "platform/media/MemoryStream.h"
 
 #include <cstring>
 

@@ -1,9 +1,9 @@
 #include "platform/ClassObjects.h"
-#include "platform/Filter.h"
-#include "platform/MediaParams.h"
-#include "platform/Mfx.h"
 #include "platform/Registry.h"
 #include "platform/Shell.h"
+#include "platform/media/Filter.h"
+#include "platform/media/MediaParams.h"
+#include "platform/media/Mfx.h"
 
 #include <string>
 

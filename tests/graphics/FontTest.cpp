@@ -1,5 +1,5 @@
 #include "graphics/FontManager.h"
-#include "platform/GdiText.h"
+#include "platform/gdi/GdiText.h"
 #include "tests/core/FunctionCommand.h"
 
 #include <cmath>

@@ -1,5 +1,5 @@
 #include "graphics/Region.h"
-#include "platform/GdiObjects.h"
+#include "platform/gdi/GdiObjects.h"
 
 #include <climits>
 #include <memory>

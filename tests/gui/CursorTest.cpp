@@ -1,7 +1,7 @@
 #include "gui/Cursor.h"
 
-#include "platform/CursorObject.h"
-#include "platform/Cursors.h"
+#include "platform/windows/CursorObject.h"
+#include "platform/windows/Cursors.h"
 #include "tests/TemporaryFolder.h"
 #include "tests/gui/TestWidgets.h"
 

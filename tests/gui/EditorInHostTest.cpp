@@ -1,4 +1,4 @@
-#include "platform/Painting.h"
+#include "platform/windows/Painting.h"
 #include "tests/Desktop.h"
 #include "tests/gui/module/Module.h"
 

@@ -1,5 +1,5 @@
 #include "gui/FileDialog.h"
-#include "platform/MessageBox.h"
+#include "platform/controls/MessageBox.h"
 #include "tests/TemporaryFolder.h"
 #include "tests/gui/TestWidgets.h"
 

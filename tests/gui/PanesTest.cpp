@@ -1,7 +1,7 @@
 #include "gui/ScrollablePane.h"
 #include "gui/TabWidget.h"
-#include "platform/Input.h"
-#include "platform/ScrollBars.h"
+#include "platform/controls/ScrollBars.h"
+#include "platform/windows/Input.h"
 #include "tests/gui/TestWidgets.h"
 
 using namespace Orvel;

@@ -9,7 +9,7 @@
 #include "gui/Menu.h"
 #include "gui/MouseTarget.h"
 #include "gui/WindowFunctions.h"
-#include "platform/Painting.h"
+#include "platform/windows/Painting.h"
 #include "tests/Desktop.h"
 
 #include <functional>

@@ -2,7 +2,7 @@
 
 #include "gui/LightWidgetAdapter.h"
 #include "gui/StandardLightWidgets.h"
-#include "platform/Controls.h"
+#include "platform/controls/Controls.h"
 #include "tests/gui/TestWidgets.h"
 
 using namespace Orvel;

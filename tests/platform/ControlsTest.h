@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/Controls.h"
-#include "platform/GdiText.h"
+#include "platform/controls/Controls.h"
+#include "platform/gdi/GdiText.h"
 #include "tests/platform/WindowLog.h"
 
 /// A window "P" that holds controls and writes down what they report.

@@ -1,6 +1,6 @@
-#include "platform/CursorObject.h"
-#include "platform/Cursors.h"
-#include "platform/Desktop.h"
+#include "platform/windows/CursorObject.h"
+#include "platform/windows/Cursors.h"
+#include "platform/windows/Desktop.h"
 #include "tests/TemporaryFolder.h"
 
 #include <cstring>

@@ -1,5 +1,5 @@
-#include "platform/FileDialogs.h"
-#include "platform/MessageBox.h"
+#include "platform/controls/FileDialogs.h"
+#include "platform/controls/MessageBox.h"
 #include "tests/TemporaryFolder.h"
 #include "tests/platform/ControlsTest.h"
 

@@ -1,4 +1,4 @@
-#include "platform/MediaPosition.h"
+#include "platform/media/MediaPosition.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
-#include "platform/GdiObjects.h"
-#include "platform/GdiText.h"
+#include "platform/gdi/GdiObjects.h"
+#include "platform/gdi/GdiText.h"
 #include "tests/Canvas.h"
 
 #include <algorithm>

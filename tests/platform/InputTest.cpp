@@ -1,4 +1,4 @@
-#include "platform/Cursors.h"
+#include "platform/windows/Cursors.h"
 #include "tests/platform/WindowLog.h"
 
 namespace {

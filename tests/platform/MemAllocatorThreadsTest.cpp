@@ -1,4 +1,4 @@
-#include "platform/MemAllocator.h"
+#include "platform/media/MemAllocator.h"
 
 #include <thread>
 

@@ -1,4 +1,4 @@
-#include "platform/Menus.h"
+#include "platform/windows/Menus.h"
 #include "tests/platform/ControlsTest.h"
 
 namespace {

@@ -1,5 +1,5 @@
-#include "platform/MessageBox.h"
-#include "platform/ScrollBars.h"
+#include "platform/controls/MessageBox.h"
+#include "platform/controls/ScrollBars.h"
 #include "tests/platform/WindowLog.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "platform/GdiObjects.h"
+#include "platform/gdi/GdiObjects.h"
 #include "tests/Canvas.h"
 
 #include <string>

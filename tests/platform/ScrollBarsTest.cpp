@@ -1,4 +1,4 @@
-#include "platform/ScrollBars.h"
+#include "platform/controls/ScrollBars.h"
 #include "tests/platform/ControlsTest.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/BaseFilter.h"
-#include "platform/BasePins.h"
+#include "platform/media/BaseFilter.h"
+#include "platform/media/BasePins.h"
 
 #include <condition_variable>
 #include <mutex>

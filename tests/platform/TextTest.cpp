@@ -1,5 +1,5 @@
-#include "platform/GdiText.h"
 #include "platform/Path.h"
+#include "platform/gdi/GdiText.h"
 #include "tests/Canvas.h"
 #include "tests/TemporaryFolder.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/Painting.h"
+#include "platform/windows/Painting.h"
 #include "tests/Desktop.h"
 
 #include <algorithm>

@@ -1,5 +1,5 @@
-#include "platform/Input.h"
-#include "platform/Windows.h"
+#include "platform/windows/Input.h"
+#include "platform/windows/Windows.h"
 
 #include <atomic>
 #include <chrono>

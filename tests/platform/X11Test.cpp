@@ -1,5 +1,5 @@
-#include "platform/Clipboard.h"
-#include "platform/Menus.h"
+#include "platform/windows/Clipboard.h"
+#include "platform/windows/Menus.h"
 #include "tests/XServer.h"
 #include "tests/platform/WindowLog.h"
 

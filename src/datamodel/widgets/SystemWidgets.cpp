@@ -1,6 +1,6 @@
 #include "datamodel/widgets/SystemWidgets.h"
 
-#include "platform/Controls.h"
+#include "platform/controls/Controls.h"
 
 namespace Orvel::DataModel::GUIWidgets {
 

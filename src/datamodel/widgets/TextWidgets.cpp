@@ -1,7 +1,7 @@
 #include "datamodel/widgets/TextWidgets.h"
 
 #include "datamodel/objects/StringInfo.h"
-#include "platform/Painting.h"
+#include "platform/windows/Painting.h"
 
 namespace Orvel::DataModel::GUIWidgets {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/Geometry.h"
-#include "platform/Gdi.h"
+#include "platform/gdi/Gdi.h"
 
 #include <cstdint>
 

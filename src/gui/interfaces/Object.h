@@ -2,7 +2,7 @@
 
 #include "core/Enable.h"
 #include "core/Graphics.h"
-#include "platform/Gdi.h"
+#include "platform/gdi/Gdi.h"
 
 namespace Orvel::System {
 class IThreadInvoker;

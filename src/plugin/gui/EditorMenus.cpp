@@ -8,7 +8,7 @@
 #include "gui/FileDialog.h"
 #include "gui/Menu.h"
 #include "gui/WindowFunctions.h"
-#include "platform/MessageBox.h"
+#include "platform/controls/MessageBox.h"
 #include "plugin/AudioPluginDataPath.h"
 #include "plugin/AudioPluginDefaultSettings.h"
 #include "plugin/GUIConnections.h"

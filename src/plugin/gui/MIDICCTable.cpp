@@ -3,8 +3,8 @@
 #include "datamodel/widgets/SystemWidgets.h"
 #include "datamodel/widgets/TextWidgets.h"
 #include "gui/Cursor.h"
-#include "platform/Controls.h"
-#include "platform/Painting.h"
+#include "platform/controls/Controls.h"
+#include "platform/windows/Painting.h"
 #include "plugin/gui/MIDICCFields.h"
 
 namespace Orvel::Audio::Plugin {

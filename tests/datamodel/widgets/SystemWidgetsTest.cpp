@@ -2,8 +2,8 @@
 
 #include "datamodel/capture/CaptureString.h"
 #include "datamodel/widgets/EditBoxes.h"
-#include "platform/Controls.h"
-#include "platform/Input.h"
+#include "platform/controls/Controls.h"
+#include "platform/windows/Input.h"
 #include "tests/datamodel/widgets/WidgetsTest.h"
 
 using namespace Orvel;

@@ -1,7 +1,7 @@
 #include "core/Capture.h"
 #include "datamodel/objects/ParamInfo.h"
 #include "gui/Window.h"
-#include "platform/Controls.h"
+#include "platform/controls/Controls.h"
 #include "plugin/gui/GUIControlSetupDialog.h"
 #include "plugin/gui/MIDIAutomSetupCommand.h"
 #include "tests/core/FunctionCommand.h"

@@ -1,0 +1,19 @@
+#include "platform/controls/Control.h"
+
+namespace Platform {
+
+void AddControlClasses(CWindowSystem& system) {
+    const auto add = [&system](const char* name, UINT style, WNDPROC procedure) {
+        // Nobody else has this module, so that nobody takes the class away.
+        system.classes[name] =
+            std::make_shared<const CWindowClass>(CWindowClass{style, procedure, &system, nullptr});
+    };
+    add("Button", 0, HandleButton);
+    add("Edit", CS_DBLCLKS, HandleEdit);
+    add("ComboBox", 0, HandleComboBox);
+    add("SysTabControl32", 0, HandleTabs);
+    add("tooltips_class32", 0, HandleTip);
+    add(kScrollBarClass, 0, HandleScrollBar);
+}
+
+}  // namespace Platform

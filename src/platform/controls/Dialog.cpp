@@ -1,0 +1,118 @@
+#include "platform/controls/Dialog.h"
+
+#include "platform/controls/Controls.h"
+#include "platform/windows/Desktop.h"
+#include "platform/windows/Input.h"
+
+#include <algorithm>
+
+namespace Platform {
+
+LRESULT CDialog::Handle(UINT message, WPARAM wParam, LPARAM lParam) {
+    switch (message) {
+        case WM_ERASEBKGND:
+            Print(reinterpret_cast<HDC>(wParam));
+            return TRUE;
+        case WM_COMMAND:
+            OnCommand(reinterpret_cast<HWND>(lParam), HIWORD(wParam));
+            return 0;
+        default:
+            return CControl::Handle(message, wParam, lParam);
+    }
+}
+
+void CDialog::Draw(HDC dc) {
+    const RECT client = GetClient();
+    Fill(dc, client, kBorderColor);
+    Fill(dc, {1, 1, client.right - 1, client.bottom - 1}, GetGroundColor({}));
+}
+
+HWND CDialog::AddControl(const char* className, const char* text, DWORD style, const RECT& place,
+                         DWORD extendedStyle) const {
+    return CreateWindowExA(extendedStyle, className, text, WS_CHILD | WS_VISIBLE | style,
+                           place.left, place.top, place.right - place.left,
+                           place.bottom - place.top, window_, nullptr);
+}
+
+void CDialog::Run(SIZE size, HWND first) {
+    const HWND focus = GetFocus();
+    const HWND owner = GetWindow(window_, GW_OWNER);
+    MoveWindow(window_, std::max((GetSystemMetrics(SM_CXSCREEN) - size.cx) / 2, 0),
+               std::max((GetSystemMetrics(SM_CYSCREEN) - size.cy) / 2, 0), size.cx, size.cy, TRUE);
+    // It takes the focus first, or the next window of the thread would get it.
+    ShowWindow(window_, SW_SHOWNORMAL);
+    SetFocus(first);
+    const bool wasEnabled = !EnableWindow(owner, FALSE);
+    while (IsWindow(window_)) {
+        MSG message;
+        if (PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE)) {
+            Handle(message);
+        } else {
+            WaitInModalLoop(window_);
+        }
+    }
+    if (wasEnabled) EnableWindow(owner, TRUE);
+    if (focus) SetFocus(focus);
+}
+
+void CDialog::Handle(const MSG& message) {
+    if (message.message == WM_QUIT) {
+        PostQuitMessage(static_cast<int>(message.wParam));
+        DestroyWindow(window_);
+    } else if (message.message != WM_KEYDOWN || !PressKey(message)) {
+        TranslateMessage(&message);
+        DispatchMessageA(&message);
+    }
+}
+
+bool CDialog::PressKey(const MSG& message) {
+    const HWND focus = message.hwnd;
+    if (focus != window_ && GetParent(focus) != window_) return false;
+    if (SendMessageA(focus, WM_GETDLGCODE, message.wParam, 0) & DLGC_WANTALLKEYS) return false;
+    switch (message.wParam) {
+        case VK_TAB:
+            MoveFocus(GetKeyState(VK_SHIFT) < 0 ? -1 : 1);
+            return true;
+        case VK_RETURN:
+            PressButton(focus);
+            return true;
+        case VK_ESCAPE:
+            SendMessageA(window_, WM_CLOSE, 0, 0);
+            return true;
+        default:
+            return false;
+    }
+}
+
+void CDialog::MoveFocus(int direction) {
+    std::vector<HWND> stops;
+    {
+        const CLockedWindow object(window_);
+        if (!object) return;
+        for (const CWindowObject* const child : object->GetKnownChildren()) {
+            const bool isStop = child->style & WS_TABSTOP && child->IsShown();
+            if (isStop && child->TakesInput()) stops.push_back(child->handle);
+        }
+    }
+    if (stops.empty()) return;
+    const auto found = std::ranges::find(stops, GetFocus());
+    const int count = static_cast<int>(stops.size());
+    const int next = found == stops.end() ? 0 : static_cast<int>(found - stops.begin()) + direction;
+    SetFocus(stops[(next + count) % count]);
+}
+
+void CDialog::PressButton(HWND focus) {
+    const auto hasCode = [](HWND control, LRESULT code) {
+        return SendMessageA(control, WM_GETDLGCODE, 0, 0) & code;
+    };
+    HWND button = focus;
+    if (!hasCode(focus, DLGC_BUTTON)) {
+        button = GetWindow(window_, GW_CHILD);
+        while (button && !hasCode(button, DLGC_DEFPUSHBUTTON)) {
+            button = GetWindow(button, GW_HWNDNEXT);
+        }
+    }
+    SendMessageA(button, BM_CLICK, 0, 0);
+}
+
+}  // namespace Platform

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "platform/controls/FileDialogs.h"
+
+#include <string>
+#include <vector>
+
+namespace Platform {
+
+struct CFileFilter {
+    std::string description;
+    /// Such as "*.xml".
+    std::vector<std::string> patterns;
+
+    /// In whatever letter case; true without patterns.
+    bool Fits(const std::string& name) const;
+};
+
+struct CFolderEntry {
+    std::string name;
+    bool isFolder;
+};
+
+/// What a file dialog knows without a window: the folder, the filters, and what a typed name means.
+/// Paths have the form C:\folder\file.
+class CFileChoice {
+public:
+    explicit CFileChoice(const OPENFILENAMEA& dialog);
+
+    const std::string& GetFolder() const { return folder_; }
+    const std::vector<CFileFilter>& GetFilters() const { return filters_; }
+
+    void EnterFolder(const std::string& path) { folder_ = path; }
+    /// The folders first, then the files that fit the filter.
+    std::vector<CFolderEntry> List(std::size_t filter) const;
+    /// The whole path of a name or path, without "." and "..".
+    std::string Resolve(const std::string& typed) const;
+    /// Appends the default extension to a path that has none of those known here.
+    std::string Complete(const std::string& path) const;
+
+    static bool IsFolder(const std::string& path);
+    static bool Exists(const std::string& path);
+
+private:
+    std::string folder_;
+    std::vector<CFileFilter> filters_;
+    std::string extension_;
+};
+
+}  // namespace Platform

@@ -1,0 +1,343 @@
+#include "platform/controls/FileDialogs.h"
+
+#include "platform/Path.h"
+#include "platform/Shell.h"
+#include "platform/controls/Controls.h"
+#include "platform/controls/Dialog.h"
+#include "platform/controls/FileChoice.h"
+#include "platform/controls/MessageBox.h"
+#include "platform/controls/ScrolledControl.h"
+#include "platform/gdi/GdiText.h"
+#include "platform/windows/Input.h"
+#include "platform/windows/Painting.h"
+
+#include <algorithm>
+#include <cstring>
+#include <optional>
+#include <utility>
+
+using namespace Platform;
+
+namespace {
+
+constexpr SIZE kSize{520, 380};
+constexpr int kMargin = 12;
+constexpr int kLine = 24;
+constexpr int kButtonWidth = 90;
+constexpr int kRowMargin = 3;
+constexpr int kIndent = 8;
+
+constexpr const char* kListClass = "#FileList";
+
+/// The user has chosen another entry, or wants it at once.
+constexpr WORD kSelected = 1;
+constexpr WORD kEntered = 2;
+
+/// The folders and files of one folder.
+class CFileList : public CScrolledControl {
+public:
+    using CScrolledControl::CScrolledControl;
+
+    LRESULT Handle(UINT message, WPARAM wParam, LPARAM lParam) override;
+
+    void SetEntries(std::vector<CFolderEntry> entries);
+    /// Null for none.
+    const CFolderEntry* GetSelected() const {
+        return selected_ < 0 ? nullptr : &entries_[selected_];
+    }
+
+protected:
+    void Draw(HDC dc) override;
+
+private:
+    int GetRowHeight() const { return Measure("X").cy + 2 * kRowMargin; }
+    void Select(int row);
+
+    std::vector<CFolderEntry> entries_;
+    int selected_ = -1;
+};
+
+LRESULT CFileList::Handle(UINT message, WPARAM wParam, LPARAM lParam) {
+    const int count = static_cast<int>(entries_.size());
+    switch (message) {
+        case WM_LBUTTONDOWN:
+        case WM_LBUTTONDBLCLK: {
+            const int row = (GET_Y_LPARAM(lParam) + GetScroll()) / GetRowHeight();
+            SetFocus(window_);
+            Select(row);
+            // There may be none at that place.
+            if (message == WM_LBUTTONDBLCLK && row == selected_) Tell(kEntered);
+            return 0;
+        }
+        case WM_KEYDOWN:
+            if (wParam == VK_UP) Select(std::max(selected_ - 1, 0));
+            if (wParam == VK_DOWN) Select(std::min(selected_ + 1, count - 1));
+            if (wParam == VK_HOME) Select(0);
+            if (wParam == VK_END) Select(count - 1);
+            return 0;
+        default:
+            return CScrolledControl::Handle(message, wParam, lParam);
+    }
+}
+
+void CFileList::SetEntries(std::vector<CFolderEntry> entries) {
+    entries_ = std::move(entries);
+    selected_ = -1;
+    std::string text;
+    for (const CFolderEntry& entry : entries_) text += entry.name + '\n';
+    SetText(text);
+    SetContentHeight(static_cast<int>(entries_.size()) * GetRowHeight());
+    ScrollTo(0);
+}
+
+void CFileList::Select(int row) {
+    if (row < 0 || row >= static_cast<int>(entries_.size())) return;
+    selected_ = row;
+    ScrollInto(row * GetRowHeight(), (row + 1) * GetRowHeight());
+    Tell(kSelected);
+}
+
+void CFileList::Draw(HDC dc) {
+    const RECT client = GetClient();
+    Fill(dc, client, GetSysColor(COLOR_WINDOW));
+    const int height = GetRowHeight();
+    const int scroll = GetScroll();
+    const int end =
+        std::min<int>((scroll + client.bottom) / height + 1, static_cast<int>(entries_.size()));
+    for (int i = scroll / height; i < end; ++i) {
+        const LONG top = i * height - scroll;
+        const RECT place{0, top, client.right, top + height};
+        COLORREF color = GetSysColor(COLOR_WINDOWTEXT);
+        if (i == selected_) {
+            Fill(dc, place, GetSysColor(COLOR_HIGHLIGHT));
+            color = GetSysColor(COLOR_HIGHLIGHTTEXT);
+        }
+        const auto& [name, isFolder] = entries_[i];
+        DrawLabel(dc, isFolder ? name + '\\' : name, {kIndent, top, client.right, place.bottom},
+                  color);
+    }
+}
+
+class CFileDialog : public CDialog {
+public:
+    using CDialog::CDialog;
+
+    /// The chosen path.
+    std::optional<std::string> Ask(OPENFILENAMEA& dialog, bool isSaving);
+
+    /// What becomes of a typed name: the path, or nothing when the user has to go on. A folder is
+    /// entered.
+    static std::optional<std::string> Accept(CFileChoice& choice, const std::string& typed,
+                                             const OPENFILENAMEA& dialog, HWND window);
+
+protected:
+    void Draw(HDC dc) override;
+    void OnCommand(HWND control, WORD code) override;
+
+private:
+    void CreateControls(const OPENFILENAMEA& dialog, bool isSaving);
+    void ShowFolder();
+    void GoTo(int folder);
+    void ShowSelected();
+    void Confirm();
+    std::size_t GetFilter() const {
+        return static_cast<std::size_t>(SendMessageA(filter_, CB_GETCURSEL, 0, 0));
+    }
+
+    const OPENFILENAMEA* dialog_ = nullptr;
+    std::optional<CFileChoice> choice_;
+    std::optional<std::string> result_;
+    /// The file's name, whatever folders are selected meanwhile.
+    std::string fileName_;
+
+    HWND up_ = nullptr;
+    HWND home_ = nullptr;
+    HWND documents_ = nullptr;
+    HWND list_ = nullptr;
+    HWND name_ = nullptr;
+    HWND filter_ = nullptr;
+    HWND confirm_ = nullptr;
+    HWND cancel_ = nullptr;
+};
+
+std::string GetName(const std::string& path) { return path.substr(path.rfind('\\') + 1); }
+
+std::optional<std::string> CFileDialog::Ask(OPENFILENAMEA& dialog, bool isSaving) {
+    dialog_ = &dialog;
+    choice_.emplace(dialog);
+    fileName_ = GetName(FromNativePath(dialog.lpstrFile));
+    CreateControls(dialog, isSaving);
+    ShowFolder();
+    Run(kSize, name_);
+    return result_;
+}
+
+void CFileDialog::CreateControls(const OPENFILENAMEA& dialog, bool isSaving) {
+    const WNDCLASSA description{CS_DBLCLKS, HandleControl<CFileList>, nullptr, nullptr, kListClass};
+    RegisterClassA(&description);
+
+    const int right = kSize.cx - kMargin;
+    const int bottom = kSize.cy - kMargin;
+    const int buttons = right - kButtonWidth;
+    const int nameTop = bottom - 2 * kLine - kMargin / 2;
+    const int filterTop = bottom - kLine;
+    const int fieldRight = buttons - kMargin;
+    // In the order of the Tab key.
+    name_ = AddControl("Edit", "", WS_TABSTOP, {kMargin, nameTop, fieldRight, nameTop + kLine},
+                       WS_EX_CLIENTEDGE);
+    if (!choice_->GetFilters().empty()) {
+        filter_ = AddControl("ComboBox", "", WS_TABSTOP, {kMargin, filterTop, fieldRight, bottom},
+                             WS_EX_CLIENTEDGE);
+    }
+    for (const CFileFilter& filter : choice_->GetFilters()) {
+        SendMessageA(filter_, CB_ADDSTRING, 0,
+                     reinterpret_cast<LPARAM>(filter.description.c_str()));
+    }
+    SendMessageA(filter_, CB_SETCURSEL, std::max(dialog.nFilterIndex, DWORD{1}) - 1, 0);
+    confirm_ = AddControl("Button", isSaving ? "Save" : "Open", WS_TABSTOP | BS_DEFPUSHBUTTON,
+                          {buttons, nameTop, right, nameTop + kLine});
+    cancel_ = AddControl("Button", "Cancel", WS_TABSTOP, {buttons, filterTop, right, bottom});
+    int x = kMargin;
+    const auto addPlace = [&](const char* text) {
+        const int left = std::exchange(x, x + kButtonWidth + kMargin / 2);
+        return AddControl("Button", text, WS_TABSTOP,
+                          {left, kMargin, left + kButtonWidth, kMargin + kLine});
+    };
+    up_ = addPlace("Up");
+    home_ = addPlace("Home");
+    documents_ = addPlace("Documents");
+    const int listTop = 2 * kMargin + 2 * kLine;
+    list_ = AddControl(kListClass, "", WS_TABSTOP, {kMargin, listTop, right, nameTop - kMargin},
+                       WS_EX_CLIENTEDGE);
+}
+
+void CFileDialog::Draw(HDC dc) {
+    CDialog::Draw(dc);
+    const int top = kMargin + kLine;
+    DrawLabel(dc, choice_->GetFolder(), {kMargin, top, kSize.cx - kMargin, top + kLine + kMargin},
+              GetTextColor({}));
+}
+
+void CFileDialog::ShowFolder() {
+    const auto list = std::static_pointer_cast<CFileList>(CControl::Find(list_));
+    if (list) list->SetEntries(choice_->List(GetFilter()));
+    // The edit box reports its text while it takes it.
+    SetWindowTextA(name_, std::string(fileName_).c_str());
+    SendMessageA(name_, EM_SETSEL, 0, -1);
+    Invalidate();
+}
+
+void CFileDialog::GoTo(int folder) {
+    std::string path;
+    if (SHGetFolderPathA(folder, path) != S_OK) return;
+    choice_->EnterFolder(path);
+    ShowFolder();
+}
+
+void CFileDialog::ShowSelected() {
+    const auto list = std::static_pointer_cast<CFileList>(CControl::Find(list_));
+    const CFolderEntry* const entry = list ? list->GetSelected() : nullptr;
+    if (!entry) return;
+    const std::string name = entry->isFolder ? fileName_ : entry->name;
+    SetWindowTextA(name_, entry->name.c_str());
+    fileName_ = name;
+}
+
+void CFileDialog::OnCommand(HWND control, WORD code) {
+    if (control == name_) {
+        fileName_.resize(GetWindowTextLengthA(name_));
+        GetWindowTextA(name_, fileName_.data(), static_cast<int>(fileName_.size()) + 1);
+    } else if (control == filter_) {
+        if (code == CBN_SELCHANGE) ShowFolder();
+    } else if (control == list_) {
+        code == kEntered ? Confirm() : ShowSelected();
+    } else if (control == cancel_) {
+        DestroyWindow(window_);
+    } else if (control == confirm_) {
+        Confirm();
+    } else if (control == home_ || control == documents_) {
+        GoTo(control == home_ ? CSIDL_PROFILE : CSIDL_PERSONAL);
+    } else if (control == up_) {
+        choice_->EnterFolder(choice_->Resolve(".."));
+        ShowFolder();
+    }
+}
+
+void CFileDialog::Confirm() {
+    std::string typed(GetWindowTextLengthA(name_), ' ');
+    GetWindowTextA(name_, typed.data(), static_cast<int>(typed.size()) + 1);
+    const std::string folder = choice_->GetFolder();
+    result_ = Accept(*choice_, typed, *dialog_, window_);
+    if (result_) {
+        DestroyWindow(window_);
+    } else if (choice_->GetFolder() != folder) {
+        if (fileName_ == typed) fileName_.clear();
+        ShowFolder();
+    } else {
+        // For another name.
+        SendMessageA(name_, EM_SETSEL, 0, -1);
+    }
+}
+
+std::optional<std::string> CFileDialog::Accept(CFileChoice& choice, const std::string& typed,
+                                               const OPENFILENAMEA& dialog, HWND window) {
+    if (typed.empty()) return std::nullopt;
+    const std::string path = choice.Resolve(typed);
+    if (CFileChoice::IsFolder(path)) {
+        choice.EnterFolder(path);
+        return std::nullopt;
+    }
+    const bool mustExist = dialog.Flags & OFN_FILEMUSTEXIST;
+    const std::string whole = mustExist && CFileChoice::Exists(path) ? path : choice.Complete(path);
+    const std::string title = GetName(whole);
+    const bool isThere = CFileChoice::Exists(whole);
+    const auto ask = [&](const char* text, UINT type) {
+        return MessageBoxA(window, (whole + text).c_str(), title.c_str(), type);
+    };
+    if (mustExist && !isThere) {
+        ask("\ndoes not exist.", MB_OK | MB_ICONWARNING);
+        return std::nullopt;
+    }
+    if (!CFileChoice::IsFolder(choice.Resolve(path + "\\.."))) {
+        ask("\nlies in a folder that does not exist.", MB_OK | MB_ICONWARNING);
+        return std::nullopt;
+    }
+    const bool replaces = isThere && dialog.Flags & OFN_OVERWRITEPROMPT;
+    if (replaces &&
+        ask("\nalready exists. Replace it?", MB_YESNO | MB_DEFBUTTON2 | MB_ICONWARNING) != IDYES) {
+        return std::nullopt;
+    }
+    return whole;
+}
+
+/// What a test has given beforehand, if anything.
+std::optional<std::optional<std::string>> TakeAnswer() {
+    const CLockedSystem system;
+    if (system->pathAnswers.empty()) return std::nullopt;
+    const std::optional<std::string> answer = system->pathAnswers.front();
+    system->pathAnswers.pop_front();
+    return answer;
+}
+
+BOOL RunFileDialog(OPENFILENAMEA* dialog, bool isSaving) {
+    std::optional<std::string> path;
+    if (const auto answer = TakeAnswer()) {
+        CFileChoice choice(*dialog);
+        if (*answer) path = CFileDialog::Accept(choice, **answer, *dialog, dialog->hwndOwner);
+    } else {
+        const char* const title = dialog->lpstrTitle ? dialog->lpstrTitle
+                                  : isSaving         ? "Save As"
+                                                     : "Open";
+        const auto window = CreateDialog<CFileDialog>("#FileDialog", title, dialog->hwndOwner);
+        if (window) path = window->Ask(*dialog, isSaving);
+    }
+    if (!path || path->size() >= dialog->nMaxFile) return FALSE;
+    std::memcpy(dialog->lpstrFile, path->c_str(), path->size() + 1);
+    return TRUE;
+}
+
+}  // namespace
+
+BOOL GetOpenFileNameA(OPENFILENAMEA* dialog) { return RunFileDialog(dialog, false); }
+
+BOOL GetSaveFileNameA(OPENFILENAMEA* dialog) { return RunFileDialog(dialog, true); }

@@ -1,0 +1,163 @@
+#include "platform/controls/Popups.h"
+#include "platform/windows/Desktop.h"
+#include "platform/windows/WindowSystem.h"
+
+#include <optional>
+#include <utility>
+
+using namespace Platform;
+
+namespace {
+
+constexpr UINT kGreyed = MFS_GRAYED | MFS_DISABLED;
+
+struct CChoice {
+    HMENU menu;
+    UINT position;
+};
+
+/// What the user does with a menu and its sub-menus.
+class CMenuTracking : public CPopups {
+public:
+    CMenuTracking(HMENU menu, HWND owner) : owner_(owner), menus_{menu} {}
+
+    bool Open(const POINT& point) {
+        return CPopups::Open(owner_, GetRows(menus_[0]), {point.x, point.y, point.x, point.y},
+                             true);
+    }
+    void Run();
+
+    std::optional<CChoice> choice;
+
+protected:
+    void OpenMenu(std::size_t level, int row) override;
+    void Choose(std::size_t level, int row) override;
+    void Cancel() override { Close(); }
+
+private:
+    static std::vector<CPopupRow> GetRows(HMENU menu);
+    void Handle(const MSG& message);
+    void Refresh();
+
+    const HWND owner_;
+    const HWND active_ = GetActiveWindow();
+    /// Of the open windows.
+    std::vector<HMENU> menus_;
+    int changes_ = 0;
+};
+
+std::vector<CPopupRow> CMenuTracking::GetRows(HMENU menu) {
+    std::vector<CPopupRow> rows;
+    for (const CMenuItem& item : GetMenuItems(menu)) {
+        rows.push_back({.text = item.text,
+                        .isSeparator = (item.type & MFT_SEPARATOR) != 0,
+                        .isGreyed = (item.state & kGreyed) != 0,
+                        .isChecked = (item.state & MFS_CHECKED) != 0,
+                        .hasMenu = item.subMenu != nullptr});
+    }
+    return rows;
+}
+
+void CMenuTracking::OpenMenu(std::size_t level, int row) {
+    const CMenuObject items = GetMenuItems(menus_[level]);
+    if (row >= static_cast<int>(items.size())) return;
+    menus_.resize(level + 1);
+    menus_.push_back(items[row].subMenu);
+    const HWND window = windows_[level]->GetWindow();
+    RECT place{};
+    GetWindowRect(window, &place);
+    POINT corner{0, windows_[level]->GetRowPlace(row).top};
+    ClientToScreen(window, &corner);
+    CPopups::Open(owner_, GetRows(items[row].subMenu),
+                  {place.left, corner.y, place.right, corner.y}, true);
+}
+
+void CMenuTracking::Choose(std::size_t level, int row) {
+    choice = CChoice{menus_[level], static_cast<UINT>(row)};
+    Close();
+}
+
+void CMenuTracking::Run() {
+    TakeMouse();
+    while (IsOpen()) {
+        MSG message;
+        Refresh();
+        if (!IsOpen()) break;
+        // The owner has gone, or the user has gone elsewhere.
+        if (!IsWindow(owner_) || GetActiveWindow() != active_ ||
+            GetCapture() != windows_.front()->GetWindow()) {
+            Close();
+        } else if (PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE)) {
+            Handle(message);
+        } else {
+            WaitInModalLoop(windows_.front()->GetWindow());
+        }
+    }
+    Close();
+}
+
+void CMenuTracking::Handle(const MSG& message) {
+    switch (message.message) {
+        case WM_QUIT:
+            PostQuitMessage(static_cast<int>(message.wParam));
+            return Close();
+        case WM_KEYDOWN:
+            return PressKey(message.wParam);
+        case WM_MOUSEWHEEL:
+            return TurnWheel(static_cast<std::int16_t>(HIWORD(message.wParam)));
+        default:
+            DispatchMessageA(&message);
+    }
+}
+
+void CMenuTracking::Refresh() {
+    const int changes = CLockedSystem()->menuChanges;
+    if (std::exchange(changes_, changes) == changes) return;
+    for (std::size_t i = 0; i < windows_.size(); ++i) {
+        if (GetMenuItemCount(menus_[i]) < 1) return CloseFrom(i);
+        Update(i, GetRows(menus_[i]));
+    }
+}
+
+std::optional<std::vector<UINT>> TakeAnswer() {
+    const CLockedSystem system;
+    if (system->menuAnswers.empty()) return std::nullopt;
+    const std::vector<UINT> answer = system->menuAnswers.front();
+    system->menuAnswers.pop_front();
+    return answer;
+}
+
+/// The item to which the positions lead, if the user could go there.
+std::optional<CChoice> FindItem(HMENU menu, const std::vector<UINT>& positions) {
+    std::optional<CChoice> choice;
+    for (const UINT position : positions) {
+        const CMenuObject items = GetMenuItems(menu);
+        if (position >= items.size() || items[position].type & MFT_SEPARATOR ||
+            items[position].state & kGreyed) {
+            return std::nullopt;
+        }
+        choice = CChoice{menu, position};
+        menu = items[position].subMenu;
+    }
+    return menu ? std::nullopt : choice;
+}
+
+}  // namespace
+
+BOOL TrackPopupMenu(HMENU menu, int x, int y, HWND owner) {
+    std::optional<CChoice> choice;
+    if (const auto answer = TakeAnswer()) {
+        choice = FindItem(menu, *answer);
+    } else {
+        CMenuTracking tracking(menu, owner);
+        const bool canShow = IsWindow(owner) && GetMenuItemCount(menu) > 0;
+        if (!canShow || !tracking.Open({x, y})) return FALSE;
+        tracking.Run();
+        choice = tracking.choice;
+    }
+    if (choice) {
+        PostMessageA(owner, WM_MENUCOMMAND, choice->position,
+                     reinterpret_cast<LPARAM>(choice->menu));
+    }
+    return TRUE;
+}

@@ -1,0 +1,170 @@
+#include "platform/controls/MessageBox.h"
+
+#include "platform/controls/Controls.h"
+#include "platform/controls/Dialog.h"
+#include "platform/controls/ScrolledControl.h"
+#include "platform/gdi/GdiText.h"
+#include "platform/windows/Painting.h"
+
+#include <algorithm>
+#include <span>
+
+using namespace Platform;
+
+namespace {
+
+constexpr int kMargin = 16;
+constexpr int kTextWidth = 440;
+constexpr SIZE kButton{80, 26};
+constexpr int kIconWidth = 32;
+
+constexpr const char* kTextClass = "#MessageBoxText";
+
+struct CAnswer {
+    int id;
+    const char* text;
+};
+
+std::span<const CAnswer> GetAnswers(UINT type) {
+    static constexpr CAnswer kOk[]{{IDOK, "OK"}};
+    static constexpr CAnswer kYesNo[]{{IDYES, "Yes"}, {IDNO, "No"}};
+    return type & MB_YESNO ? std::span<const CAnswer>(kYesNo) : kOk;
+}
+
+struct CIcon {
+    const char* sign;
+    COLORREF color;
+};
+
+CIcon GetIcon(UINT type) {
+    switch (type & 0xF0) {
+        case MB_ICONERROR:
+            return {"\u2716", RGB(180, 30, 30)};
+        case MB_ICONWARNING:
+            return {"\u26A0", RGB(150, 90, 0)};
+        case MB_ICONINFORMATION:
+            return {"\u2139", GetSysColor(COLOR_HIGHLIGHT)};
+        default:
+            return {"", 0};
+    }
+}
+
+SIZE MeasureLines(const std::string& text, int width) {
+    RECT area{0, 0, width, 0};
+    const HDC dc = CreateCompatibleDC(nullptr);
+    DrawTextA(dc, text.data(), static_cast<int>(text.size()), &area, DT_WORDBREAK | DT_CALCRECT);
+    DeleteDC(dc);
+    return {area.right, area.bottom};
+}
+
+/// Scrolls when it is higher than its place.
+class CMessageText : public CScrolledControl {
+public:
+    using CScrolledControl::CScrolledControl;
+
+    LRESULT Handle(UINT message, WPARAM wParam, LPARAM lParam) override {
+        if (message == WM_CREATE) SetContentHeight(MeasureLines(GetText(), GetWidth()).cy);
+        return CScrolledControl::Handle(message, wParam, lParam);
+    }
+
+protected:
+    void Draw(HDC dc) override {
+        const std::string text = GetText();
+        Fill(dc, GetClient(), GetGroundColor({}));
+        RECT area{0, -GetScroll(), GetWidth(), INT32_MAX / 2};
+        SetTextColor(dc, GetTextColor({}));
+        DrawTextA(dc, text.data(), static_cast<int>(text.size()), &area, DT_WORDBREAK);
+    }
+
+private:
+    /// Leaves room for the bar, so that this changes no line.
+    int GetWidth() const {
+        RECT place{};
+        GetWindowRect(window_, &place);
+        return place.right - place.left - kScrollBarWidth;
+    }
+};
+
+class CMessageBox : public CDialog {
+public:
+    using CDialog::CDialog;
+
+    int Ask(const char* text, UINT type);
+
+    LRESULT Handle(UINT message, WPARAM wParam, LPARAM lParam) override {
+        // A button has the focus, the text needs the wheel.
+        if (message == WM_MOUSEWHEEL) return SendMessageA(text_, message, wParam, lParam);
+        return CDialog::Handle(message, wParam, lParam);
+    }
+
+protected:
+    void Draw(HDC dc) override;
+    void OnCommand(HWND control, WORD code) override;
+
+private:
+    CIcon icon_{};
+    HWND text_ = nullptr;
+    std::vector<std::pair<HWND, int>> buttons_;
+    int answer_ = 0;
+};
+
+int CMessageBox::Ask(const char* text, UINT type) {
+    const WNDCLASSA description{0, HandleControl<CMessageText>, nullptr, nullptr, kTextClass};
+    RegisterClassA(&description);
+    icon_ = GetIcon(type);
+
+    const std::span<const CAnswer> answers = GetAnswers(type);
+    const int buttonsWidth = static_cast<int>(answers.size()) * (kButton.cx + kMargin);
+    const int left = kMargin + (*icon_.sign ? kIconWidth : 0);
+    const int right = kScrollBarWidth + kMargin;
+    const int rest = kButton.cy + 3 * kMargin;
+    const auto limit = [](int wanted, int screen) { return std::max(std::min(wanted, screen), 1); };
+    const SIZE lines =
+        MeasureLines(text, limit(kTextWidth, GetSystemMetrics(SM_CXSCREEN) - left - right));
+    const int textHeight = limit(lines.cy, GetSystemMetrics(SM_CYSCREEN) - rest);
+    const int width = std::max(left + lines.cx + right, kMargin + buttonsWidth);
+    const int height = textHeight + rest;
+    text_ = AddControl(kTextClass, text, 0, {left, kMargin, width - kMargin, kMargin + textHeight});
+
+    int x = width - buttonsWidth;
+    DWORD style = BS_DEFPUSHBUTTON;
+    for (const auto& [id, caption] : answers) {
+        const int y = height - kMargin - kButton.cy;
+        buttons_.emplace_back(AddControl("Button", caption, WS_TABSTOP | style,
+                                         {x, y, x + kButton.cx, y + kButton.cy}),
+                              id);
+        x += kButton.cx + kMargin;
+        style = BS_PUSHBUTTON;
+    }
+    answer_ = answers.back().id;
+    const bool startsWithSecond = type & MB_DEFBUTTON2 && buttons_.size() > 1;
+    Run({width, height}, buttons_[startsWithSecond].first);
+    return answer_;
+}
+
+void CMessageBox::Draw(HDC dc) {
+    CDialog::Draw(dc);
+    DrawLabel(dc, icon_.sign, {kMargin, kMargin, kMargin + kIconWidth, 2 * kMargin}, icon_.color);
+}
+
+void CMessageBox::OnCommand(HWND control, WORD) {
+    for (const auto& [button, id] : buttons_) {
+        if (button == control) answer_ = id;
+    }
+    DestroyWindow(window_);
+}
+
+}  // namespace
+
+int MessageBoxA(HWND owner, const char* text, const char* title, UINT type) {
+    {
+        const CLockedSystem system;
+        if (!system->answers.empty()) {
+            const int answer = system->answers.front();
+            system->answers.pop_front();
+            return answer;
+        }
+    }
+    const auto box = CreateDialog<CMessageBox>("#MessageBox", title, owner);
+    return box ? box->Ask(text, type) : 0;
+}

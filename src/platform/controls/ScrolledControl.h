@@ -1,0 +1,26 @@
+#pragma once
+
+#include "platform/controls/Control.h"
+
+namespace Platform {
+
+/// A control whose content may be higher than itself.
+class CScrolledControl : public CControl {
+public:
+    using CControl::CControl;
+
+    LRESULT Handle(UINT message, WPARAM wParam, LPARAM lParam) override;
+
+protected:
+    void SetContentHeight(int height);
+    /// How much of the content lies above the window.
+    int GetScroll() const;
+    void ScrollTo(int position);
+    /// Brings a part of the content into view.
+    void ScrollInto(int top, int bottom);
+
+private:
+    void SetPage();
+};
+
+}  // namespace Platform

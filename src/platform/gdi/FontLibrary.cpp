@@ -1,0 +1,136 @@
+#include "platform/gdi/FontLibrary.h"
+
+#include <fontconfig/fontconfig.h>
+
+#include FT_OUTLINE_H
+
+#include <algorithm>
+
+namespace Platform {
+
+namespace {
+
+using CPattern = std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)>;
+
+constexpr int kBold = 700;
+
+const FcChar8* ToText(const char* text) { return reinterpret_cast<const FcChar8*>(text); }
+
+int GetInteger(const CPattern& pattern, const char* field) {
+    int value = 0;
+    FcPatternGetInteger(pattern.get(), field, 0, &value);
+    return value;
+}
+
+// The usual configuration tells what has to be imitated and calls the face bold or italic from then
+// on; without it the face's own weight and slant tell.
+
+bool MustEmbolden(const CPattern& match) {
+    FcBool embolden = FcFalse;
+    FcPatternGetBool(match.get(), FC_EMBOLDEN, 0, &embolden);
+    return embolden || GetInteger(match, FC_WEIGHT) <= FC_WEIGHT_MEDIUM;
+}
+
+bool MustSlant(const CPattern& match) {
+    FcMatrix* matrix = nullptr;
+    FcPatternGetMatrix(match.get(), FC_MATRIX, 0, &matrix);
+    return matrix || GetInteger(match, FC_SLANT) == FC_SLANT_ROMAN;
+}
+
+void RequireCharacter(const CPattern& pattern, char32_t character) {
+    FcCharSet* characters = FcCharSetCreate();
+    FcCharSetAddChar(characters, character);
+    FcPatternAddCharSet(pattern.get(), FC_CHARSET, characters);
+    FcCharSetDestroy(characters);
+}
+
+int CountAddedFaces(FcConfig* configuration) {
+    const FcFontSet* added = FcConfigGetFonts(configuration, FcSetApplication);
+    return added ? added->nfont : 0;
+}
+
+FT_Face OpenFace(FT_Library renderer, const CPattern& match) {
+    FcChar8* file = nullptr;
+    FT_Face face = nullptr;
+    if (FcPatternGetString(match.get(), FC_FILE, 0, &file) != FcResultMatch ||
+        FT_New_Face(renderer, reinterpret_cast<const char*>(file), GetInteger(match, FC_INDEX),
+                    &face)) {
+        return nullptr;
+    }
+    if (FT_IS_SCALABLE(face)) return face;
+    FT_Done_Face(face);
+    return nullptr;
+}
+
+}  // namespace
+
+const std::shared_ptr<CFontLibrary>& CFontLibrary::Get() {
+    static const std::shared_ptr<CFontLibrary> library(new CFontLibrary);
+    return library;
+}
+
+CFontLibrary::CFontLibrary() : configuration_(FcInitLoadConfigAndFonts()) {
+    FT_Init_FreeType(&renderer_);
+}
+
+CFontLibrary::~CFontLibrary() {
+    FT_Done_FreeType(renderer_);
+    FcConfigDestroy(configuration_);
+}
+
+int CFontLibrary::AddFile(const std::string& nativePath) {
+    const std::lock_guard lock(lock_);
+    const int before = CountAddedFaces(configuration_);
+    FcConfigAppFontAddFile(configuration_, ToText(nativePath.c_str()));
+    const int count = CountAddedFaces(configuration_) - before;
+    if (count > 0) addedFiles_.push_back(nativePath);
+    return count;
+}
+
+bool CFontLibrary::RemoveFile(const std::string& nativePath) {
+    const std::lock_guard lock(lock_);
+    const auto file = std::ranges::find(addedFiles_, nativePath);
+    if (file == addedFiles_.end()) return false;
+    addedFiles_.erase(file);
+    // Only all of them can be taken out.
+    FcConfigAppFontClear(configuration_);
+    for (const std::string& path : addedFiles_) {
+        FcConfigAppFontAddFile(configuration_, ToText(path.c_str()));
+    }
+    return true;
+}
+
+CFoundFace CFontLibrary::FindFace(const char* name, int weight, bool italic,
+                                  char32_t character) const {
+    const std::lock_guard lock(lock_);
+    const CPattern wanted(FcPatternCreate(), FcPatternDestroy);
+    if (*name) FcPatternAddString(wanted.get(), FC_FAMILY, ToText(name));
+    FcPatternAddInteger(wanted.get(), FC_WEIGHT, FcWeightFromOpenType(std::clamp(weight, 1, 1000)));
+    FcPatternAddInteger(wanted.get(), FC_SLANT, italic ? FC_SLANT_ITALIC : FC_SLANT_ROMAN);
+    FcPatternAddBool(wanted.get(), FC_OUTLINE, FcTrue);
+    if (character) RequireCharacter(wanted, character);
+    FcConfigSubstitute(configuration_, wanted.get(), FcMatchPattern);
+    FcDefaultSubstitute(wanted.get());
+
+    FcResult result;
+    const CPattern match(FcFontMatch(configuration_, wanted.get(), &result), FcPatternDestroy);
+    const FT_Face face = match ? OpenFace(renderer_, match) : nullptr;
+    // The file may have gone since it was added.
+    if (!face) return *name ? FindFace("", weight, italic, character) : CFoundFace();
+
+    return {.face = face,
+            .mustEmbolden = weight >= kBold && MustEmbolden(match),
+            .mustSlant = italic && MustSlant(match)};
+}
+
+void CFontLibrary::CloseFace(FT_Face face) const {
+    const std::lock_guard lock(lock_);
+    FT_Done_Face(face);
+}
+
+void CFontLibrary::DrawOutline(FT_Outline& outline, const FT_Bitmap& bitmap) const {
+    const std::lock_guard lock(lock_);
+    FT_Outline_Get_Bitmap(renderer_, &outline, &bitmap);
+}
+
+}  // namespace Platform

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "platform/gdi/Gdi.h"
+
+#include <algorithm>
+#include <vector>
+
+// Geometry of the platform's drawing. Callers may ask for any coordinates, so sums are limited.
+
+namespace Platform {
+
+constexpr int LimitToInt(LONGLONG value) {
+    return static_cast<int>(std::clamp<LONGLONG>(value, INT32_MIN, INT32_MAX));
+}
+
+constexpr RECT Offset(const RECT& rectangle, LONGLONG x, LONGLONG y) {
+    return {LimitToInt(rectangle.left + x), LimitToInt(rectangle.top + y),
+            LimitToInt(rectangle.right + x), LimitToInt(rectangle.bottom + y)};
+}
+
+constexpr RECT Intersect(const RECT& a, const RECT& b) {
+    return {std::max(a.left, b.left), std::max(a.top, b.top), std::min(a.right, b.right),
+            std::min(a.bottom, b.bottom)};
+}
+
+constexpr bool IsEmpty(const RECT& rectangle) {
+    return rectangle.left >= rectangle.right || rectangle.top >= rectangle.bottom;
+}
+
+// Sets of rectangles, of which no two overlap.
+
+std::vector<RECT> Intersect(const std::vector<RECT>& first, const std::vector<RECT>& second);
+std::vector<RECT> Unite(const std::vector<RECT>& first, const std::vector<RECT>& second);
+/// What only the first covers.
+std::vector<RECT> Subtract(const std::vector<RECT>& first, const std::vector<RECT>& second);
+void Move(std::vector<RECT>& rectangles, LONGLONG x, LONGLONG y);
+
+/// (0, 0, 0, 0) around nothing.
+RECT GetBox(const std::vector<RECT>& rectangles);
+
+}  // namespace Platform

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "platform/media/Filter.h"
+
+// Seeking is the source's business: filters between it and the caller only pass the question on.
+
+struct IMediaPosition : IUnknown {
+    static constexpr IID kId = "{27000408-8404-453A-9944-22C468948FE1}"_guid;
+};
+
+struct IMediaSeeking : IUnknown {
+    static constexpr IID kId = "{7F540F42-976C-4360-8040-7242C2D4ACD9}"_guid;
+};
+
+/// Makes a part of the outer object that answers queries for the two interfaces with those of the
+/// pin to which `input` is connected. `input` must outlive it.
+HRESULT CreatePosPassThru(IUnknown* outer, IPin* input, IUnknown** object);

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "platform/media/MediaSample.h"
+
+#include <condition_variable>
+#include <memory>
+#include <mutex>
+#include <vector>
+
+/// The usual allocator, with buffers in plain memory. It outlives the samples that are on loan.
+class CMemAllocator : public CUnknown, public IMemAllocator {
+public:
+    enum class ZeroFlag { kNone, kOffered };
+
+    /// Its samples may offer `IZeroBufferFlag`.
+    explicit CMemAllocator(ZeroFlag zeroFlag = ZeroFlag::kNone);
+    ~CMemAllocator() override;
+
+    DECLARE_IUNKNOWN
+    HRESULT NonDelegatingQueryInterface(const IID& id, void** object) override;
+
+    HRESULT SetProperties(const ALLOCATOR_PROPERTIES* request,
+                          ALLOCATOR_PROPERTIES* actual) override;
+    HRESULT GetProperties(ALLOCATOR_PROPERTIES* properties) override;
+    HRESULT Commit() override;
+    HRESULT Decommit() override;
+    HRESULT GetBuffer(IMediaSample** sample) override;
+
+private:
+    class CMediaSample;
+
+    void TakeBack(CMediaSample* sample);
+
+    const ZeroFlag zeroFlag_;
+    std::mutex mutex_;
+    std::condition_variable changed_;
+    bool isCommitted_ = false;
+    ALLOCATOR_PROPERTIES properties_{};
+    std::vector<std::unique_ptr<CMediaSample>> samples_;
+    std::vector<CMediaSample*> free_;
+};

@@ -1,0 +1,128 @@
+#include "platform/windows/Input.h"
+
+#include "platform/windows/InputEvents.h"
+#include "platform/windows/WindowSystem.h"
+
+#include <utility>
+
+using namespace Platform;
+
+namespace {
+
+bool IsOfThisThread(HWND window) {
+    const CLockedWindow object(window);
+    return object && object->queue == &object.system->GetQueue();
+}
+
+/// Nobody waits until another thread has heard that its focus is gone.
+void TellLoss(HWND window, HWND next) {
+    const WPARAM other = reinterpret_cast<WPARAM>(next);
+    if (IsOfThisThread(window)) {
+        SendMessageA(window, WM_KILLFOCUS, other, 0);
+    } else {
+        PostMessageA(window, WM_KILLFOCUS, other, 0);
+    }
+}
+
+/// Who gets the focus when a window can no longer have it: its parent, or of a top-level window its
+/// owner, or without one the next window of this thread.
+HWND FindNextFocus(const CWindowObject& window, CWindowSystem& system) {
+    const auto takesFocus = [&system](const CWindowObject* other) {
+        return other && other->queue == &system.GetQueue() && other->TakesInput();
+    };
+    if (!window.IsTopLevel()) {
+        const CWindowObject* parent = window.parent;
+        while (parent && !takesFocus(parent)) parent = parent->parent;
+        return parent ? parent->handle : nullptr;
+    }
+    if (window.owner) return takesFocus(system.Find(window.owner)) ? window.owner : nullptr;
+    for (const CWindowObject* const other : system.screen.children) {
+        if (other != &window && other->IsShown() && other->TakesActivation() && takesFocus(other)) {
+            return other->handle;
+        }
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+HWND SetFocus(HWND window) {
+    HWND previous;
+    int change;
+    {
+        const CLockedWindow object(window);
+        CWindowSystem& system = *object.system;
+        if (object) {
+            if (object->queue != &system.GetQueue() || !object->TakesInput()) return nullptr;
+            system.Activate(object->GetTopLevel());
+        } else if (window) {
+            return nullptr;
+        }
+        previous = std::exchange(system.focus, window);
+        if (previous == window) return previous;
+        change = ++system.focusChange;
+    }
+    if (previous) TellLoss(previous, window);
+    // Who has heard of it may have moved the focus on.
+    if (window && CLockedSystem()->focusChange == change) {
+        SendMessageA(window, WM_SETFOCUS, reinterpret_cast<WPARAM>(previous), 0);
+    }
+    return previous;
+}
+
+HWND GetFocus() { return CLockedSystem()->focus; }
+
+HWND GetActiveWindow() { return CLockedSystem()->active; }
+
+void Platform::EnterWindow(HWND window) {
+    HWND focus = window;
+    HWND dialog = nullptr;
+    {
+        const CLockedWindow object(window);
+        if (!object || object.system->active == window) return;
+        if (object->Contains(object.system->Find(object->lastFocus))) focus = object->lastFocus;
+        // A window that waits for its dialog passes the user on to that.
+        for (const CWindowObject* const other : object.system->screen.children) {
+            const bool isDialog = other->owner == window && other->IsShown() &&
+                                  other->TakesActivation() && other->TakesInput();
+            if (!object->TakesInput() && isDialog) dialog = other->handle;
+        }
+    }
+    if (dialog) return EnterWindow(dialog);
+    SetFocus(focus);
+}
+
+void Platform::LeaveWindow(HWND window) {
+    {
+        const CLockedWindow object(window);
+        if (!object || object.system->active != window) return;
+        object->lastFocus = object.system->focus;
+        object.system->active = nullptr;
+        // Nobody will tell when they come up.
+        object.system->keys.reset();
+    }
+    SetFocus(nullptr);
+}
+
+void Platform::ReleaseInput(HWND window) {
+    HWND capture;
+    {
+        const CLockedWindow object(window);
+        if (!object) return;
+        capture = object.system->capture;
+        if (!object->Contains(object.system->Find(capture))) capture = nullptr;
+    }
+    if (capture) EndCapture(capture);
+
+    HWND next;
+    {
+        const CLockedWindow object(window);
+        if (!object) return;
+        CWindowSystem& system = *object.system;
+        const bool wasActive = system.active == window;
+        if (!wasActive && !object->Contains(system.Find(system.focus))) return;
+        next = FindNextFocus(*object, system);
+        if (wasActive) system.active = nullptr;
+    }
+    SetFocus(next);
+}

@@ -1,0 +1,73 @@
+#include "platform/windows/MessageQueue.h"
+
+#include "platform/Counter.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace Platform {
+
+LONGLONG GetTicks() {
+    LONGLONG ticks;
+    QueryPerformanceCounter(&ticks);
+    return ticks;
+}
+
+void CSentMessage::Answer(LRESULT answer) {
+    result = answer;
+    answered = true;
+    sender.notify_all();
+}
+
+void CMessageQueue::AddInput(const CInputEvent& event) {
+    const auto isMove = [](const CInputEvent& other) { return other.kind == EInput::kMove; };
+    if (isMove(event) && !input.empty() && isMove(input.back())) input.pop_back();
+    input.push_back(event);
+    wake.notify_all();
+}
+
+void CMessageQueue::AddAction(std::function<void()> action) {
+    AddInput({.kind = EInput::kAction, .action = std::move(action)});
+}
+
+std::optional<MSG> CMessageQueue::TakePosted(const CMessageFilter& filter) {
+    const auto found = std::ranges::find_if(posted, [&filter](const MSG& message) {
+        return filter.Takes(message.hwnd, message.message);
+    });
+    if (found != posted.end()) {
+        const MSG message = *found;
+        if (filter.removes) posted.erase(found);
+        return message;
+    }
+    if (!exitCode || !filter.Takes(nullptr, WM_QUIT)) return std::nullopt;
+    const MSG message{nullptr, WM_QUIT, static_cast<WPARAM>(*exitCode), 0};
+    if (filter.removes) exitCode.reset();
+    return message;
+}
+
+std::optional<MSG> CMessageQueue::TakeTimer(const CMessageFilter& filter, LONGLONG now) {
+    CTimer* next = nullptr;
+    for (CTimer& timer : timers) {
+        const bool isDue = timer.due <= now && filter.Takes(timer.window, WM_TIMER);
+        if (isDue && (!next || timer.due < next->due)) next = &timer;
+    }
+    if (!next) return std::nullopt;
+    if (filter.removes) {
+        // Ticks that came too late are left out.
+        next->due += next->period;
+        if (next->due <= now) next->due = now + next->period;
+    }
+    return MSG{next->window, WM_TIMER, next->id, 0};
+}
+
+void CMessageQueue::Forget(HWND window) {
+    std::erase_if(sent, [window](const std::shared_ptr<CSentMessage>& message) {
+        if (message->message.hwnd != window) return false;
+        message->Answer(0);
+        return true;
+    });
+    std::erase_if(posted, [window](const MSG& message) { return message.hwnd == window; });
+    std::erase_if(timers, [window](const CTimer& timer) { return timer.window == window; });
+}
+
+}  // namespace Platform

@@ -1,0 +1,148 @@
+#include "platform/windows/Messages.h"
+
+#include "platform/windows/InputEvents.h"
+#include "platform/windows/WindowSystem.h"
+
+#include <algorithm>
+#include <functional>
+
+using namespace Platform;
+
+namespace {
+
+/// The shortest that a timer can have, so that it leaves time for the rest.
+constexpr UINT kLeastPeriodMs = 10;
+
+/// Handles one message that another thread has sent; the lock is open meanwhile.
+bool AnswerSent(CLockedSystem& system) {
+    CMessageQueue& queue = system->GetQueue();
+    if (queue.sent.empty()) return false;
+    const std::shared_ptr<CSentMessage> sent = queue.sent.front();
+    queue.sent.pop_front();
+    const auto [window, message, wParam, lParam] = sent->message;
+    const WNDPROC procedure = system->Find(window)->procedure;
+
+    system.GetLock().unlock();
+    const LRESULT result = procedure(window, message, wParam, lParam);
+    system.GetLock().lock();
+    sent->Answer(result);
+    return true;
+}
+
+/// The user's input becomes posted messages one by one, since each may change who gets the next.
+std::optional<MSG> TakeInput(CLockedSystem& system, const CMessageFilter& filter) {
+    CMessageQueue& queue = system->GetQueue();
+    while (filter.TakesInput() && !queue.input.empty()) {
+        const CInputEvent event = queue.input.front();
+        queue.input.pop_front();
+        system.GetLock().unlock();
+        PostInput(event);
+        system.GetLock().lock();
+        if (const auto message = queue.TakePosted(filter)) return message;
+    }
+    return std::nullopt;
+}
+
+std::optional<MSG> TakeMessage(CLockedSystem& system, const CMessageFilter& filter) {
+    while (AnswerSent(system)) {
+    }
+    CMessageQueue& queue = system->GetQueue();
+    const LONGLONG now = GetTicks();
+    if (const auto message = queue.TakePosted(filter)) return message;
+    if (const auto message = TakeInput(system, filter)) return message;
+    if (const auto message = system->FindPaint(system->screen, filter)) return message;
+    if (system->display) system->display->Update();
+    if (const auto message = system->TakeHover(filter, now)) return message;
+    return queue.TakeTimer(filter, now);
+}
+
+}  // namespace
+
+LRESULT SendMessageA(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
+    CLockedWindow target(window);
+    if (!target) return 0;
+    std::unique_lock<std::mutex>& lock = target.system.GetLock();
+    CMessageQueue& queue = target.system->GetQueue();
+    if (target->queue == &queue) {
+        const WNDPROC procedure = target->procedure;
+        lock.unlock();
+        return procedure(window, message, wParam, lParam);
+    }
+    const auto sent =
+        std::make_shared<CSentMessage>(MSG{window, message, wParam, lParam}, queue.wake);
+    target->queue->sent.push_back(sent);
+    target->queue->wake.notify_all();
+    while (!sent->answered) {
+        // The other thread may need this one for its answer.
+        if (!AnswerSent(target.system)) queue.wake.wait(lock);
+    }
+    return sent->result;
+}
+
+BOOL PostMessageA(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
+    const CLockedWindow target(window);
+    if (!target) return FALSE;
+    target->queue->posted.push_back({window, message, wParam, lParam});
+    target->queue->wake.notify_all();
+    return TRUE;
+}
+
+void PostQuitMessage(int exitCode) { CLockedSystem()->GetQueue().exitCode = exitCode; }
+
+BOOL PeekMessageA(MSG* message, HWND window, UINT first, UINT last, UINT remove) {
+    CLockedSystem system;
+    const auto taken = TakeMessage(system, {window, first, last, (remove & PM_REMOVE) != 0});
+    if (!taken) return FALSE;
+    system->GetQueue().lastTaken = std::chrono::steady_clock::now();
+    *message = *taken;
+    return TRUE;
+}
+
+void WaitMessage() {
+    CLockedSystem system;
+    CMessageQueue& queue = system->GetQueue();
+    if (system->HasMessage()) return;
+    LONGLONG ticks = system->GetNextTick() - GetTicks();
+    if (const std::function<void()> user = system->modalUser) {
+        system.GetLock().unlock();
+        user();
+        system.GetLock().lock();
+        if (system->HasMessage()) return;
+        // What the user waits for may come from another thread.
+        ticks = kTicksPerMs;
+    }
+    using Ticks = std::chrono::duration<LONGLONG, std::ratio<1, 1000 * kTicksPerMs>>;
+    queue.wake.wait_for(system.GetLock(), Ticks(ticks));
+}
+
+BOOL TranslateMessage(const MSG* message) {
+    if (message->message != WM_KEYDOWN) return FALSE;
+    DWORD text = GetKeyText(*message);
+    for (; text; text >>= 8) {
+        PostMessageA(message->hwnd, WM_CHAR, text & 0xFF, LOWORD(message->lParam));
+    }
+    return TRUE;
+}
+
+LRESULT DispatchMessageA(const MSG* message) {
+    return SendMessageA(message->hwnd, message->message, message->wParam, message->lParam);
+}
+
+BOOL SetTimer(HWND window, WPARAM id, UINT periodMs) {
+    const CLockedWindow owner(window);
+    if (!owner) return FALSE;
+    const LONGLONG period = std::max(periodMs, kLeastPeriodMs) * kTicksPerMs;
+    std::vector<CTimer>& timers = owner->queue->timers;
+    std::erase_if(timers,
+                  [=](const CTimer& timer) { return timer.window == window && timer.id == id; });
+    timers.push_back({window, id, period, GetTicks() + period});
+    owner->queue->wake.notify_all();
+    return TRUE;
+}
+
+BOOL KillTimer(HWND window, WPARAM id) {
+    const CLockedWindow owner(window);
+    return owner && std::erase_if(owner->queue->timers, [=](const CTimer& timer) {
+               return timer.window == window && timer.id == id;
+           });
+}

@@ -1,0 +1,53 @@
+#include "platform/windows/Desktop.h"
+#include "platform/windows/WindowSystem.h"
+
+#include <cstdio>
+#include <string>
+#include <utility>
+
+using namespace Platform;
+
+namespace {
+
+/// After this time a test's user has no answer.
+constexpr std::chrono::seconds kLongestSilence{10};
+
+bool HasUser() {
+    const CLockedSystem system;
+    if (system->display && !system->display->IsLost()) return true;
+    const auto silence = std::chrono::steady_clock::now() - system->GetQueue().lastTaken;
+    return system->modalUser && silence < kLongestSilence;
+}
+
+/// The title of a window and the texts in it.
+std::string Describe(HWND window) {
+    std::string text(GetWindowTextLengthA(window), ' ');
+    GetWindowTextA(window, text.data(), static_cast<int>(text.size()) + 1);
+    for (HWND child = GetWindow(window, GW_CHILD); child; child = GetWindow(child, GW_HWNDNEXT)) {
+        text += '\n' + Describe(child);
+    }
+    return text;
+}
+
+}  // namespace
+
+void Platform::SetModalUser(std::function<void()> user) {
+    CLockedSystem()->modalUser = std::move(user);
+}
+
+void Platform::WaitInModalLoop(HWND window) {
+    if (HasUser()) return WaitMessage();
+    std::fprintf(stderr, "%s\n", Describe(window).c_str());
+    SendMessageA(window, WM_CLOSE, 0, 0);
+    DestroyWindow(window);
+}
+
+void Platform::AnswerMessageBox(int button) { CLockedSystem()->answers.push_back(button); }
+
+void Platform::AnswerMenu(std::vector<UINT> positions) {
+    CLockedSystem()->menuAnswers.push_back(std::move(positions));
+}
+
+void Platform::AnswerFileDialog(const char* path) {
+    CLockedSystem()->pathAnswers.push_back(path ? std::optional<std::string>(path) : std::nullopt);
+}

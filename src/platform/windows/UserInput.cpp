@@ -1,0 +1,65 @@
+#include "platform/windows/UserInput.h"
+
+#include "platform/WideText.h"
+#include "platform/windows/Input.h"
+#include "platform/windows/WindowSystem.h"
+
+#include <algorithm>
+
+namespace Platform {
+
+std::string_view SplitCharacter(std::string_view& text) {
+    const std::string_view whole = text;
+    TakeCharacter(text);
+    return whole.substr(0, whole.size() - text.size());
+}
+
+void CUserInput::MovePointer(const POINT& point) {
+    pointer_ = point;
+    HandMouse(EInput::kMove, 0);
+}
+
+void CUserInput::ChangeButton(WPARAM button, bool isDown) {
+    HandMouse(isDown ? EInput::kPress : EInput::kRelease, button);
+    buttons_ = isDown ? buttons_ | button : buttons_ & ~button;
+}
+
+void CUserInput::TurnWheel(int delta) { HandKey(EInput::kWheel, delta, {}); }
+
+void CUserInput::PressKey(int virtualKey, std::string_view text) {
+    HandKey(EInput::kKeyDown, virtualKey, text.empty() ? text : SplitCharacter(text));
+    if (!text.empty()) PressKey(VK_PACKET, text);
+}
+
+void CUserInput::ReleaseKey(int virtualKey) { HandKey(EInput::kKeyUp, virtualKey, {}); }
+
+void CUserInput::HandMouse(EInput kind, WPARAM button) {
+    std::vector<HWND> windows = system_.screen.FindAt(pointer_);
+    // Who saw a button go down, or captures the mouse, keeps it. Whom it has left must hear of it.
+    windows.insert(windows.begin(), buttons_ ? mouseWindow_ : system_.capture);
+    windows.push_back(mouseWindow_);
+    mouseWindow_ = Hand(windows, {.kind = kind, .value = static_cast<int>(button)});
+}
+
+void CUserInput::HandKey(EInput kind, int value, std::string_view character) {
+    DWORD bytes = 0;
+    for (std::size_t i = 0; i < std::min(character.size(), sizeof bytes); ++i) {
+        bytes |= DWORD{static_cast<BYTE>(character[i])} << 8 * i;
+    }
+    // A click that still waits may bring the focus.
+    Hand({system_.focus, mouseWindow_}, {.kind = kind, .value = value, .text = bytes});
+}
+
+HWND CUserInput::Hand(const std::vector<HWND>& windows, CInputEvent event) {
+    for (const HWND handle : windows) {
+        const CWindowObject* const window = system_.Find(handle);
+        if (!window) continue;
+        event.point = pointer_;
+        event.time = GetTicks();
+        window->queue->AddInput(event);
+        return handle;
+    }
+    return nullptr;
+}
+
+}  // namespace Platform

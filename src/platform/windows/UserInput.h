@@ -1,0 +1,44 @@
+#pragma once
+
+#include "platform/windows/MessageQueue.h"
+
+#include <string_view>
+#include <vector>
+
+namespace Platform {
+
+class CWindowSystem;
+
+/// Takes the first character off a UTF-8 text that is not empty.
+std::string_view SplitCharacter(std::string_view& text);
+
+/// What the user does with the pointer, the buttons and the keys, on its way to the thread that
+/// finds out which window is meant. Guarded by the lock of WindowSystem.h.
+class CUserInput {
+public:
+    explicit CUserInput(CWindowSystem& system) : system_(system) {}
+
+    const POINT& GetPointer() const { return pointer_; }
+
+    void MovePointer(const POINT& point);
+    /// One of the bits MK_LBUTTON to MK_XBUTTON2.
+    void ChangeButton(WPARAM button, bool isDown);
+    void TurnWheel(int delta);
+    /// With the UTF-8 characters that the key types; none leaves that to the key.
+    void PressKey(int virtualKey, std::string_view text = {});
+    void ReleaseKey(int virtualKey);
+
+private:
+    void HandMouse(EInput kind, WPARAM button);
+    void HandKey(EInput kind, int value, std::string_view character);
+    /// To the thread of the first of these windows that exists.
+    HWND Hand(const std::vector<HWND>& windows, CInputEvent event);
+
+    CWindowSystem& system_;
+    POINT pointer_{};
+    WPARAM buttons_ = 0;
+    /// That the mouse was in last.
+    HWND mouseWindow_ = nullptr;
+};
+
+}  // namespace Platform

@@ -1,0 +1,243 @@
+#include "platform/windows/WindowPlace.h"
+
+#include "platform/windows/Input.h"
+#include "platform/windows/InputEvents.h"
+#include "platform/windows/WindowSystem.h"
+
+#include <algorithm>
+#include <ranges>
+
+using namespace Platform;
+
+namespace {
+
+/// (0, 0, 0, 0) for a window that is gone.
+RECT GetClientPlace(HWND window) {
+    const CLockedWindow object(window);
+    return object ? object->GetClientPlace() : RECT{};
+}
+
+/// Adds the place of the window's client area on the screen, `sign` times.
+BOOL MovePoint(HWND window, POINT* point, int sign) {
+    const CLockedWindow object(window);
+    if (!object) return FALSE;
+    const POINT origin = object->GetOrigin();
+    *point = {LimitToInt(point->x + LONGLONG{origin.x} * sign),
+              LimitToInt(point->y + LONGLONG{origin.y} * sign)};
+    return TRUE;
+}
+
+/// The first of these windows that its siblings know.
+template <class TWindows>
+HWND GetFirst(const TWindows& windows) {
+    const auto first = std::ranges::find(windows, false, &CWindowObject::isInFrame);
+    return first == windows.end() ? nullptr : (*first)->handle;
+}
+
+/// Changes one bit of the style; returns whether it was set.
+bool ChangeStyle(CWindowObject& window, DWORD bit, bool set) {
+    const bool wasSet = window.style & bit;
+    window.style = set ? window.style | bit : window.style & ~bit;
+    return wasSet;
+}
+
+}  // namespace
+
+RECT Platform::LimitPlace(int x, int y, int width, int height) {
+    const LONG left = std::clamp<LONG>(x, INT16_MIN, INT16_MAX);
+    const LONG top = std::clamp<LONG>(y, INT16_MIN, INT16_MAX);
+    return {left, top, left + std::clamp<LONG>(width, 0, INT16_MAX),
+            top + std::clamp<LONG>(height, 0, INT16_MAX)};
+}
+
+int Platform::PlaceBeside(int low, int high, int length, int screen) {
+    if (high + length <= screen) return high;
+    if (low - length >= 0) return low - length;
+    return std::clamp(high, 0, std::max(screen - length, 0));
+}
+
+void Platform::TellSize(HWND window) {
+    const auto [left, top, right, bottom] = GetClientPlace(window);
+    SendMessageA(window, WM_SIZE, 0, MAKELPARAM(right - left, bottom - top));
+}
+
+void Platform::TellPosition(HWND window) {
+    const RECT place = GetClientPlace(window);
+    SendMessageA(window, WM_MOVE, 0, MAKELPARAM(place.left, place.top));
+}
+
+void Platform::TellChange(HWND window, const RECT& before) {
+    const RECT after = GetClientPlace(window);
+    const bool isMoved = after.left != before.left || after.top != before.top;
+    const bool isResized = after.right - after.left != before.right - before.left ||
+                           after.bottom - after.top != before.bottom - before.top;
+    PlaceScrollBars(window);
+    if (isMoved) TellPosition(window);
+    if (isResized) TellSize(window);
+}
+
+HWND GetParent(HWND window) {
+    const CLockedWindow object(window);
+    return object ? object->parent->handle : nullptr;
+}
+
+HWND SetParent(HWND child, HWND parent) {
+    const CLockedWindow object(child);
+    if (!object || object->IsTopLevel()) return nullptr;
+    CWindowObject* const target = object.system->Find(parent);
+    if (!target || target->dying || object->Contains(target)) return nullptr;
+
+    const HWND previous = object->parent->handle;
+    const CRearrangement change(*object);
+    object->Unlink();
+    object->parent = target;
+    target->children.insert(target->children.begin(), &*object);
+    // The focus goes along.
+    CWindowSystem& system = *object.system;
+    if (object->Contains(system.Find(system.focus))) system.Activate(target->GetTopLevel());
+    return previous;
+}
+
+HWND GetWindow(HWND window, UINT relation) {
+    const CLockedWindow object(window);
+    if (!object) return nullptr;
+    const std::vector<CWindowObject*>& siblings = object->parent->children;
+    switch (relation) {
+        case GW_HWNDFIRST:
+            return GetFirst(siblings);
+        case GW_HWNDLAST:
+            return GetFirst(siblings | std::views::reverse);
+        case GW_HWNDNEXT:
+            return GetFirst(siblings | std::views::drop(object->GetIndex() + 1));
+        case GW_HWNDPREV:
+            return GetFirst(siblings | std::views::take(object->GetIndex()) | std::views::reverse);
+        case GW_OWNER:
+            return object->owner;
+        case GW_CHILD:
+            return GetFirst(object->children);
+        default:
+            return nullptr;
+    }
+}
+
+BOOL SetWindowPos(HWND window, HWND insertAfter, int x, int y, int width, int height, UINT flags) {
+    RECT before;
+    {
+        const CLockedWindow object(window);
+        if (!object) return FALSE;
+        before = object->GetClientPlace();
+        const CRearrangement change(*object);
+        const RECT& place = object->place;
+        if (flags & SWP_NOMOVE) {
+            x = place.left;
+            y = place.top;
+        }
+        if (flags & SWP_NOSIZE) {
+            width = place.right - place.left;
+            height = place.bottom - place.top;
+        }
+        object->place = LimitPlace(x, y, width, height);
+        if (!(flags & SWP_NOZORDER)) object->Restack(insertAfter);
+    }
+    TellChange(window, before);
+    return TRUE;
+}
+
+BOOL MoveWindow(HWND window, int x, int y, int width, int height, BOOL) {
+    return SetWindowPos(window, nullptr, x, y, width, height, SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
+BOOL AdjustWindowRectEx(RECT* rectangle, DWORD style, DWORD extendedStyle) {
+    if (style & WS_CHILD && extendedStyle & WS_EX_CLIENTEDGE) {
+        *rectangle = {rectangle->left - kFrameWidth, rectangle->top - kFrameWidth,
+                      rectangle->right + kFrameWidth, rectangle->bottom + kFrameWidth};
+    }
+    return TRUE;
+}
+
+BOOL GetWindowRect(HWND window, RECT* rectangle) {
+    const CLockedWindow object(window);
+    if (!object) return FALSE;
+    const POINT origin = object->GetOrigin();
+    *rectangle = Offset(object->GetBounds(), origin.x, origin.y);
+    return TRUE;
+}
+
+BOOL GetClientRect(HWND window, RECT* rectangle) {
+    const CLockedWindow object(window);
+    if (!object) return FALSE;
+    *rectangle = object->GetClient();
+    return TRUE;
+}
+
+BOOL ClientToScreen(HWND window, POINT* point) { return MovePoint(window, point, 1); }
+
+BOOL ScreenToClient(HWND window, POINT* point) { return MovePoint(window, point, -1); }
+
+BOOL ShowWindow(HWND window, int command) {
+    const bool show = command != SW_HIDE;
+    bool wasShown;
+    HWND toActivate = nullptr;
+    {
+        const CLockedWindow object(window);
+        if (!object || (show && object->dying)) return FALSE;
+        const CRearrangement change(*object);
+        wasShown = ChangeStyle(*object, WS_VISIBLE, show);
+        const bool activates = show && command != SW_SHOWNOACTIVATE && object->IsTopLevel() &&
+                               object.system->active != window;
+        if (activates) toActivate = window;
+    }
+    if (toActivate) SetFocus(toActivate);
+    if (!show && wasShown) ReleaseInput(window);
+    return wasShown;
+}
+
+BOOL IsWindowVisible(HWND window) {
+    const CLockedWindow object(window);
+    return object && object->IsVisible();
+}
+
+BOOL EnableWindow(HWND window, BOOL enable) {
+    bool wasDisabled;
+    {
+        const CLockedWindow object(window);
+        if (!object) return FALSE;
+        wasDisabled = ChangeStyle(*object, WS_DISABLED, !enable);
+    }
+    if (wasDisabled != !enable) {
+        if (!enable) ReleaseInput(window);
+        SendMessageA(window, WM_ENABLE, enable != FALSE, 0);
+    }
+    return wasDisabled;
+}
+
+BOOL IsWindowEnabled(HWND window) {
+    const CLockedWindow object(window);
+    return object && !(object->style & WS_DISABLED);
+}
+
+BOOL SetLayeredWindowAttributes(HWND window, COLORREF, BYTE alpha, DWORD flags) {
+    const CLockedWindow object(window);
+    if (!object || !(object->extendedStyle & WS_EX_LAYERED)) return FALSE;
+    if (flags & LWA_ALPHA) object->alpha = alpha;
+    return TRUE;
+}
+
+BOOL GetLayeredWindowAttributes(HWND window, COLORREF*, BYTE* alpha, DWORD*) {
+    const CLockedWindow object(window);
+    if (!object || !(object->extendedStyle & WS_EX_LAYERED)) return FALSE;
+    *alpha = object->alpha;
+    return TRUE;
+}
+
+int GetSystemMetrics(int index) {
+    const RECT screen = CLockedSystem()->screen.place;
+    switch (index) {
+        case SM_CXSCREEN:
+            return screen.right;
+        case SM_CYSCREEN:
+            return screen.bottom;
+        default:
+            return 0;
+    }
+}

@@ -1,0 +1,131 @@
+#include "platform/windows/WindowSystem.h"
+
+#include "platform/Threads.h"
+#include "platform/windows/Cursors.h"
+
+#include <algorithm>
+
+namespace Platform {
+
+namespace {
+
+// A file's own object lives longer than those of the modules that use this library, which may hold
+// windows until their very end.
+std::mutex mutex;
+CWindowSystem system;
+
+/// Lives as long as its thread, whose windows go with it.
+class CThreadEnd {
+public:
+    ~CThreadEnd() {
+        const CLockedSystem locked;
+        CMessageQueue& queue = locked->queues[thread_];
+        std::vector<CWindowObject*> windows;
+        for (const auto& [handle, window] : locked->windows) {
+            if (window->queue == &queue) windows.push_back(window.get());
+        }
+        for (CWindowObject* const window : windows) locked->Remove(*window);
+        locked->queues.erase(thread_);
+    }
+
+private:
+    const DWORD thread_ = GetCurrentThreadId();
+};
+
+}  // namespace
+
+CWindowSystem::CWindowSystem() {
+    AddControlClasses(*this);
+    screen.style = WS_VISIBLE;
+    screen.place = {0, 0, 1920, 1080};
+    cursor = LoadCursorA(IDC_ARROW);
+}
+
+CWindowObject* CWindowSystem::Find(HWND window) {
+    const auto found = windows.find(window);
+    return found == windows.end() ? nullptr : found->second.get();
+}
+
+CMessageQueue& CWindowSystem::GetQueue() {
+    thread_local const CThreadEnd end;
+    return queues[GetCurrentThreadId()];
+}
+
+void CWindowSystem::Remove(CWindowObject& window) {
+    {
+        const CRearrangement change(window);
+        window.style &= ~WS_VISIBLE;
+    }
+    // What is left belongs to threads that go on, or is on its way out itself.
+    while (!window.children.empty()) {
+        CWindowObject& child = *window.children.back();
+        child.Unlink();
+        child.parent = &screen;
+        child.owner = window.handle;
+        child.style &= ~WS_VISIBLE;
+        screen.children.push_back(&child);
+    }
+    for (const CWindowObject* const other : screen.children) {
+        if (other->owner != window.handle) continue;
+        other->queue->AddAction([handle = other->handle] { DestroyWindow(handle); });
+    }
+    window.Unlink();
+    window.queue->Forget(window.handle);
+    for (HWND* const holder : {&focus, &active, &capture, &tracking.window}) {
+        if (*holder == window.handle) *holder = nullptr;
+    }
+    windows.erase(window.handle);
+}
+
+void CWindowSystem::Activate(CWindowObject& window) {
+    if (active == window.handle) return;
+    active = window.handle;
+    window.Restack(HWND_TOP);
+}
+
+std::optional<MSG> CWindowSystem::FindPaint(CWindowObject& window, const CMessageFilter& filter) {
+    if (!window.IsShown()) return std::nullopt;
+    if (!window.invalid.empty() && window.queue == &GetQueue() &&
+        filter.Takes(window.handle, WM_PAINT)) {
+        if (!window.GetUpdate().empty()) return MSG{window.handle, WM_PAINT, 0, 0};
+        // Whatever uncovers this part makes it invalid again.
+        window.invalid.clear();
+    }
+    for (CWindowObject* const child : window.children) {
+        if (const auto message = FindPaint(*child, filter)) return message;
+    }
+    return std::nullopt;
+}
+
+const CWindowObject* CWindowSystem::FindHovered() {
+    const CWindowObject* const window = Find(tracking.window);
+    return window && window->queue == &GetQueue() && tracking.hoverTime ? window : nullptr;
+}
+
+std::optional<MSG> CWindowSystem::TakeHover(const CMessageFilter& filter, LONGLONG now) {
+    const CWindowObject* const window = FindHovered();
+    if (!window || now < tracking.hoverDue || !filter.Takes(window->handle, WM_MOUSEHOVER)) {
+        return std::nullopt;
+    }
+    if (filter.removes) tracking.hoverTime = 0;
+    const POINT origin = window->GetOrigin();
+    return MSG{window->handle, WM_MOUSEHOVER, buttons,
+               MAKELPARAM(user.GetPointer().x - origin.x, user.GetPointer().y - origin.y)};
+}
+
+bool CWindowSystem::HasMessage() {
+    const CMessageQueue& queue = GetQueue();
+    return !queue.sent.empty() || !queue.posted.empty() || queue.exitCode || !queue.input.empty() ||
+           FindPaint(screen, {}) || GetNextTick() <= GetTicks();
+}
+
+LONGLONG CWindowSystem::GetNextTick() {
+    constexpr LONGLONG kHour = 3'600'000 * kTicksPerMs;
+    LONGLONG next = GetTicks() + kHour;
+    for (const CTimer& timer : GetQueue().timers) next = std::min(next, timer.due);
+    return FindHovered() ? std::min(next, tracking.hoverDue) : next;
+}
+
+CLockedSystem::CLockedSystem() : system_(system), lock_(mutex) {}
+
+}  // namespace Platform

@@ -1,0 +1,183 @@
+#include "platform/x11/X11Input.h"
+
+#include "platform/WideText.h"
+#include "platform/windows/Cursors.h"
+#include "platform/windows/Input.h"
+
+#include <algorithm>
+#include <iterator>
+#include <vector>
+
+#include <X11/Xutil.h>
+#include <X11/cursorfont.h>
+#include <X11/keysym.h>
+
+namespace Platform {
+
+namespace {
+
+struct CKeyName {
+    KeySym symbol;
+    int virtualKey;
+};
+
+constexpr CKeyName kKeys[]{{XK_BackSpace, VK_BACK},
+                           {XK_Tab, VK_TAB},
+                           {XK_ISO_Left_Tab, VK_TAB},
+                           {XK_Return, VK_RETURN},
+                           {XK_KP_Enter, VK_RETURN},
+                           {XK_Escape, VK_ESCAPE},
+                           {XK_Delete, VK_DELETE},
+                           {XK_KP_Delete, VK_DELETE},
+                           {XK_Insert, VK_INSERT},
+                           {XK_KP_Insert, VK_INSERT},
+                           {XK_Home, VK_HOME},
+                           {XK_KP_Home, VK_HOME},
+                           {XK_End, VK_END},
+                           {XK_KP_End, VK_END},
+                           {XK_Prior, VK_PRIOR},
+                           {XK_KP_Prior, VK_PRIOR},
+                           {XK_Next, VK_NEXT},
+                           {XK_KP_Next, VK_NEXT},
+                           {XK_Left, VK_LEFT},
+                           {XK_KP_Left, VK_LEFT},
+                           {XK_Up, VK_UP},
+                           {XK_KP_Up, VK_UP},
+                           {XK_Right, VK_RIGHT},
+                           {XK_KP_Right, VK_RIGHT},
+                           {XK_Down, VK_DOWN},
+                           {XK_KP_Down, VK_DOWN},
+                           {XK_Shift_L, VK_LSHIFT},
+                           {XK_Shift_R, VK_RSHIFT},
+                           {XK_Control_L, VK_LCONTROL},
+                           {XK_Control_R, VK_RCONTROL},
+                           {XK_Alt_L, VK_LMENU},
+                           {XK_Alt_R, VK_RMENU}};
+
+int FindVirtualKey(KeySym symbol) {
+    if (symbol >= XK_a && symbol <= XK_z) return static_cast<int>(symbol - XK_a + 'A');
+    const bool isItself = symbol == XK_space || (symbol >= XK_0 && symbol <= XK_9) ||
+                          (symbol >= XK_A && symbol <= XK_Z);
+    if (isItself) return static_cast<int>(symbol);
+    if (symbol >= XK_KP_0 && symbol <= XK_KP_9) return static_cast<int>(symbol - XK_KP_0 + '0');
+    if (symbol >= XK_F1 && symbol <= XK_F24) return static_cast<int>(symbol - XK_F1 + VK_F1);
+    const auto found = std::ranges::find(kKeys, symbol, &CKeyName::symbol);
+    return found == std::end(kKeys) ? 0 : found->virtualKey;
+}
+
+unsigned FindShape(int systemId) {
+    switch (systemId) {
+        case IDC_HAND:
+            return XC_hand2;
+        case IDC_CROSS:
+            return XC_crosshair;
+        case IDC_WAIT:
+        case IDC_APPSTARTING:
+            return XC_watch;
+        case IDC_UPARROW:
+            return XC_sb_up_arrow;
+        case IDC_SIZEALL:
+            return XC_fleur;
+        case IDC_SIZEWE:
+            return XC_sb_h_double_arrow;
+        case IDC_SIZENS:
+            return XC_sb_v_double_arrow;
+        case IDC_SIZENWSE:
+            return XC_bottom_right_corner;
+        case IDC_SIZENESW:
+            return XC_bottom_left_corner;
+        case IDC_NO:
+            return XC_X_cursor;
+        case IDC_IBEAM:
+            return XC_xterm;
+        default:
+            return XC_left_ptr;
+    }
+}
+
+/// A bitmap of the server with a bit for each pixel that the function chooses.
+template <class TChoose>
+Pixmap CreateMask(Display* display, const CBitmapObject& picture, TChoose choose) {
+    const int rowBytes = (picture.GetWidth() + 7) / 8;
+    std::vector<char> bits(std::size_t(rowBytes) * picture.GetHeight());
+    for (int y = 0; y < picture.GetHeight(); ++y) {
+        const auto* const row = reinterpret_cast<const DWORD*>(picture.GetRow(y));
+        for (int x = 0; x < picture.GetWidth(); ++x) {
+            if (choose(row[x])) bits[y * rowBytes + x / 8] |= static_cast<char>(1 << x % 8);
+        }
+    }
+    return XCreateBitmapFromData(display, DefaultRootWindow(display), bits.data(),
+                                 picture.GetWidth(), picture.GetHeight());
+}
+
+/// The server's own cursors have two colours, here black and white.
+Cursor CreatePictureCursor(Display* display, const CBitmapObject& picture, const POINT& hotSpot) {
+    const Pixmap light = CreateMask(display, picture, [](DWORD word) {
+        return (word >> 16 & 255) + 2 * (word >> 8 & 255) + (word & 255) >= 512;
+    });
+    const Pixmap opaque =
+        CreateMask(display, picture, [](DWORD word) { return word >> 24 >= 128; });
+    XColor white{.pixel = 0, .red = 0xFFFF, .green = 0xFFFF, .blue = 0xFFFF, .flags = 0, .pad = 0};
+    XColor black{};
+    const Cursor cursor = XCreatePixmapCursor(display, light, opaque, &white, &black,
+                                              std::min(hotSpot.x, picture.GetWidth() - 1),
+                                              std::min(hotSpot.y, picture.GetHeight() - 1));
+    XFreePixmap(display, light);
+    XFreePixmap(display, opaque);
+    return cursor;
+}
+
+}  // namespace
+
+CX11Key ReadKey(XKeyEvent& event, XIC inputContext) {
+    char text[64];
+    KeySym symbol = NoSymbol;
+    std::string typed;
+    if (inputContext && event.type == KeyPress) {
+        Status status = XLookupNone;
+        const int length =
+            Xutf8LookupString(inputContext, &event, text, sizeof text, &symbol, &status);
+        if (status == XLookupBoth || status == XLookupChars) typed.assign(text, length);
+    } else {
+        // Without an input method each byte is one of the first 256 characters.
+        const int length = XLookupString(&event, text, sizeof text, &symbol, nullptr);
+        const auto* const bytes = reinterpret_cast<const BYTE*>(text);
+        typed = WideCharToMultiByte(std::u16string(bytes, bytes + length));
+    }
+    const int key = FindVirtualKey(symbol);
+    // This one edits; the character that it has here is none elsewhere.
+    if (key == VK_DELETE) return {key, ""};
+    return {key || typed.empty() ? key : VK_PACKET, typed};
+}
+
+WPARAM ReadButton(const XButtonEvent& event) {
+    switch (event.button) {
+        case 1:
+            return MK_LBUTTON;
+        case 2:
+            return MK_MBUTTON;
+        case 3:
+            return MK_RBUTTON;
+        case 8:
+            return MK_XBUTTON1;
+        case 9:
+            return MK_XBUTTON2;
+        default:
+            return 0;
+    }
+}
+
+int ReadWheel(const XButtonEvent& event) {
+    return event.button == 4 ? WHEEL_DELTA : event.button == 5 ? -WHEEL_DELTA : 0;
+}
+
+Cursor CreateX11Cursor(Display* display, const CCursor* cursor) {
+    if (!cursor) {
+        const auto nothing = CBitmapObject::Create({1, 1, 32, {}});
+        return nothing ? CreatePictureCursor(display, *nothing, {}) : 0;
+    }
+    if (cursor->picture) return CreatePictureCursor(display, *cursor->picture, cursor->hotSpot);
+    return XCreateFontCursor(display, FindShape(cursor->systemId));
+}
+
+}  // namespace Platform

@@ -1,0 +1,148 @@
+#include "platform/x11/X11Window.h"
+
+#include <algorithm>
+#include <utility>
+
+#include <X11/Xatom.h>
+#include <X11/Xutil.h>
+
+namespace Platform {
+
+namespace {
+
+constexpr long kEvents = ExposureMask | StructureNotifyMask | FocusChangeMask | KeyPressMask |
+                         KeyReleaseMask | ButtonPressMask | ButtonReleaseMask | PointerMotionMask |
+                         EnterWindowMask | LeaveWindowMask;
+
+bool IsSame(const RECT& a, const RECT& b) {
+    return a.left == b.left && a.top == b.top && a.right == b.right && a.bottom == b.bottom;
+}
+
+/// The server knows no empty windows.
+RECT ToServer(const RECT& place) {
+    return {place.left, place.top, std::max(place.right, place.left + 1),
+            std::max(place.bottom, place.top + 1)};
+}
+
+::Window CreateWindow(Display* display, const RECT& place, bool isManaged) {
+    XSetWindowAttributes attributes{};
+    attributes.override_redirect = !isManaged;
+    attributes.event_mask = kEvents;
+    attributes.bit_gravity = NorthWestGravity;
+    return XCreateWindow(display, DefaultRootWindow(display), place.left, place.top,
+                         place.right - place.left, place.bottom - place.top, 0, CopyFromParent,
+                         InputOutput, nullptr, CWEventMask | CWBitGravity | CWOverrideRedirect,
+                         &attributes);
+}
+
+}  // namespace
+
+CX11Window::CX11Window(const CX11Connection& connection, const CWindowObject& window)
+    : connection_(connection),
+      place_(ToServer(window.place)),
+      id_(CreateWindow(connection.display, place_, window.TakesActivation())) {
+    Display* const display = connection.display;
+    // The place is that of the client area, whatever frame the window manager puts around it.
+    XSizeHints size{};
+    size.flags = PPosition | PWinGravity;
+    size.win_gravity = StaticGravity;
+    XSetWMNormalHints(display, id_, &size);
+    Atom close = connection.GetAtom("WM_DELETE_WINDOW");
+    XSetWMProtocols(display, id_, &close, 1);
+    const bool isTool = window.extendedStyle & WS_EX_TOOLWINDOW;
+    const Atom kind =
+        connection.GetAtom(isTool ? "_NET_WM_WINDOW_TYPE_UTILITY" : "_NET_WM_WINDOW_TYPE_NORMAL");
+    SetProperty("_NET_WM_WINDOW_TYPE", XA_ATOM, 32, &kind, 1);
+    if (connection.inputMethod) {
+        inputContext_ =
+            XCreateIC(connection.inputMethod, XNInputStyle, XIMPreeditNothing | XIMStatusNothing,
+                      XNClientWindow, id_, XNFocusWindow, id_, nullptr);
+    }
+}
+
+CX11Window::~CX11Window() {
+    if (inputContext_) XDestroyIC(inputContext_);
+    XDestroyWindow(connection_.display, id_);
+}
+
+void CX11Window::SetProperty(const char* name, Atom type, int bits, const void* data,
+                             int count) const {
+    XChangeProperty(connection_.display, id_, connection_.GetAtom(name), type, bits,
+                    PropModeReplace, static_cast<const unsigned char*>(data), count);
+}
+
+void CX11Window::Show(::Window owner) {
+    if (owner) XSetTransientForHint(connection_.display, id_, owner);
+    XMapRaised(connection_.display, id_);
+}
+
+void CX11Window::TakeFocus() const {
+    XRaiseWindow(connection_.display, id_);
+    XSetInputFocus(connection_.display, id_, RevertToParent, CurrentTime);
+}
+
+void CX11Window::Update(const CWindowObject& window) {
+    Display* const display = connection_.display;
+    const RECT place = ToServer(window.place);
+    if (!IsSame(place, place_)) {
+        place_ = place;
+        placeRequest_ = NextRequest(display);
+        XMoveResizeWindow(display, id_, place.left, place.top, place.right - place.left,
+                          place.bottom - place.top);
+    }
+    if (window.text != title_) {
+        title_ = window.text;
+        SetProperty("_NET_WM_NAME", connection_.GetAtom("UTF8_STRING"), 8, title_.data(),
+                    static_cast<int>(title_.size()));
+        XStoreName(display, id_, title_.c_str());
+    }
+    if (window.GetAlpha() != alpha_) {
+        alpha_ = window.GetAlpha();
+        const unsigned long opacity = alpha_ * 0x01010101UL;
+        SetProperty("_NET_WM_WINDOW_OPACITY", XA_CARDINAL, 32, &opacity, 1);
+    }
+}
+
+void CX11Window::Draw(const CWindowObject& window, const std::vector<RECT>& area) const {
+    if (!window.picture) return;
+    Display* const display = connection_.display;
+    const int screen = DefaultScreen(display);
+    for (const RECT& part : Intersect(area, {window.picture->GetBounds()})) {
+        const int width = part.right - part.left;
+        const int height = part.bottom - part.top;
+        // Here the top row comes first.
+        std::vector<DWORD> pixels;
+        pixels.reserve(std::size_t(width) * height);
+        for (int y = part.top; y < part.bottom; ++y) {
+            const auto* const row = reinterpret_cast<const DWORD*>(window.picture->GetRow(y));
+            pixels.insert(pixels.end(), row + part.left, row + part.right);
+        }
+        XImage* const image =
+            XCreateImage(display, DefaultVisual(display, screen), DefaultDepth(display, screen),
+                         ZPixmap, 0, reinterpret_cast<char*>(pixels.data()), width, height, 32, 0);
+        if (!image) return;
+        image->byte_order = LSBFirst;
+        XPutImage(display, id_, DefaultGC(display, screen), image, 0, 0, part.left, part.top, width,
+                  height);
+        image->data = nullptr;
+        XDestroyImage(image);
+    }
+}
+
+void CX11Window::SetCursor(::Cursor cursor) {
+    if (std::exchange(cursor_, cursor) != cursor) XDefineCursor(connection_.display, id_, cursor);
+}
+
+std::optional<RECT> CX11Window::TakePlace(const XConfigureEvent& event) {
+    if (event.serial < placeRequest_) return std::nullopt;
+    int x = 0;
+    int y = 0;
+    ::Window child;
+    XTranslateCoordinates(event.display, id_, DefaultRootWindow(event.display), 0, 0, &x, &y,
+                          &child);
+    const RECT place{x, y, x + event.width, y + event.height};
+    if (IsSame(place, place_)) return std::nullopt;
+    return place_ = place;
+}
+
+}  // namespace Platform

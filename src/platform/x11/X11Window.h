@@ -1,0 +1,58 @@
+#pragma once
+
+#include "platform/windows/WindowObject.h"
+
+#include <X11/Xlib.h>
+
+namespace Platform {
+
+/// The connection with what every window needs of it.
+struct CX11Connection {
+    Display* display;
+    /// Null when keys type what their symbols say.
+    XIM inputMethod;
+
+    Atom GetAtom(const char* name) const { return XInternAtom(display, name, False); }
+};
+
+/// A top-level window as the X server shows it. It exists while the window is shown.
+class CX11Window {
+public:
+    CX11Window(const CX11Connection& connection, const CWindowObject& window);
+    ~CX11Window();
+    CX11Window(const CX11Window&) = delete;
+    CX11Window& operator=(const CX11Window&) = delete;
+
+    ::Window GetId() const { return id_; }
+    XIC GetInputContext() const { return inputContext_; }
+
+    /// Puts it on the screen; an owner keeps it above itself.
+    void Show(::Window owner);
+    void TakeFocus() const;
+    /// Brings the place, the title and the opacity in line with the window.
+    void Update(const CWindowObject& window);
+    /// The area is in pixels of the window's picture.
+    void Draw(const CWindowObject& window, const std::vector<RECT>& area) const;
+    void SetCursor(::Cursor cursor);
+
+    /// Where the user or the window manager has put it; none when that is nothing new.
+    std::optional<RECT> TakePlace(const XConfigureEvent& event);
+
+    /// Only a window on the screen can have the focus.
+    bool isMapped = false;
+
+private:
+    void SetProperty(const char* name, Atom type, int bits, const void* data, int count) const;
+
+    const CX11Connection& connection_;
+    RECT place_;
+    const ::Window id_;
+    XIC inputContext_ = nullptr;
+    /// Of the last request to move it. What was reported before is out of date.
+    unsigned long placeRequest_ = 0;
+    std::string title_;
+    BYTE alpha_ = 255;
+    ::Cursor cursor_ = 0;
+};
+
+}  // namespace Platform

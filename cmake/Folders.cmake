@@ -63,7 +63,7 @@ function(orvel_platform)
   target_link_libraries(platform PUBLIC Threads::Threads PkgConfig::OPENGL
                         PRIVATE PkgConfig::PLATFORM)
   set_property(GLOBAL PROPERTY closure_platform platform)
-  orvel_tests(platform platform)
+  orvel_tests(platform platform PkgConfig::PLATFORM)
 endfunction()
 
 # orvel_folder(folder USES folders... [PACKAGES pkg-config names...] [GENERATED files...])

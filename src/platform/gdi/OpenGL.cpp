@@ -189,9 +189,11 @@ HGLRC wglCreateContext() {
         }
     }
     const EGLConfig config = Platform::ChooseConfig(display);
+    const EGLenum before = eglQueryAPI();  // the host may make other contexts on this thread
     eglBindAPI(EGL_OPENGL_API);
     const EGLContext context =
         config ? eglCreateContext(display, config, EGL_NO_CONTEXT, nullptr) : EGL_NO_CONTEXT;
+    eglBindAPI(before);
     return context ? new Platform::CGLContext(display, context) : nullptr;
 }
 

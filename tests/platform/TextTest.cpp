@@ -251,14 +251,18 @@ TEST(Text, FindsAddedFacesAndImitatesWhatTheyLack) {
     EXPECT_EQ(AddFontResourceExA(path.c_str()), 1);
     folder.Remove("Lonely.ttf");
     EXPECT_FALSE(hasFace()) << "without its file";
+    // Each window with a skin adds the same files, and none reads those of the others again.
+    EXPECT_EQ(AddFontResourceExA(path.c_str()), 1);
+    EXPECT_TRUE(RemoveFontResourceExA(path.c_str()));
     folder.Write("Lonely.ttf", file);
     EXPECT_TRUE(hasFace());
 
     const CTextCanvas plain(font);
     plain.Write(0, 0, "Hill");
-    font.lfWeight = 700;
-    font.lfItalic = 1;
-    const CTextCanvas imitated(font);
+    LOGFONTA style = font;
+    style.lfWeight = 700;
+    style.lfItalic = 1;
+    const CTextCanvas imitated(style);
     imitated.Write(0, 0, "Hill");
     EXPECT_GT(imitated.Weigh(0, 40).sum, plain.Weigh(0, 40).sum * 1.2);
     EXPECT_GT(imitated.GetLean(), plain.GetLean() + 1);

@@ -80,22 +80,28 @@ CFontLibrary::~CFontLibrary() {
 
 int CFontLibrary::AddFile(const std::string& nativePath) {
     const std::lock_guard lock(lock_);
+    const auto known = std::ranges::find(addedFiles_, nativePath, &CAddedFile::path);
+    if (known != addedFiles_.end()) {
+        ++known->users;
+        return known->faces;
+    }
     const int before = CountAddedFaces(configuration_);
     FcConfigAppFontAddFile(configuration_, ToText(nativePath.c_str()));
-    const int count = CountAddedFaces(configuration_) - before;
-    if (count > 0) addedFiles_.push_back(nativePath);
-    return count;
+    const int faces = CountAddedFaces(configuration_) - before;
+    if (faces > 0) addedFiles_.push_back({nativePath, faces, 1});
+    return faces;
 }
 
 bool CFontLibrary::RemoveFile(const std::string& nativePath) {
     const std::lock_guard lock(lock_);
-    const auto file = std::ranges::find(addedFiles_, nativePath);
+    const auto file = std::ranges::find(addedFiles_, nativePath, &CAddedFile::path);
     if (file == addedFiles_.end()) return false;
+    if (--file->users > 0) return true;
     addedFiles_.erase(file);
     // Only all of them can be taken out.
     FcConfigAppFontClear(configuration_);
-    for (const std::string& path : addedFiles_) {
-        FcConfigAppFontAddFile(configuration_, ToText(path.c_str()));
+    for (const CAddedFile& other : addedFiles_) {
+        FcConfigAppFontAddFile(configuration_, ToText(other.path.c_str()));
     }
     return true;
 }

@@ -32,7 +32,7 @@ public:
     CFontLibrary(const CFontLibrary&) = delete;
     CFontLibrary& operator=(const CFontLibrary&) = delete;
 
-    /// The number of faces that the file brought.
+    /// The number of faces that the file brought. One that is there already is not read again.
     int AddFile(const std::string& nativePath);
     /// Ends one `AddFile`; faces that were found stay open.
     bool RemoveFile(const std::string& nativePath);
@@ -44,12 +44,18 @@ public:
     void DrawOutline(FT_Outline& outline, const FT_Bitmap& bitmap) const;
 
 private:
+    struct CAddedFile {
+        std::string path;
+        int faces;
+        int users;
+    };
+
     CFontLibrary();
 
     mutable std::recursive_mutex lock_;
     _FcConfig* configuration_;
     FT_Library renderer_ = nullptr;
-    std::vector<std::string> addedFiles_;
+    std::vector<CAddedFile> addedFiles_;
 };
 
 }  // namespace Platform

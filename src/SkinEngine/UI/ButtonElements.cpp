@@ -57,14 +57,18 @@ bool OpenMenuButton(CSkinUIElementsHandler& handler, const IConstNamedAttributes
 }
 
 constexpr CUIElement kElements[] = {
-    {"INVISIBLE_ACTION_BUTTON", OpenActionButton<CGUIInvisibleActionButton>},
-    {"IMAGE_ACTION_BUTTON", OpenActionButton<CGUIImageActionButton>},
-    {"INVISIBLE_PARAM_BUTTON", OpenParamButton<CGUIInvisibleParamButton>},
-    {"IMAGE_PARAM_BUTTON", OpenParamButton<CGUIImageParamButton>},
-    {"INVISIBLE_PARAM_TOGGLE_SWITCH", OpenParamButton<CGUIInvisibleParamToggleSwitch>},
-    {"IMAGE_PARAM_TOGGLE_SWITCH", OpenParamButton<CGUIImageParamToggleSwitch>},
-    {"INVISIBLE_PARAM_MENU_BUTTON", OpenMenuButton<CGUIInvisibleParamDropDownList>},
-    {"IMAGE_PARAM_MENU_BUTTON", OpenMenuButton<CGUIImageParamDropDownList>}};
+    {"INVISIBLE_ACTION_BUTTON",
+     OpenActionButton<CGUIInvisibleActionButton>,
+     {"action_id", "action"}},
+    {"IMAGE_ACTION_BUTTON", OpenActionButton<CGUIImageActionButton>, {"action_id", "action"}},
+    {"INVISIBLE_PARAM_BUTTON", OpenParamButton<CGUIInvisibleParamButton>, {"param_id"}},
+    {"IMAGE_PARAM_BUTTON", OpenParamButton<CGUIImageParamButton>, {"param_id"}},
+    {"INVISIBLE_PARAM_TOGGLE_SWITCH",
+     OpenParamButton<CGUIInvisibleParamToggleSwitch>,
+     {"param_id"}},
+    {"IMAGE_PARAM_TOGGLE_SWITCH", OpenParamButton<CGUIImageParamToggleSwitch>, {"param_id"}},
+    {"INVISIBLE_PARAM_MENU_BUTTON", OpenMenuButton<CGUIInvisibleParamDropDownList>, {"param_id"}},
+    {"IMAGE_PARAM_MENU_BUTTON", OpenMenuButton<CGUIImageParamDropDownList>, {"param_id"}}};
 
 }  // namespace
 

@@ -76,9 +76,10 @@ bool OpenColorMap(CSkinUIElementsHandler& handler, const IConstNamedAttributes& 
     return CreateSizedWidget(handler, std::move(map), attributes, false) && succeeded;
 }
 
-constexpr CUIElement kElements[] = {{"CURVE_GRAPH", OpenCurveGraph},
-                                    {"XY_CURVES_GRAPH", OpenXYGraph},
-                                    {"SURFACE_COLORMAP_2DPLOT", OpenColorMap}};
+constexpr CUIElement kElements[] = {
+    {"CURVE_GRAPH", OpenCurveGraph, {"curve_id"}},
+    {"XY_CURVES_GRAPH", OpenXYGraph, {"curve_id", "x_curve_id", "y_curve_id"}},
+    {"SURFACE_COLORMAP_2DPLOT", OpenColorMap, {"surface_id"}}};
 
 }  // namespace
 

@@ -86,10 +86,10 @@ bool OpenLinearMeter(CSkinUIElementsHandler& handler, const IConstNamedAttribute
     return CreateFittingWidget(handler, std::move(meter), attributes, false) && succeeded;
 }
 
-constexpr CUIElement kElements[] = {{"IMAGE_PARAM_KNOB", OpenKnob},
-                                    {"IMAGE_PARAM_SLIDER", OpenSlider},
-                                    {"IMAGE_PARAM_METER", OpenMeter},
-                                    {"IMAGE_PARAM_LINEAR_METER", OpenLinearMeter}};
+constexpr CUIElement kElements[] = {{"IMAGE_PARAM_KNOB", OpenKnob, {"param_id"}},
+                                    {"IMAGE_PARAM_SLIDER", OpenSlider, {"param_id"}},
+                                    {"IMAGE_PARAM_METER", OpenMeter, {"param_id"}},
+                                    {"IMAGE_PARAM_LINEAR_METER", OpenLinearMeter, {"param_id"}}};
 
 }  // namespace
 

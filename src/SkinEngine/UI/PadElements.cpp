@@ -126,10 +126,14 @@ bool OpenJoystick(CSkinUIElementsHandler& handler, const IConstNamedAttributes& 
     return CreateSizedWidget(handler, std::move(joystick), attributes, true) && succeeded;
 }
 
-constexpr CUIElement kElements[] = {{"XY_PARAM_PAD", OpenCoordinatesPad},
-                                    {"XY_ZOOM_SELECT_PAD", OpenZoomPad},
-                                    {"XYZ_PARAM_SCRATCH_PAD", OpenScratchPad},
-                                    {"XYZ_IMAGE_PARAM_JOYSTICK", OpenJoystick}};
+constexpr CUIElement kElements[] = {
+    {"XY_PARAM_PAD", OpenCoordinatesPad, {"x_param_id", "y_param_id", "z_param_id"}},
+    {"XY_ZOOM_SELECT_PAD",
+     OpenZoomPad,
+     {"x_param_id", "y_param_id", "x_zoom_param_id", "y_zoom_param_id", "x_offset_param_id",
+      "y_offset_param_id"}},
+    {"XYZ_PARAM_SCRATCH_PAD", OpenScratchPad, {"x_param_id", "y_param_id", "z_param_id"}},
+    {"XYZ_IMAGE_PARAM_JOYSTICK", OpenJoystick, {"x_param_id", "y_param_id", "z_param_id"}}};
 
 }  // namespace
 

@@ -111,12 +111,13 @@ bool OpenColorScale(CSkinUIElementsHandler& handler, const IConstNamedAttributes
     return CreateSizedWidget(handler, std::move(scale), attributes, false) && succeeded;
 }
 
-constexpr CUIElement kElements[] = {{"GRID", OpenGrid},
-                                    {"CURVE_GRID", OpenCurveGrid},
-                                    {"RULER", OpenRuler},
-                                    {"CURVE_XSCALE", OpenCurveRuler<CGUIXCurveRuler, false>},
-                                    {"CURVE_YSCALE", OpenCurveRuler<CGUIYCurveRuler, true>},
-                                    {"COLOR_SCALE", OpenColorScale}};
+constexpr CUIElement kElements[] = {
+    {"GRID", OpenGrid, {"x_param_info_id", "y_param_info_id", "z_param_info_id"}},
+    {"CURVE_GRID", OpenCurveGrid, {"curve_id"}},
+    {"RULER", OpenRuler, {"param_info_id"}},
+    {"CURVE_XSCALE", OpenCurveRuler<CGUIXCurveRuler, false>, {"curve_id"}},
+    {"CURVE_YSCALE", OpenCurveRuler<CGUIYCurveRuler, true>, {"curve_id"}},
+    {"COLOR_SCALE", OpenColorScale, {"param_info_id"}}};
 
 }  // namespace
 

@@ -100,6 +100,17 @@ bool PublishView(CSkinUIElementsHandler& handler, CGUI3DObjectViewer& view,
     return succeeded;
 }
 
+/// A view that remembers where it is looked at from publishes that, whoever uses it.
+void RecordViewpoint(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
+    const char* const id = attributes.GetValue("id");
+    if (!id || !*id || !AttributeEquals(attributes, "persistent_viewpoint", "true")) return;
+    for (const CViewAxis& axis : kViewAxes) {
+        for (const char* const key : {axis.translation, axis.rotation}) {
+            factory.GetExposure().Record(MakePropertyName(id, key).GetString());
+        }
+    }
+}
+
 bool OpenView(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attributes) {
     if (handler.GetState().scene) {
         LogError(handler.GetMessageLog(), {"Cannot instantiate a 3D viewer within another"});
@@ -197,10 +208,11 @@ bool OpenSurface(CSkinUIElementsHandler& handler, const IConstNamedAttributes& a
            succeeded;
 }
 
-constexpr CUIElement kElements[] = {{"VIEW_3D", OpenView},
-                                    {"GRID_3D", OpenInView<OpenGrid>},
-                                    {"XY_CURVES_3D", OpenInView<OpenCurves>},
-                                    {"COLOR_SURFACE_3D", OpenInView<OpenSurface>}};
+constexpr CUIElement kElements[] = {
+    {"VIEW_3D", OpenView, {}, RecordViewpoint},
+    {"GRID_3D", OpenInView<OpenGrid>, {"x_param_info_id", "y_param_info_id", "z_param_info_id"}},
+    {"XY_CURVES_3D", OpenInView<OpenCurves>, {"x_curve_id", "y_curve_id"}},
+    {"COLOR_SURFACE_3D", OpenInView<OpenSurface>, {"surface_id"}}};
 
 }  // namespace
 

@@ -99,6 +99,35 @@ private:
     const CUIElement& element_;
 };
 
+class CPreParseHandler : public CSkinParser::COpenHandler {
+public:
+    CPreParseHandler(CSkinModelFactory& factory, const CUIElement& element)
+        : factory_(factory), element_(element) {}
+
+    bool Execute(const IConstNamedAttributes& attributes) override {
+        for (const char* const name : element_.objectNames) {
+            const char* const id = name ? attributes.GetValue(name) : nullptr;
+            if (id) factory_.GetExposure().Record(id);
+        }
+        if (element_.recordMore) element_.recordMore(factory_, attributes);
+        return true;
+    }
+
+private:
+    CSkinModelFactory& factory_;
+    const CUIElement& element_;
+};
+
+/// Calls the function with each element that builds something in the window.
+void ForEachElement(const auto& function) {
+    for (const auto elements :
+         {std::span<const CUIElement>(kTableElements), GetLayoutElements(), GetFontElements(),
+          GetButtonElements(), GetKnobElements(), GetPadElements(), GetTextElements(),
+          GetImageElements(), GetGraphElements(), GetScaleElements(), GetSceneElements()}) {
+        for (const CUIElement& element : elements) function(element);
+    }
+}
+
 }  // namespace
 
 CSkinUIElementsHandler::CSkinUIElementsHandler(Core::IMessageLog* log, CSkinParser& parser,
@@ -114,19 +143,21 @@ CSkinUIElementsHandler::CSkinUIElementsHandler(Core::IMessageLog* log, CSkinPars
     RegisterElementHandlers();  // for elements that are played without a pass
 }
 
+void CSkinUIElementsHandler::RegisterPreParseHandlers() {
+    modelFactory_.RegisterPreParseHandlers();
+    ForEachElement([this](const CUIElement& element) {
+        GetParser().RegisterOpenHandler(element.name,
+                                        std::make_unique<CPreParseHandler>(modelFactory_, element));
+    });
+}
+
 void CSkinUIElementsHandler::RegisterElementHandlers() {
     modelFactory_.RegisterParseHandlers();
-    for (const auto elements :
-         {std::span<const CUIElement>(kTableElements), GetLayoutElements(), GetFontElements(),
-          GetButtonElements(), GetKnobElements(), GetPadElements(), GetTextElements(),
-          GetImageElements(), GetGraphElements(), GetScaleElements(), GetSceneElements()}) {
-        for (const CUIElement& element : elements) {
-            GetParser().RegisterOpenHandler(element.name,
-                                            std::make_unique<COpenHandler>(*this, element));
-            GetParser().RegisterCloseHandler(element.name, this,
-                                             &CSkinUIElementsHandler::CloseElement);
-        }
-    }
+    ForEachElement([this](const CUIElement& element) {
+        GetParser().RegisterOpenHandler(element.name,
+                                        std::make_unique<COpenHandler>(*this, element));
+        GetParser().RegisterCloseHandler(element.name, this, &CSkinUIElementsHandler::CloseElement);
+    });
 }
 
 void CSkinUIElementsHandler::BeginElement(const IConstNamedAttributes& attributes) {

@@ -142,7 +142,6 @@ private:
         Layout::ITableLayoutRow* row = nullptr;
     };
 
-    bool RecordViewpoint(const Containers::IConstNamedAttributes& attributes);
     std::unique_ptr<ISkinCollectionItemFactory> MakeItems(std::unique_ptr<IParsedTemplate> content);
     CCursor GetCursor();
     void Follow(const CContentPlace& place);

@@ -184,14 +184,14 @@ bool OpenParamTooltip(CSkinUIElementsHandler& handler, const IConstNamedAttribut
     return true;
 }
 
-constexpr CUIElement kElements[] = {{"TEXT", OpenText},
-                                    {"TEXT_FIELD", OpenTextField},
-                                    {"PARAM_TEXT", OpenParamText},
-                                    {"PARAM_TEXT_CONTROL", OpenParamTextControl},
-                                    {"TEXT_EDIT_BOX", OpenTextEditBox},
-                                    {"PARAM_TEXT_EDIT_BOX", OpenParamTextEditBox},
-                                    {"TOOLTIP", OpenTooltip},
-                                    {"PARAM_TOOLTIP", OpenParamTooltip}};
+constexpr CUIElement kElements[] = {{"TEXT", OpenText, {"string_id"}},
+                                    {"TEXT_FIELD", OpenTextField, {"string_id"}},
+                                    {"PARAM_TEXT", OpenParamText, {"param_id"}},
+                                    {"PARAM_TEXT_CONTROL", OpenParamTextControl, {"param_id"}},
+                                    {"TEXT_EDIT_BOX", OpenTextEditBox, {"string_id"}},
+                                    {"PARAM_TEXT_EDIT_BOX", OpenParamTextEditBox, {"param_id"}},
+                                    {"TOOLTIP", OpenTooltip, {"string_id"}},
+                                    {"PARAM_TOOLTIP", OpenParamTooltip, {"param_id"}}};
 
 }  // namespace
 

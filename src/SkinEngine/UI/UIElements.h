@@ -6,13 +6,19 @@
 
 namespace Orvel::SkinEngine {
 
+class CSkinModelFactory;
 class CSkinUIElementsHandler;
 
 /// What a skin's window does with an element. `open` builds it, and changes the handler's state for
 /// what the element contains; nothing is to be undone when the element ends. False fails the skin.
+///
+/// Objects of the model are made only when an element uses them, so each says which it does.
 struct CUIElement {
     const char* name;
     bool (*open)(CSkinUIElementsHandler&, const Containers::IConstNamedAttributes&);
+    const char* objectNames[6] = {};  // the attributes that name objects
+    /// Notes what else it uses.
+    void (*recordMore)(CSkinModelFactory&, const Containers::IConstNamedAttributes&) = nullptr;
 };
 
 // Each of these has a source file of its own.

@@ -59,11 +59,6 @@ HRESULT RegisterModule(const char* path) {
     return Call<decltype(DllRegisterServer)>(module, "DllRegisterServer");
 }
 
-HRESULT UnregisterModule(const char* path) {
-    void* const module = LoadModule(Platform::ToNativePath(path));
-    return Call<decltype(DllUnregisterServer)>(module, "DllUnregisterServer");
-}
-
 HRESULT CoGetClassObject(const CLSID& classId, const IID& id, void** object) {
     if (!object) return E_POINTER;
     *object = nullptr;

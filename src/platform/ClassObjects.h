@@ -20,9 +20,8 @@ HRESULT RegisterServer(const CLSID& classId, std::string_view name, std::string_
 /// Succeeds also when the class is not registered.
 HRESULT UnregisterServer(const CLSID& classId);
 
-/// Lets a module register or unregister its classes itself, as installers do.
+/// Lets a module register its classes itself, as installers do.
 HRESULT RegisterModule(const char* path);
-HRESULT UnregisterModule(const char* path);
 
 /// Loads the module of a registered class and asks it for the class object.
 HRESULT CoGetClassObject(const CLSID& classId, const IID& id, void** object);

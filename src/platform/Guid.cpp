@@ -1,11 +1,6 @@
 #include "platform/Guid.h"
-#include "platform/Results.h"
 
 #include <cstdio>
-
-HRESULT CLSIDFromString(std::string_view text, CLSID* id) {
-    return Platform::ReadGuid(text, *id) ? S_OK : E_INVALIDARG;
-}
 
 std::string StringFromCLSID(const CLSID& id) {
     char text[39];

@@ -21,7 +21,8 @@ inline constexpr GUID GUID_NULL{};
 
 namespace Platform {
 
-/// Reads "{1AAD9718-F920-440E-B7D5-583624E7326C}", in any letter case.
+/// Reads "{1AAD9718-F920-440E-B7D5-583624E7326C}", in any letter case. False, and nothing changes,
+/// for any other text.
 constexpr bool ReadGuid(std::string_view text, GUID& guid) {
     constexpr std::string_view kForm = "{xxxxxxxx-xxxx-xxxx-xxxx-xxxxxxxxxxxx}";
     if (text.size() != kForm.size()) return false;
@@ -61,7 +62,5 @@ consteval GUID operator""_guid(const char* text, std::size_t length) {
     return Platform::MakeGuid({text, length});
 }
 
-/// Fails, and changes nothing, unless the text is an id in braces.
-HRESULT CLSIDFromString(std::string_view text, CLSID* id);
 /// In braces and capital letters.
 std::string StringFromCLSID(const CLSID& id);

@@ -86,7 +86,8 @@ TEST(DynamicVector, Copies) {
 }
 
 TEST(DynamicVector, StaysWholeWhenAnElementCannotBeMade) {
-    static int made = 0;
+    static int made;
+    made = 0;
     struct CScarce {
         CScarce() {
             if (++made > 4) throw std::runtime_error("no more");

@@ -25,7 +25,7 @@ TEST(ClassObjects, AreCreatedByIdAndKeepTheirModule) {
     EXPECT_EQ(object->AddRef(), 2u);
     object->Release();
     object.Reset();
-    EXPECT_EQ(UnregisterModule(path.c_str()), S_OK);
+    EXPECT_EQ(UnregisterServer(kClassId), S_OK);
     CoFreeUnusedLibraries();
     EXPECT_FALSE(isLoaded());
     EXPECT_EQ(CoCreateInstance(kClassId, nullptr, IUnknown::kId, result), REGDB_E_CLASSNOTREG);
@@ -35,13 +35,13 @@ TEST(ClassObjects, AreCreatedByIdAndKeepTheirModule) {
 TEST(ClassObjects, HaveIdsAsText) {
     constexpr char kText[] = "{1AAD9718-F920-440E-B7D5-583624E7326C}";
     CLSID id{};
-    EXPECT_EQ(CLSIDFromString("{1aad9718-f920-440e-b7d5-583624e7326c}", &id), S_OK);
+    EXPECT_TRUE(Platform::ReadGuid("{1aad9718-f920-440e-b7d5-583624e7326c}", id));
     EXPECT_EQ(id.Data1, 0x1AAD9718u);
     EXPECT_EQ(id.Data4[7], 0x6C);
     EXPECT_EQ(StringFromCLSID(id), kText);
     for (const char* text :
          {"", "{1AAD9718-F920-440E-B7D5-583624E7326C", "{1AAD9718-F920-440E-B7D5-583624E7326G}"}) {
-        EXPECT_EQ(CLSIDFromString(text, &id), E_INVALIDARG) << text;
+        EXPECT_FALSE(Platform::ReadGuid(text, id)) << text;
     }
     EXPECT_EQ(StringFromCLSID(id), kText);
 }

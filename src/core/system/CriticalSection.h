@@ -5,7 +5,7 @@
 
 namespace Orvel::System {
 
-/// The one lock of the system. Its thread may take it again and releases it as often.
+/// A lock that its thread may take again, and releases as often.
 class CCriticalSection : public virtual Core::ILock {
 public:
     CCriticalSection() { InitializeCriticalSection(&section_); }

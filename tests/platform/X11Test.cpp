@@ -129,6 +129,42 @@ TEST_F(X11Test, ShowsWindowsAndBringsTheInputBack) {
     EXPECT_TRUE(RunUntil([&] { return ShowsPicture({150, 50, 210, 120}); }));
 }
 
+TEST_F(X11Test, ShortcutsWorkInEveryLayoutAndTypeNothing) {
+    SetFocus(CreateChild("B", {10, 10, 50, 50}, Create("A", WS_VISIBLE, {20, 30, 120, 130})));
+    EXPECT_TRUE(WaitForFocus("A"));
+    const auto press = [this](KeyCode key, bool isDown) {
+        XTestFakeKeyEvent(server_.user, key, isDown, 0);
+    };
+    // A, C and 1 in the United States.
+    constexpr KeyCode kKeys[]{38, 54, 10};
+    struct CCase {
+        const char* layout;
+        /// What the first two are there.
+        char first;
+        char second;
+    };
+    for (const auto& [layout, first, second] : {CCase{"us", 'A', 'C'}, CCase{"ru", 'A', 'C'},
+                                                CCase{"gr,fr", 'Q', 'C'}, CCase{"fr", 'Q', 'C'}}) {
+        EXPECT_EQ(std::system((std::string("setxkbmap ") + layout).c_str()), 0);
+        const auto find = [this](KeySym symbol) { return XKeysymToKeycode(server_.user, symbol); };
+        for (const KeyCode held : {find(XK_Control_L), find(XK_Alt_L), find(XK_Super_L)}) {
+            press(held, true);
+            for (const KeyCode key : kKeys) {
+                press(key, true);
+                press(key, false);
+            }
+            press(held, false);
+        }
+        press(find(XK_Return), true);
+        press(find(XK_Return), false);
+        XFlush(server_.user);
+        EXPECT_EQ(WaitForLog("char", 3),
+                  (Log{std::string("B char ") + static_cast<char>(first - '@'),
+                       std::string("B char ") + static_cast<char>(second - '@'), "B char \r"}))
+            << layout;
+    }
+}
+
 TEST_F(X11Test, FocusGoesBackToTheOwnerOnce) {
     const HWND owner = Create("Owner", WS_VISIBLE, {0, 0, 100, 100});
     const HWND dialog = Create("Dialog", WS_VISIBLE, {20, 20, 60, 60}, owner);
@@ -249,6 +285,7 @@ TEST_F(X11Test, ProgramsShareTheClipboard) {
         return event;
     };
     Platform::SetClipboardText("\xC3\xA9");
+    EXPECT_TRUE(RunUntil([&] { return XGetSelectionOwner(user, clipboard); }));
     XConvertSelection(user, clipboard, utf8, clipboard, view, CurrentTime);
     EXPECT_EQ(waitFor(SelectionNotify).xselection.property, clipboard);
     XTextProperty copied{};

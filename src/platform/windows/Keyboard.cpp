@@ -61,7 +61,7 @@ void Platform::PostKeyInput(const CInputEvent& event) {
 }
 
 DWORD Platform::GetKeyText(const MSG& keyDown) {
-    if (const DWORD text = static_cast<DWORD>(keyDown.lParam >> 32)) return text;
+    if (const DWORD text = static_cast<DWORD>(keyDown.lParam >> 32); text != kOwnText) return text;
     if (GetKeyState(VK_MENU) < 0) return 0;
     const int key = static_cast<int>(keyDown.wParam);
     if (IsBetween('A', key, 'Z')) {

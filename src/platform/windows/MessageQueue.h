@@ -18,12 +18,15 @@ LONGLONG GetTicks();
 
 enum class EInput { kMove, kPress, kRelease, kWheel, kKeyDown, kKeyUp, kAction };
 
+/// No character has these bytes: the key decides what it types.
+constexpr DWORD kOwnText = 0xFFFFFFFF;
+
 /// What the user did, before it is known which window hears of it.
 struct CInputEvent {
     EInput kind;
     /// The button's bit, how far the wheel turned, or the virtual key.
     int value = 0;
-    /// The bytes that a key types, the first in the lowest bits; 0 leaves that to the key.
+    /// The bytes that a key types, the first in the lowest bits, or `kOwnText`.
     DWORD text = 0;
     /// Where the pointer was on the screen, and when, in ticks.
     POINT point{};

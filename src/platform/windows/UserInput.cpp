@@ -24,14 +24,21 @@ void CUserInput::ChangeButton(WPARAM button, bool isDown) {
     buttons_ = isDown ? buttons_ | button : buttons_ & ~button;
 }
 
-void CUserInput::TurnWheel(int delta) { HandKey(EInput::kWheel, delta, {}); }
+void CUserInput::TurnWheel(int delta) { HandKey(EInput::kWheel, delta); }
+
+void CUserInput::PressKey(int virtualKey) { HandKey(EInput::kKeyDown, virtualKey, kOwnText); }
 
 void CUserInput::PressKey(int virtualKey, std::string_view text) {
-    HandKey(EInput::kKeyDown, virtualKey, text.empty() ? text : SplitCharacter(text));
+    const std::string_view character = text.empty() ? text : SplitCharacter(text);
+    DWORD bytes = 0;
+    for (std::size_t i = 0; i < std::min(character.size(), sizeof bytes); ++i) {
+        bytes |= DWORD{static_cast<BYTE>(character[i])} << 8 * i;
+    }
+    HandKey(EInput::kKeyDown, virtualKey, bytes);
     if (!text.empty()) PressKey(VK_PACKET, text);
 }
 
-void CUserInput::ReleaseKey(int virtualKey) { HandKey(EInput::kKeyUp, virtualKey, {}); }
+void CUserInput::ReleaseKey(int virtualKey) { HandKey(EInput::kKeyUp, virtualKey); }
 
 void CUserInput::HandMouse(EInput kind, WPARAM button) {
     std::vector<HWND> windows = system_.screen.FindAt(pointer_);
@@ -41,13 +48,9 @@ void CUserInput::HandMouse(EInput kind, WPARAM button) {
     mouseWindow_ = Hand(windows, {.kind = kind, .value = static_cast<int>(button)});
 }
 
-void CUserInput::HandKey(EInput kind, int value, std::string_view character) {
-    DWORD bytes = 0;
-    for (std::size_t i = 0; i < std::min(character.size(), sizeof bytes); ++i) {
-        bytes |= DWORD{static_cast<BYTE>(character[i])} << 8 * i;
-    }
+void CUserInput::HandKey(EInput kind, int value, DWORD text) {
     // A click that still waits may bring the focus.
-    Hand({system_.focus, mouseWindow_}, {.kind = kind, .value = value, .text = bytes});
+    Hand({system_.focus, mouseWindow_}, {.kind = kind, .value = value, .text = text});
 }
 
 HWND CUserInput::Hand(const std::vector<HWND>& windows, CInputEvent event) {

@@ -24,13 +24,14 @@ public:
     /// One of the bits MK_LBUTTON to MK_XBUTTON2.
     void ChangeButton(WPARAM button, bool isDown);
     void TurnWheel(int delta);
-    /// With the UTF-8 characters that the key types; none leaves that to the key.
-    void PressKey(int virtualKey, std::string_view text = {});
+    void PressKey(int virtualKey);
+    /// With the UTF-8 characters that the key types, if any.
+    void PressKey(int virtualKey, std::string_view text);
     void ReleaseKey(int virtualKey);
 
 private:
     void HandMouse(EInput kind, WPARAM button);
-    void HandKey(EInput kind, int value, std::string_view character);
+    void HandKey(EInput kind, int value, DWORD text = 0);
     /// To the thread of the first of these windows that exists.
     HWND Hand(const std::vector<HWND>& windows, CInputEvent event);
 

@@ -6,8 +6,11 @@
 
 #include <algorithm>
 #include <iterator>
+#include <ranges>
+#include <string_view>
 #include <vector>
 
+#include <X11/XKBlib.h>
 #include <X11/Xutil.h>
 #include <X11/cursorfont.h>
 #include <X11/keysym.h>
@@ -63,6 +66,36 @@ int FindVirtualKey(KeySym symbol) {
     if (symbol >= XK_F1 && symbol <= XK_F24) return static_cast<int>(symbol - XK_F1 + VK_F1);
     const auto found = std::ranges::find(kKeys, symbol, &CKeyName::symbol);
     return found == std::end(kKeys) ? 0 : found->virtualKey;
+}
+
+/// What the key shows where the user's own layout has no Latin letters: that of the first layout
+/// which has them, or else of a US keyboard.
+KeySym FindLatinSymbol(const XKeyEvent& event) {
+    const auto getSymbol = [&event](unsigned keyCode, int layout) {
+        return XkbKeycodeToKeysym(event.display, static_cast<KeyCode>(keyCode), layout, 0);
+    };
+    const auto isLatin = [&getSymbol](int layout) {
+        return std::ranges::any_of(std::views::iota(8U, 256U), [&](unsigned keyCode) {
+            return getSymbol(keyCode, layout) == XK_a;
+        });
+    };
+    if (isLatin(XkbGroupForCoreState(event.state))) return NoSymbol;
+    for (int layout = 0; layout < XkbNumKbdGroups; ++layout) {
+        if (isLatin(layout)) return getSymbol(event.keycode, layout);
+    }
+    // Other keys lie between the rows.
+    constexpr unsigned kFirst = 24;
+    constexpr std::string_view kLetters = "qwertyuiop----asdfghjkl-----zxcvbnm";
+    const bool isLetter = event.keycode >= kFirst && event.keycode - kFirst < kLetters.size();
+    return isLetter ? kLetters[event.keycode - kFirst] : NoSymbol;
+}
+
+/// Shortcuts type nothing, but Control makes characters for commands of letters, and keys like
+/// Return go on to type themselves.
+std::string GetShortcutText(int virtualKey, unsigned state) {
+    const bool isLetter = 'A' <= virtualKey && virtualKey <= 'Z';
+    if (isLetter && state == ControlMask) return {static_cast<char>(virtualKey - 'A' + 1)};
+    return virtualKey && virtualKey <= VK_ESCAPE ? std::string{static_cast<char>(virtualKey)} : "";
 }
 
 unsigned FindShape(int systemId) {
@@ -144,7 +177,11 @@ CX11Key ReadKey(XKeyEvent& event, XIC inputContext) {
         const auto* const bytes = reinterpret_cast<const BYTE*>(text);
         typed = WideCharToMultiByte(std::u16string(bytes, bytes + length));
     }
-    const int key = FindVirtualKey(symbol);
+    int key = FindVirtualKey(symbol);
+    if (!key) key = FindVirtualKey(FindLatinSymbol(event));
+    // AltGr is none of these.
+    const unsigned shortcut = event.state & (ControlMask | Mod1Mask | Mod4Mask);
+    if (shortcut) typed = GetShortcutText(key, shortcut);
     // This one edits; the character that it has here is none elsewhere.
     if (key == VK_DELETE) return {key, ""};
     return {key || typed.empty() ? key : VK_PACKET, typed};

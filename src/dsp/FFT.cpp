@@ -61,13 +61,9 @@ void Transform4(TComplex<T> a, TComplex<T> b, TComplex<T> c, TComplex<T> d, TCom
 }
 
 template <class T>
-WIDE_INSTRUCTIONS void FirstPass2(const T* data, TComplexArray<T> out, TIndex half) {
-    const auto z = [data](TIndex j) { return TComplex<T>{data[2 * j], data[2 * j + 1]}; };
-    INDEPENDENT_STEPS
-    for (TIndex i = 0; i < half; ++i) {
-        out.Set(i, z(i) + z(i + half));
-        out.Set(i + half, z(i) - z(i + half));
-    }
+void FirstPass2(const T* data, TComplexArray<T> out) {
+    out.Set(0, {data[0] + data[2], data[1] + data[3]});
+    out.Set(1, {data[0] - data[2], data[1] - data[3]});
 }
 
 template <class T>
@@ -77,6 +73,29 @@ WIDE_INSTRUCTIONS void FirstPass4(const T* data, TComplexArray<T> out, TIndex qu
     for (TIndex i = 0; i < quarter; ++i) {
         Transform4(z(i), z(i + quarter), z(i + 2 * quarter), z(i + 3 * quarter), out.From(i),
                    quarter);
+    }
+}
+
+/// Eight numbers: the transforms of the even and the odd ones become one.
+template <class T>
+WIDE_INSTRUCTIONS void FirstPass8(const T* data, TComplexArray<T> out, TIndex eighth) {
+    constexpr T kRootOfHalf = std::numbers::sqrt2_v<T> / 2;
+    const auto z = [data](TIndex j) { return TComplex<T>{data[2 * j], data[2 * j + 1]}; };
+    INDEPENDENT_STEPS
+    for (TIndex i = 0; i < eighth; ++i) {
+        T re[8];
+        T im[8];
+        const TComplexArray<T> even{re, im};
+        const TComplexArray<T> odd = even.From(4);
+        Transform4(z(i), z(i + 2 * eighth), z(i + 4 * eighth), z(i + 6 * eighth), even, 1);
+        Transform4(z(i + eighth), z(i + 3 * eighth), z(i + 5 * eighth), z(i + 7 * eighth), odd, 1);
+        odd.Set(1, odd[1] * TComplex<T>{kRootOfHalf, kRootOfHalf});
+        odd.Set(2, odd[2].TimesI());
+        odd.Set(3, odd[3] * TComplex<T>{-kRootOfHalf, kRootOfHalf});
+        for (TIndex k = 0; k < 4; ++k) {
+            out.Set(i + k * eighth, even[k] + odd[k]);
+            out.Set(i + (k + 4) * eighth, even[k] - odd[k]);
+        }
     }
 }
 
@@ -115,26 +134,33 @@ WIDE_INSTRUCTIONS void LastPass(TComplexArray<T> in, TComplexArray<T> out, TInde
     }
 }
 
-/// The even samples are the real parts of the pairs, and the odd ones their imaginary parts. So the
-/// transform of the even samples is the half of z that mirrors itself, that of the odd ones the
-/// rest. This is twice what they add up to.
+/// Twice the transform of the samples at k, and the mirrored one at n - k. The even samples are the
+/// real parts of the pairs, and the odd ones their imaginary parts. So the transform of the even
+/// samples is the half of z that mirrors itself, that of the odd ones the rest.
 template <class T>
-TComplex<T> SeparateAt(TIndex k, TComplexArray<T> z, TIndex n, TComplexArray<const T> roots) {
+std::pair<TComplex<T>, TComplex<T>> SeparateAt(TIndex k, TComplexArray<T> z, TIndex n,
+                                               TComplexArray<const T> roots) {
     const TComplex<T> mirrored = {z.re[n - k], -z.im[n - k]};
     const TComplex<T> even = z[k] + mirrored;
-    const TComplex<T> odd = (mirrored - z[k]).TimesI();
-    return even + odd * roots[k];
+    const TComplex<T> odd = (mirrored - z[k]).TimesI() * roots[k];
+    return {even + odd, even - odd};
 }
 
 template <class T>
 WIDE_INSTRUCTIONS void Separate(TComplexArray<T> z, T* data, TIndex n,
                                 TComplexArray<const T> roots) {
     const TComplex<T> first = z[0];
+    // In place: the compiler has no wide instructions for pairs that are written from the end on.
+    INDEPENDENT_STEPS
+    for (TIndex k = 1; k <= n / 2; ++k) {
+        const auto [low, high] = SeparateAt(k, z, n, roots);
+        z.Set(k, low);
+        z.Set(n - k, {high.re, -high.im});
+    }
     INDEPENDENT_STEPS
     for (TIndex k = 1; k < n; ++k) {
-        const TComplex<T> sum = SeparateAt(k, z, n, roots);
-        data[2 * k] = sum.re / 2;
-        data[2 * k + 1] = sum.im / 2;
+        data[2 * k] = z.re[k] / 2;
+        data[2 * k + 1] = z.im[k] / 2;
     }
     data[0] = first.re + first.im;
     data[1] = first.re - first.im;
@@ -143,11 +169,15 @@ WIDE_INSTRUCTIONS void Separate(TComplexArray<T> z, T* data, TIndex n,
 template <class T>
 WIDE_INSTRUCTIONS void SeparateToPowers(TComplexArray<T> z, T* data, TIndex n,
                                         TComplexArray<const T> roots) {
+    const auto getPower = [](TComplex<T> value) {
+        return value.re * value.re + value.im * value.im;
+    };
     const TComplex<T> first = z[0];
     INDEPENDENT_STEPS
-    for (TIndex k = 1; k < n; ++k) {
-        const TComplex<T> sum = SeparateAt(k, z, n, roots);
-        data[k] = (sum.re * sum.re + sum.im * sum.im) / 4;
+    for (TIndex k = 1; k <= n / 2; ++k) {
+        const auto [low, high] = SeparateAt(k, z, n, roots);
+        data[k] = getPower(low) / 4;
+        data[n - k] = getPower(high) / 4;
     }
     data[0] = (first.re + first.im) * (first.re + first.im);
     data[n] = (first.re - first.im) * (first.re - first.im);
@@ -213,13 +243,15 @@ void TFFT<T>::Transform(const T* data, TSeparate separate) {
     TComplexArray<T> out{arrays_[2 * lines].values, arrays_[3 * lines].values};
 
     const bool isPowerOf4 = std::countr_zero(static_cast<std::size_t>(n)) % 2 == 0;
-    TIndex length = isPowerOf4 ? 4 : 2;
+    TIndex length = isPowerOf4 ? 4 : 8;
     if (n == 1)
         in.Set(0, {data[0], data[1]});
+    else if (n == 2)
+        FirstPass2(data, in);
     else if (isPowerOf4)
         FirstPass4(data, in, n / 4);
     else
-        FirstPass2(data, in, n / 2);
+        FirstPass8(data, in, n / 8);
 
     for (; length < n; length *= 4) {
         const TIndex stride = n / (4 * length);

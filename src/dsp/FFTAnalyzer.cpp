@@ -42,12 +42,12 @@ double ToDecibels(float power) {
     constexpr int kRootOfHalf = std::bit_cast<int>(std::numbers::sqrt2_v<float> / 2);
     const int bits = std::bit_cast<int>(power);
     const int exponent = (bits - kRootOfHalf) >> kMantissaBits;
-    const double mantissa = std::bit_cast<float>(bits - (exponent << kMantissaBits));
+    const float mantissa = std::bit_cast<float>(bits - (exponent << kMantissaBits));
 
     // ln(mantissa) = 2 (q + q^3 / 3 + q^5 / 5 + ...)
-    const double q = (mantissa - 1) / (mantissa + 1);
-    double sum = 0;
-    for (int i = 11; i > 0; i -= 2) sum = sum * (q * q) + 1.0 / i;
+    const float q = (mantissa - 1) / (mantissa + 1);
+    float sum = 0;
+    for (int i = 9; i > 0; i -= 2) sum = sum * (q * q) + 1.0f / i;
     return 10 / std::numbers::ln10 * (exponent * std::numbers::ln2 + 2 * q * sum);
 }
 

@@ -27,11 +27,6 @@ bool CLightWidgetAdapter::HitTestClient(const Core::C2DPoint& point) const {
     return IsMouseSensitive() && input_.FindWidgetAt(point);
 }
 
-void CLightWidgetAdapter::OnEnable(const IEnableEvent& event) {
-    WhileAlive([&] { root_->SetEnabled(event.IsEnabled()); },
-               [&] { CWidgetEventsTarget::OnEnable(event); });
-}
-
 void CLightWidgetAdapter::OnDestroy(const IEvent& event) {
     WhileAlive([&] { input_.ReleaseWidget(*root_); },
                [&] { CWidgetEventsTarget::OnDestroy(event); });

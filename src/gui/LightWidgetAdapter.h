@@ -7,7 +7,7 @@ namespace Orvel::GUI {
 
 /// The native widget that hosts a tree of light widgets. It has the size of their root, which it
 /// owns and which stays at (0, 0).
-class CLightWidgetAdapter : public CCustomWidget, private CWidgetEventsTarget {
+class CLightWidgetAdapter : public CCustomWidget, protected CWidgetEventsTarget {
 public:
     explicit CLightWidgetAdapter(ILightWidget* root);
     /// The window goes first: what lies in it may listen to the light widgets.
@@ -28,19 +28,21 @@ protected:
     bool HitTestClient(const Core::C2DPoint& point) const override;
 
 private:
-    void OnEnable(const IEnableEvent& event) override;
     void OnDestroy(const IEvent& event) override;
 
     void SyncSize() { SetSize(root_->GetSize()); }
     void SyncEnabled() { SetEnabled(root_->IsEnabled()); }
+    void SyncRootEnabled() { root_->SetEnabled(IsEnabled()); }
 
     CLightWidgetInput input_;
     const Core::TOwnership<ILightWidget> root_;
     using CListener = Core::TListener<CLightWidgetAdapter>;
     CListener sizeChanged_{root_->GetGraphics()->GetSizeChangedEventProvider(), this,
                            &CLightWidgetAdapter::SyncSize};
-    CListener enableChanged_{root_->GetEnableChangedEventProvider(), this,
-                             &CLightWidgetAdapter::SyncEnabled};
+    CListener rootEnableChanged_{root_->GetEnableChangedEventProvider(), this,
+                                 &CLightWidgetAdapter::SyncEnabled};
+    CListener enableChanged_{GetEnableChangedEventProvider(), this,
+                             &CLightWidgetAdapter::SyncRootEnabled};
 };
 
 }  // namespace Orvel::GUI

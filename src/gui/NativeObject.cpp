@@ -4,6 +4,7 @@
 #include "core/Command.h"
 #include "gui/NativeEvents.h"
 #include "gui/WindowFunctions.h"
+#include "gui/interfaces/LightWidget.h"
 #include "platform/windows/Input.h"
 
 #include <algorithm>
@@ -186,6 +187,12 @@ void CNativeObject::SetPosition(const C2DPoint& position) {
     if (!window_ || GetPlace() == position) return;
     SetWindowPos(window_, nullptr, position.GetX(), position.GetY(), 0, 0,
                  SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOOWNERZORDER);
+}
+
+IWidget* CNativeObject::MoveToHost(ILightWidget& parent) {
+    IWidget* const host = parent.GetHostWidget();
+    if (host) SetPosition(GetPlace() + parent.GetPositionInWindow());
+    return host;
 }
 
 void CNativeObject::BringToFront() { PlaceBelow(window_, HWND_TOP); }

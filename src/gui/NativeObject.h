@@ -11,6 +11,9 @@
 
 namespace Orvel::GUI {
 
+class ILightWidget;
+class IWidget;
+
 /// What top-level windows and native widgets have in common: a window of the window system, whose
 /// messages they turn into events. What is set without a window is kept for the next one.
 ///
@@ -99,6 +102,9 @@ protected:
 
     /// In the client area of the parent, or on the screen.
     Core::C2DPoint GetPlace() const;
+    /// Moves to where the light widget lies in the native one that hosts it, and returns that; null
+    /// when there is none.
+    IWidget* MoveToHost(ILightWidget& parent);
     /// As it was set: `CW_USEDEFAULT` when it never was.
     const Core::C2DSize& GetStoredSize() const { return size_; }
 

@@ -6,7 +6,6 @@
 #include "gui/NativeEvents.h"
 #include "gui/WindowClassManager.h"
 #include "gui/WindowFunctions.h"
-#include "gui/interfaces/LightWidget.h"
 #include "gui/interfaces/Window.h"
 #include "platform/windows/Input.h"
 #include "platform/windows/Painting.h"
@@ -33,11 +32,8 @@ bool CWidget::CreateInWindow(IWindow& window) {
 }
 
 bool CWidget::CreateInLightWidget(ILightWidget& parent) {
-    IWidget* const host = parent.GetHostWidget();
-    if (!host) return false;
-    const C2DPoint position = parent.GetPositionInWindow();
-    Move({position.GetX(), position.GetY()});
-    return CreateInWidget(*host);
+    IWidget* const host = MoveToHost(parent);
+    return host && CreateInWidget(*host);
 }
 
 bool CWidget::CreateChildWindow(HWND parent, bool clipChildren, bool doubleClicks,
@@ -47,7 +43,9 @@ bool CWidget::CreateChildWindow(HWND parent, bool clipChildren, bool doubleClick
                      : "::_Orvel_GUI_ChildWindowClass64_",
         &ChildClassWindowProc, classStyle | (doubleClicks ? CS_DBLCLKS : 0), nullptr);
     const DWORD style = WS_CHILD | WS_CLIPSIBLINGS | (clipChildren ? WS_CLIPCHILDREN : 0);
-    return CreateNativeWindow(0, name.GetString(), "", style, parent, this);
+    if (!CreateNativeWindow(0, name.GetString(), "", style, parent, this)) return false;
+    OnPlaceChanged();  // only now it shows
+    return true;
 }
 
 bool CWidget::CreateSystemWindow(DWORD extendedStyle, const char* className, const char* title,
@@ -57,6 +55,7 @@ bool CWidget::CreateSystemWindow(DWORD extendedStyle, const char* className, con
     if (!window) return false;
     AttachWindow(window);
     if (IsChildWindow(window)) PlaceBelow(window, HWND_TOP);
+    OnPlaceChanged();
     return true;
 }
 
@@ -192,12 +191,13 @@ void CWidget::OnSizeMessage(INativeEvent& event) {
 }
 
 void CWidget::OnPlaceChanged() {
-    const C2DRectangle place(GetPositionInParent(), GetSize());
-    const C2DRectangle last = std::exchange(lastPlace_, place);
-    if (!IsChildWindow(GetHandle())) return;
+    const C2DRectangle last =
+        std::exchange(lastPlace_, C2DRectangle(GetPositionInParent(), GetSize()));
+    const HWND window = GetHandle();
+    if (!IsChildWindow(window)) return;
     // Transparent widgets above show what lies below them.
-    InvalidateRect({last.GetPosition() - place.GetPosition(), last.GetSize()});
-    Invalidate();
+    InvalidateAbove({ClientToScreen(GetParent(window), last.GetPosition()), last.GetSize()});
+    Repaint();
 }
 
 // The mouse.

@@ -4,7 +4,6 @@
 #include "gui/WindowClassManager.h"
 #include "gui/WindowFunctions.h"
 #include "gui/interfaces/Button.h"
-#include "gui/interfaces/LightWidget.h"
 #include "platform/windows/Desktop.h"
 #include "platform/windows/Painting.h"
 
@@ -145,11 +144,8 @@ const char* CWindowBase::GetTitle() const {
 // Events.
 
 bool CWindow::CreateInLightWidget(ILightWidget& parent) {
-    IWidget* const host = parent.GetHostWidget();
-    if (!host) return false;
-    const C2DPoint position = parent.GetPositionInWindow();
-    Move({position.GetX(), position.GetY()});
-    return CreateInWidget(*host);
+    IWidget* const host = MoveToHost(parent);
+    return host && CreateInWidget(*host);
 }
 
 void CWindow::ProcessMessage(INativeEvent& event) {

@@ -112,15 +112,15 @@ void CTextEditBoxBase::OnCharacter(INativeEvent& event) {
 // The colours.
 
 void CTextEditBoxBase::SetTextColor(const Graphics::CColor& color) {
-    if (Core::Change(textColor_, color)) Invalidate();
+    if (Core::Change(textColor_, color)) Repaint();
 }
 
 void CTextEditBoxBase::SetTextBackgroundColor(const Graphics::CColor& color) {
-    if (Core::Change(textBackgroundColor_, color)) Invalidate();
+    if (Core::Change(textBackgroundColor_, color)) Repaint();
 }
 
 void CTextEditBoxBase::SetBackgroundColor(const Graphics::CColor& color) {
-    if (Core::Change(backgroundColor_, color)) Invalidate();
+    if (Core::Change(backgroundColor_, color)) Repaint();
 }
 
 void CTextEditBoxBase::OnColorMessage(INativeEvent& event) {

@@ -112,21 +112,21 @@ void CWidgetBase::SetEnabled(bool enabled) {
 void CWidgetBase::ApplyShown() {
     WhileAlive(
         [this] {
-            if (!IsShown()) Invalidate();
+            if (!IsShown()) Repaint();
         },
         [this] { CNativeObject::ApplyShown(); },
         [this] {
-            if (IsShown()) Invalidate();
+            if (IsShown()) Repaint();
         });
 }
 
 void CWidgetBase::ApplyEnabled() {
-    WhileAlive([this] { CNativeObject::ApplyEnabled(); }, [this] { Invalidate(); });
+    WhileAlive([this] { CNativeObject::ApplyEnabled(); }, [this] { Repaint(); });
 }
 
 void CWidgetBase::ApplyOpacity() {
     CNativeObject::ApplyOpacity();
-    Invalidate();
+    Repaint();
 }
 
 bool CWidgetBase::IsTransparent() const { return GetOpacity() < 1 && IsChildWindow(GetHandle()); }
@@ -146,7 +146,7 @@ template <class TChange>
 void CWidgetBase::Rearrange(TChange change) {
     InvalidateAbove(GetWindowRectangle(GetHandle()));
     change();
-    Invalidate();
+    Repaint();
 }
 
 HWND CWidgetBase::GetOwnerWindowHandle() const { return GetTopLevelWindow(GetHandle()); }
@@ -196,6 +196,12 @@ void CWidgetBase::SetTabStop(bool tabStop) {
 // Painting again.
 
 void CWidgetBase::Invalidate() { InvalidateRect({{}, GetClientSize()}); }
+
+void CWidgetBase::Repaint() {
+    if (!IsShownInParent(GetHandle())) return;
+    InvalidateNativeRect({{}, GetClientSize()}, false);
+    InvalidateAbove(GetWindowRectangle(GetHandle()));  // with the frame
+}
 
 void CWidgetBase::InvalidateRect(const C2DRectangle& rectangle) {
     // What changes in a hidden window must be painted when that appears.

@@ -67,13 +67,17 @@ protected:
     void ApplyEnabled() override;
     void ApplyOpacity() override;
 
+    /// Paints the widget again, and whatever shows it through. `Invalidate` may do more: a control
+    /// also shows its value anew, over what the user has just typed.
+    void Repaint();
+    /// Has the widgets above painted again that show this part of the screen through.
+    void InvalidateAbove(const Core::C2DRectangle& onScreen) const;
+
     /// The caller tells the listeners, after it has told its mouse target.
     void SetMouseOver(bool mouseOver) { mouseOver_ = mouseOver; }
     void NotifyMouseOverChanged() { mouseOverChanged_.Notify(); }
 
 private:
-    /// Has the widgets above painted again that show this part of the screen through.
-    void InvalidateAbove(const Core::C2DRectangle& onScreen) const;
     /// Changes what lies above and below the widget.
     template <class TChange>
     void Rearrange(TChange change);

@@ -1,11 +1,12 @@
 # Warnings, sanitizers, the compiler cache and the linker: the same for every folder.
 
+add_compile_options(-Wall -Wextra)
 # GCC 12 warns of overlaps in std::string that cannot happen.
-add_compile_options(-Wall -Wextra -Wno-restrict)
+add_compile_options($<$<CXX_COMPILER_ID:GNU>:-Wno-restrict>)
 
 # A process may hold two versions of the plug-in: neither sees the other's variables, and both go
-# when the host unloads them.
-add_compile_options(-fvisibility=hidden -fno-gnu-unique)
+# when the host unloads them. That takes both with GCC.
+add_compile_options(-fvisibility=hidden $<$<CXX_COMPILER_ID:GNU>:-fno-gnu-unique>)
 
 if(SANITIZE)
   add_compile_options(-fsanitize=${SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer -g1)

@@ -10,7 +10,7 @@ namespace Orvel::GUI::Widgets {
 
 /// Shows a widget that may be larger than itself, with scroll bars when it is. The wheel, the
 /// arrows and the page keys scroll too.
-class CScrollablePane : public CWidget, private CMouseTarget, private CKeyboardTarget {
+class CScrollablePane : public CWidget, protected CMouseTarget, protected CKeyboardTarget {
 public:
     CScrollablePane();
 

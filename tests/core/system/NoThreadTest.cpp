@@ -15,11 +15,16 @@ using enum Orvel::Core::EOwnership;
 
 static bool systemIsFull = false;
 
+/// What a sanitizer makes of the function; null without one.
+extern "C" [[gnu::weak]] decltype(pthread_create) __interceptor_pthread_create;
+
 /// Stands before the system's function, which it calls unless the system is to be full.
 extern "C" int pthread_create(pthread_t* thread, const pthread_attr_t* attributes,
                               void* (*function)(void*), void* argument) {
     static const auto next =
-        reinterpret_cast<decltype(&pthread_create)>(dlsym(RTLD_NEXT, "pthread_create"));
+        __interceptor_pthread_create
+            ? __interceptor_pthread_create
+            : reinterpret_cast<decltype(&pthread_create)>(dlsym(RTLD_NEXT, "pthread_create"));
     return systemIsFull ? EAGAIN : next(thread, attributes, function, argument);
 }
 

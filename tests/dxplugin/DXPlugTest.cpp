@@ -1,4 +1,5 @@
 #include "dsp/FilterPropertiesVariations.h"
+#include "dsp/analyser/Spectrel.h"
 #include "platform/TaskMemory.h"
 
 #include <cmath>
@@ -162,7 +163,7 @@ TEST_F(DXPlug, AnswersForItsParts) {
     const auto infos = filter.Query<IMediaParamInfo>();
     DWORD count = 0;
     EXPECT_EQ(infos->GetParamCount(&count), S_OK);
-    ASSERT_EQ(count, 8u);
+    ASSERT_EQ(count, 1u + PluginsFilters::CSpectrel::kParamsCount);
     MP_PARAMINFO info{};
     infos->GetParamInfo(0, &info);
     EXPECT_EQ(info.szLabel, std::u16string(u"Bypass"));

@@ -1,6 +1,8 @@
+#include "dsp/analyser/Spectrel.h"
 #include "platform/media/MemoryStream.h"
 
 #include <cstring>
+#include <string>
 
 #include "tests/dxplugin/HostFixture.h"
 
@@ -35,7 +37,8 @@ TEST_F(HostState, KeepsTheProgramWithTheProject) {
     EXPECT_EQ(saved.size(), 28 + size);
     EXPECT_EQ(saved.back(), '\0');
     EXPECT_NE(saved.find("<Preset version=\"3\""), saved.npos);
-    EXPECT_NE(saved.find("<inputParams count=\"8\""), saved.npos);
+    const int params = 1 + PluginsFilters::CSpectrel::kParamsCount;
+    EXPECT_NE(saved.find("<inputParams count=\"" + std::to_string(params) + "\""), saved.npos);
     EXPECT_NE(saved.find(" p2=\"150\""), saved.npos);
     ULONGLONG limit = 0;
     EXPECT_EQ(plug_->GetSizeMax(&limit), S_OK);

@@ -216,7 +216,7 @@ TEST_F(Host, LetsAModelFileDriveThePlugin) {
 TEST_F(Host, SaysInOneLineWhatIsWrong) {
     WriteTone("six.wav", 6);
     for (const char* arguments :
-         {"nothere.wav", "--colour red", "six.wav", "--set 8=0.5", "--set 2=1.5", "--set 2",
+         {"nothere.wav", "--colour red", "six.wav", "--set 99=0.5", "--set 2=1.5", "--set 2",
           "--block 0", "--at", "--load-state nothere", "--load-state six.wav"}) {
         const CResult result = Run(arguments);
         EXPECT_EQ(result.code, 2) << arguments;

@@ -120,7 +120,7 @@ TEST(StereoSpectrel, FromSamplesToCurves) {
 
 TEST(StereoSpectrel, SharesItsParameters) {
     const auto filter = MakeFilter<CStereoSpectrel>();
-    EXPECT_EQ(filter->GetParamsInfo().GetCount(), 7);
+    EXPECT_EQ(filter->GetParamsInfo().GetCount(), CSpectrel::kParamsCount);
     EXPECT_STREQ(filter->GetParamsInfo().GetAt(0).GetName(), "Precision");
     EXPECT_EQ(filter->GetProcessInfo().GetInputsInfo().GetCount(), 2);
     EXPECT_EQ(filter->GetProcessInfo().GetOutputsInfo().GetCount(), 0);

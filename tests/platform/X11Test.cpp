@@ -244,6 +244,53 @@ TEST_F(X11Test, WorksWithTheWindowManager) {
     EXPECT_TRUE(RunUntil([&] { return !FindView("A"); }));
 }
 
+TEST_F(X11Test, OnlyAThickFrameLetsTheUserChangeTheSize) {
+    const HWND window = Create("Fixed", WS_VISIBLE, {0, 0, 50, 50});
+    Create("Free", WS_VISIBLE | WS_THICKFRAME, {0, 0, 50, 50});
+    const auto getLargest = [this](const char* title) {
+        XSizeHints hints{};
+        long supplied;
+        XGetWMNormalHints(server_.user, FindView(title), &hints, &supplied);
+        return hints.flags & PMaxSize ? hints.max_width : -1;
+    };
+    EXPECT_TRUE(RunUntil([&] { return FindView("Fixed") && FindView("Free"); }));
+    EXPECT_EQ(getLargest("Fixed"), 50);
+    EXPECT_EQ(getLargest("Free"), -1);
+    MoveWindow(window, 0, 0, 70, 50, TRUE);
+    EXPECT_TRUE(RunUntil([&] { return getLargest("Fixed") == 70; }));
+}
+
+TEST_F(X11Test, MouseIsBackWhenAWindowInFrontOfItHasGone) {
+    Create("A", WS_VISIBLE, {0, 0, 100, 100});
+    HWND front = nullptr;
+    On("A", WM_LBUTTONDOWN, [&front](HWND, WPARAM, LPARAM) -> LRESULT {
+        front = Create("Front", WS_VISIBLE, {20, 20, 60, 60});
+        return 0;
+    });
+    EXPECT_TRUE(WaitForFocus("A"));
+    XTestFakeMotionEvent(server_.user, 0, 30, 35, 0);
+    XTestFakeButtonEvent(server_.user, 1, True, 0);
+    XFlush(server_.user);
+    EXPECT_TRUE(WaitForFocus("Front"));
+    XTestFakeButtonEvent(server_.user, 1, False, 0);
+    XFlush(server_.user);
+    EXPECT_EQ(WaitForLog("up", 1), (Log{"Front up 10 15 with 0"}));
+    HandleMessages();
+    TakeLog();
+    DestroyWindow(front);
+    EXPECT_EQ(WaitForLog("mouse", 1), (Log{"A mouse 30 35"}));
+}
+
+TEST_F(X11Test, AWindowThatTheServerDestroysIsGone) {
+    const HWND owner = Create("Owner", WS_VISIBLE, {0, 0, 50, 50});
+    const HWND dialog = Create("Dialog", WS_VISIBLE, {0, 0, 50, 50}, owner);
+    EXPECT_TRUE(RunUntil([&] { return FindView("Dialog"); }));
+    XDestroyWindow(server_.user, FindView("Dialog"));
+    XFlush(server_.user);
+    EXPECT_TRUE(RunUntil([&] { return !IsWindow(dialog); }));
+    EXPECT_TRUE(IsWindow(owner));
+}
+
 TEST_F(X11Test, AnyClickClosesAMenu) {
     const HWND owner = Create("Owner", WS_VISIBLE, {0, 0, 50, 50});
     EXPECT_TRUE(RunUntil([&] { return FindView("Owner"); }));

@@ -88,8 +88,10 @@ BOOL ReleaseDC(HWND window, HDC dc) {
     {
         const CLockedWindow object(window);
         if (object && object.system->display) {
-            std::vector<RECT>& undrawn = object->GetTopLevel().undrawn;
-            undrawn = Unite(undrawn, dc->area);
+            CWindowObject& top = object->GetTopLevel();
+            top.undrawn = Unite(top.undrawn, dc->area);
+            // Its thread shows it.
+            top.queue->wake.notify_all();
         }
     }
     return DeleteDC(dc);

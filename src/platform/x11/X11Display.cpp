@@ -72,6 +72,8 @@ private:
     void ShowFocus();
     void ShowCursor();
     void ShowGrab();
+    /// What the server no longer shows, the user could not even close.
+    static void Destroy(CWindowObject& window);
     /// Takes the windows along when the connection was just lost.
     void CheckLoss();
     void Disconnect();
@@ -149,7 +151,10 @@ void CX11Display::Update() {
             const auto owner = windows_.find(window->owner);
             view.Show(owner == windows_.end() ? 0 : owner->second.GetId());
         }
-        view.Draw(*window, std::exchange(window->undrawn, {}));
+        // Others may be painting theirs.
+        if (window->picture && window->queue == &system_.GetQueue()) {
+            view.Draw(*window->picture, std::exchange(window->undrawn, {}));
+        }
     }
     ShowFocus();
     ShowCursor();
@@ -161,14 +166,16 @@ void CX11Display::Update() {
 
 void CX11Display::CheckLoss() {
     if (!isLost_) return;
-    for (const auto& entry : windows_) {
-        const HWND handle = entry.first;
-        CWindowObject* const window = system_.Find(handle);
-        if (window) window->queue->AddAction([handle] { DestroyWindow(handle); });
+    for (const auto& [handle, view] : windows_) {
+        if (CWindowObject* const window = system_.Find(handle)) Destroy(*window);
     }
     // Xlib lets only the thread that has met the loss go on.
     Disconnect();
     eventfd_write(stop_, 1);
+}
+
+void CX11Display::Destroy(CWindowObject& window) {
+    window.queue->AddAction([handle = window.handle] { DestroyWindow(handle); });
 }
 
 void CX11Display::ReadEvents() {
@@ -195,7 +202,7 @@ void CX11Display::ReadEvent(XEvent& event) {
         case Expose: {
             const auto& [type, serial, sent, display, id, x, y, width, height, count] =
                 event.xexpose;
-            return view.Draw(*window, {{x, y, x + width, y + height}});
+            return view.Reveal({{x, y, x + width, y + height}});
         }
         case ConfigureNotify:
             return ReadPlace(view, *window, event.xconfigure);
@@ -203,6 +210,8 @@ void CX11Display::ReadEvent(XEvent& event) {
         case UnmapNotify:
             view.isMapped = event.type == MapNotify;
             return ShowFocus();
+        case DestroyNotify:
+            return Destroy(*window);
         case FocusIn:
         case FocusOut:
             return ReadFocus(*window, event.xfocus);
@@ -247,8 +256,8 @@ void CX11Display::ReadPointer(CWindowObject& window, const POINT& point) {
             break;
         }
     }
-    const POINT& last = system_.user.GetPointer();
-    if (point.x != last.x || point.y != last.y) system_.user.MovePointer(point);
+    // Also when it rests: another window may have come or gone there.
+    system_.user.MovePointer(point);
 }
 
 void CX11Display::ReadLeave(const XCrossingEvent& event) {

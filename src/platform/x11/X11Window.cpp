@@ -35,18 +35,21 @@ RECT ToServer(const RECT& place) {
                          &attributes);
 }
 
+GC CreateCopyingContext(Display* display, ::Window window) {
+    XGCValues values{};
+    values.graphics_exposures = False;
+    return XCreateGC(display, window, GCGraphicsExposures, &values);
+}
+
 }  // namespace
 
 CX11Window::CX11Window(const CX11Connection& connection, const CWindowObject& window)
     : connection_(connection),
       place_(ToServer(window.place)),
-      id_(CreateWindow(connection.display, place_, window.TakesActivation())) {
+      id_(CreateWindow(connection.display, place_, window.TakesActivation())),
+      copying_(CreateCopyingContext(connection.display, id_)) {
     Display* const display = connection.display;
-    // The place is that of the client area, whatever frame the window manager puts around it.
-    XSizeHints size{};
-    size.flags = PPosition | PWinGravity;
-    size.win_gravity = StaticGravity;
-    XSetWMNormalHints(display, id_, &size);
+    SetSizeHints(window);
     Atom close = connection.GetAtom("WM_DELETE_WINDOW");
     XSetWMProtocols(display, id_, &close, 1);
     const bool isTool = window.extendedStyle & WS_EX_TOOLWINDOW;
@@ -62,7 +65,22 @@ CX11Window::CX11Window(const CX11Connection& connection, const CWindowObject& wi
 
 CX11Window::~CX11Window() {
     if (inputContext_) XDestroyIC(inputContext_);
+    if (pixels_) XFreePixmap(connection_.display, pixels_);
+    XFreeGC(connection_.display, copying_);
     XDestroyWindow(connection_.display, id_);
+}
+
+void CX11Window::SetSizeHints(const CWindowObject& window) const {
+    XSizeHints hints{};
+    // The place is that of the client area, whatever frame the window manager puts around it.
+    hints.flags = PPosition | PWinGravity;
+    hints.win_gravity = StaticGravity;
+    if (!(window.style & WS_THICKFRAME)) {
+        hints.flags |= PMinSize | PMaxSize;
+        hints.min_width = hints.max_width = place_.right - place_.left;
+        hints.min_height = hints.max_height = place_.bottom - place_.top;
+    }
+    XSetWMNormalHints(connection_.display, id_, &hints);
 }
 
 void CX11Window::SetProperty(const char* name, Atom type, int bits, const void* data,
@@ -86,6 +104,7 @@ void CX11Window::Update(const CWindowObject& window) {
     const RECT place = ToServer(window.place);
     if (!IsSame(place, place_)) {
         place_ = place;
+        SetSizeHints(window);
         placeRequest_ = NextRequest(display);
         XMoveResizeWindow(display, id_, place.left, place.top, place.right - place.left,
                           place.bottom - place.top);
@@ -103,30 +122,57 @@ void CX11Window::Update(const CWindowObject& window) {
     }
 }
 
-void CX11Window::Draw(const CWindowObject& window, const std::vector<RECT>& area) const {
-    if (!window.picture) return;
+void CX11Window::Draw(const CBitmapObject& picture, std::vector<RECT> area) {
+    Display* const display = connection_.display;
+    const RECT bounds = picture.GetBounds();
+    if (!IsSame(bounds, pixelsBounds_)) {
+        pixelsBounds_ = bounds;
+        if (pixels_) XFreePixmap(display, pixels_);
+        pixels_ = XCreatePixmap(display, id_, bounds.right, bounds.bottom,
+                                DefaultDepth(display, DefaultScreen(display)));
+        area = {bounds};
+    }
+    area = Intersect(area, {bounds});
+    for (const RECT& part : area) Upload(picture, part);
+    Reveal(area);
+}
+
+void CX11Window::Upload(const CBitmapObject& picture, const RECT& part) const {
     Display* const display = connection_.display;
     const int screen = DefaultScreen(display);
-    for (const RECT& part : Intersect(area, {window.picture->GetBounds()})) {
-        const int width = part.right - part.left;
-        const int height = part.bottom - part.top;
-        // Here the top row comes first.
-        std::vector<DWORD> pixels;
-        pixels.reserve(std::size_t(width) * height);
-        for (int y = part.top; y < part.bottom; ++y) {
-            const auto* const row = reinterpret_cast<const DWORD*>(window.picture->GetRow(y));
-            pixels.insert(pixels.end(), row + part.left, row + part.right);
-        }
-        XImage* const image =
-            XCreateImage(display, DefaultVisual(display, screen), DefaultDepth(display, screen),
-                         ZPixmap, 0, reinterpret_cast<char*>(pixels.data()), width, height, 32, 0);
-        if (!image) return;
-        image->byte_order = LSBFirst;
-        XPutImage(display, id_, DefaultGC(display, screen), image, 0, 0, part.left, part.top, width,
-                  height);
-        image->data = nullptr;
-        XDestroyImage(image);
+    const int width = part.right - part.left;
+    const int height = part.bottom - part.top;
+    // Here the top row comes first.
+    std::vector<DWORD> words;
+    words.reserve(std::size_t(width) * height);
+    for (int y = part.top; y < part.bottom; ++y) {
+        const auto* const row = reinterpret_cast<const DWORD*>(picture.GetRow(y));
+        words.insert(words.end(), row + part.left, row + part.right);
     }
+    XImage* const image =
+        XCreateImage(display, DefaultVisual(display, screen), DefaultDepth(display, screen),
+                     ZPixmap, 0, reinterpret_cast<char*>(words.data()), width, height, 32, 0);
+    if (!image) return;
+    image->byte_order = LSBFirst;
+    XPutImage(display, pixels_, DefaultGC(display, screen), image, 0, 0, part.left, part.top, width,
+              height);
+    image->data = nullptr;
+    XDestroyImage(image);
+}
+
+void CX11Window::Reveal(const std::vector<RECT>& area) const {
+    if (!pixels_ || area.empty()) return;
+    std::vector<XRectangle> clip;
+    for (const auto& [left, top, right, bottom] : area) {
+        clip.push_back({static_cast<short>(left), static_cast<short>(top),
+                        static_cast<unsigned short>(right - left),
+                        static_cast<unsigned short>(bottom - top)});
+    }
+    XSetClipRectangles(connection_.display, copying_, 0, 0, clip.data(),
+                       static_cast<int>(clip.size()), Unsorted);
+    const auto [left, top, right, bottom] = GetBox(area);
+    XCopyArea(connection_.display, pixels_, id_, copying_, left, top, right - left, bottom - top,
+              left, top);
 }
 
 void CX11Window::SetCursor(::Cursor cursor) {

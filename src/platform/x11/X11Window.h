@@ -31,8 +31,11 @@ public:
     void TakeFocus() const;
     /// Brings the place, the title and the opacity in line with the window.
     void Update(const CWindowObject& window);
-    /// The area is in pixels of the window's picture.
-    void Draw(const CWindowObject& window, const std::vector<RECT>& area) const;
+    /// Takes over an area of the window's picture, or all of it when that has another size, and
+    /// shows it.
+    void Draw(const CBitmapObject& picture, std::vector<RECT> area);
+    /// Shows an area of what was drawn last, at one go, so that nobody sees parts of two pictures.
+    void Reveal(const std::vector<RECT>& area) const;
     void SetCursor(::Cursor cursor);
 
     /// Where the user or the window manager has put it; none when that is nothing new.
@@ -42,11 +45,18 @@ public:
     bool isMapped = false;
 
 private:
+    /// The user can change the size only of a window with the style WS_THICKFRAME.
+    void SetSizeHints(const CWindowObject& window) const;
+    void Upload(const CBitmapObject& picture, const RECT& part) const;
     void SetProperty(const char* name, Atom type, int bits, const void* data, int count) const;
 
     const CX11Connection& connection_;
     RECT place_;
     const ::Window id_;
+    const GC copying_;
+    /// What the server keeps of the window's picture.
+    Pixmap pixels_ = 0;
+    RECT pixelsBounds_{};
     XIC inputContext_ = nullptr;
     /// Of the last request to move it. What was reported before is out of date.
     unsigned long placeRequest_ = 0;

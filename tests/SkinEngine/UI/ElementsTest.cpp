@@ -101,9 +101,10 @@ TEST_F(SkinElementsTest, WhatIsDisabledFromTheStartLooksSo) {
     WritePng(folder_, "on.png", 20, 20, std::vector<unsigned>(400, 0xFF00FF00));
     WritePng(folder_, "on_disabled.png", 20, 20, std::vector<unsigned>(400, 0xFFFF0000));
     for (const char* const window : {"false", "true"}) {
-        ASSERT_TRUE(Open(std::string("<IMAGE_PARAM_BUTTON param_id='p' image='on.png' id='b' "
-                                     "enabled='false' system_widget='") +
-                         window + "'/><PARAM_TEXT param_id='b.enabled'/>"));
+        ASSERT_TRUE(Open(
+            std::string("<IMAGE_PARAM_BUTTON param_id='p' image='on.png' id='b' images_count='1' "
+                        "enabled='false' system_widget='") +
+            window + "'/><PARAM_TEXT param_id='b.enabled'/>"));
         EXPECT_EQ(At(92, 92), RGB(255, 0, 0)) << window;
         GetObjects().FindTypedObject<DataModel::ICaptureParam>("b.enabled")->SetValue(1);
         EXPECT_EQ(At(92, 92), RGB(0, 255, 0)) << window;

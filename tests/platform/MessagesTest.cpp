@@ -36,6 +36,32 @@ TEST_F(MessagesTest, WaitInARow) {
                               "A paint 0 0 50 50", "A timer 5"}));
 }
 
+TEST_F(MessagesTest, WhatIsPostedWithoutEndLocksNobodyOut) {
+    CreateChild("C", {0, 0, 9, 9}, window_);
+    SetTimer(window_, 5, 10);
+    On("A", WM_APP, [](HWND window, WPARAM, LPARAM) {
+        SetClockForward(30);
+        InvalidateRect(window, nullptr, TRUE);
+        return PostMessageA(window, WM_APP, 0, 0) - TRUE;
+    });
+    PostMessageA(window_, WM_APP, 0, 0);
+    Platform::MovePointer(30, 30);
+    Platform::PressButton(MK_LBUTTON);
+    Platform::TypeText("x\r");
+    SetFocus(window_);
+    TakeLog();
+    MSG message;
+    for (int i = 0; i < 30 && PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE); ++i) {
+        TranslateMessage(&message);
+        DispatchMessageA(&message);
+    }
+    Log log = TakeLog({"down", "key", "char", "paint", "timer"});
+    log.resize(10);
+    EXPECT_EQ(log, (Log{"A down 20 20 with 1", "A key 88 x1", "A char x", "A key up 88",
+                        "A key 13 x1", "A char \r", "A key up 13", "A paint 0 0 50 50",
+                        "C paint 0 0 9 9", "A timer 5"}));
+}
+
 TEST_F(MessagesTest, QuitComesAfterWhatWasPosted) {
     PostQuitMessage(7);
     PostMessageA(window_, WM_APP, 1, 0);

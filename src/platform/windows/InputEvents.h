@@ -11,6 +11,8 @@ void PostInput(const CInputEvent& event);
 void PostMouseInput(const CInputEvent& event);
 void PostWheelInput(const CInputEvent& event);
 void PostKeyInput(const CInputEvent& event);
+/// PostMessageA for what the user did, which does not wait behind other posted messages.
+void PostFromUser(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
 /// The bytes that a WM_KEYDOWN types, the first in the lowest bits.
 DWORD GetKeyText(const MSG& keyDown);

@@ -57,7 +57,7 @@ void Platform::PostKeyInput(const CInputEvent& event) {
         focus = system->focus;
     }
     // The lower half counts repetitions; the upper one carries the text to GetKeyText.
-    PostMessageA(focus, isDown ? WM_KEYDOWN : WM_KEYUP, told, LPARAM{event.text} << 32 | 1);
+    PostFromUser(focus, isDown ? WM_KEYDOWN : WM_KEYUP, told, LPARAM{event.text} << 32 | 1);
 }
 
 DWORD Platform::GetKeyText(const MSG& keyDown) {

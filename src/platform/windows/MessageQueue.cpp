@@ -7,6 +7,20 @@
 
 namespace Platform {
 
+namespace {
+
+std::optional<MSG> Take(std::deque<MSG>& messages, const CMessageFilter& filter) {
+    const auto found = std::ranges::find_if(messages, [&filter](const MSG& message) {
+        return filter.Takes(message.hwnd, message.message);
+    });
+    if (found == messages.end()) return std::nullopt;
+    const MSG message = *found;
+    if (filter.removes) messages.erase(found);
+    return message;
+}
+
+}  // namespace
+
 LONGLONG GetTicks() {
     LONGLONG ticks;
     QueryPerformanceCounter(&ticks);
@@ -30,15 +44,10 @@ void CMessageQueue::AddAction(std::function<void()> action) {
     AddInput({.kind = EInput::kAction, .action = std::move(action)});
 }
 
-std::optional<MSG> CMessageQueue::TakePosted(const CMessageFilter& filter) {
-    const auto found = std::ranges::find_if(posted, [&filter](const MSG& message) {
-        return filter.Takes(message.hwnd, message.message);
-    });
-    if (found != posted.end()) {
-        const MSG message = *found;
-        if (filter.removes) posted.erase(found);
-        return message;
-    }
+std::optional<MSG> CMessageQueue::TakePosted(const CMessageFilter& filter, bool onlyFromUser) {
+    if (const auto message = Take(fromUser, filter)) return message;
+    if (onlyFromUser) return std::nullopt;
+    if (const auto message = Take(posted, filter)) return message;
     if (!exitCode || !filter.Takes(nullptr, WM_QUIT)) return std::nullopt;
     const MSG message{nullptr, WM_QUIT, static_cast<WPARAM>(*exitCode), 0};
     if (filter.removes) exitCode.reset();
@@ -66,7 +75,9 @@ void CMessageQueue::Forget(HWND window) {
         message->Answer(0);
         return true;
     });
-    std::erase_if(posted, [window](const MSG& message) { return message.hwnd == window; });
+    for (std::deque<MSG>* const messages : {&posted, &fromUser}) {
+        std::erase_if(*messages, [window](const MSG& message) { return message.hwnd == window; });
+    }
     std::erase_if(timers, [window](const CTimer& timer) { return timer.window == window; });
 }
 

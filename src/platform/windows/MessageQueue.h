@@ -76,18 +76,26 @@ class CMessageQueue {
 public:
     std::deque<std::shared_ptr<CSentMessage>> sent;
     std::deque<MSG> posted;
+    /// What the user's input has become. It comes first, so that his keys and clicks keep their
+    /// order.
+    std::deque<MSG> fromUser;
     std::optional<int> exitCode;
     std::deque<CInputEvent> input;
     std::vector<CTimer> timers;
     std::condition_variable wake;
+    /// In ticks. Since when the thread has had work without the screen showing what came of it.
+    std::optional<LONGLONG> behindSince;
+    /// Grows when the screen is up to date. Every window is painted once before one has its next
+    /// turn.
+    int paintTurn = 0;
     /// When a message was taken last, whatever clock a test has set.
     std::chrono::steady_clock::time_point lastTaken = std::chrono::steady_clock::now();
 
     /// Moves that nobody has seen yet become one.
     void AddInput(const CInputEvent& event);
     void AddAction(std::function<void()> action);
-    /// A posted message, or else the quit message.
-    std::optional<MSG> TakePosted(const CMessageFilter& filter);
+    /// What the user's input has become, or else a posted message, or else the quit message.
+    std::optional<MSG> TakePosted(const CMessageFilter& filter, bool onlyFromUser);
     std::optional<MSG> TakeTimer(const CMessageFilter& filter, LONGLONG now);
 
     /// Drops all that waits for a window; who has sent it something gets 0.

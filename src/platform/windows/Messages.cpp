@@ -29,8 +29,19 @@ bool AnswerSent(CLockedSystem& system) {
     return true;
 }
 
-/// The user's input becomes posted messages one by one, since each may change who gets the next.
-std::optional<MSG> TakeInput(CLockedSystem& system, const CMessageFilter& filter) {
+/// How long others may keep the thread from the user and the screen.
+constexpr LONGLONG kLongestDelay = 100 * kTicksPerMs;
+
+bool Post(const MSG& message, std::deque<MSG> CMessageQueue::*messages) {
+    const CLockedWindow target(message.hwnd);
+    if (!target) return false;
+    (target->queue->*messages).push_back(message);
+    target->queue->wake.notify_all();
+    return true;
+}
+
+/// The user's input becomes messages one by one, since each may change who gets the next.
+std::optional<MSG> TakeInput(CLockedSystem& system, const CMessageFilter& filter, bool isLate) {
     CMessageQueue& queue = system->GetQueue();
     while (filter.TakesInput() && !queue.input.empty()) {
         const CInputEvent event = queue.input.front();
@@ -38,7 +49,7 @@ std::optional<MSG> TakeInput(CLockedSystem& system, const CMessageFilter& filter
         system.GetLock().unlock();
         PostInput(event);
         system.GetLock().lock();
-        if (const auto message = queue.TakePosted(filter)) return message;
+        if (const auto message = queue.TakePosted(filter, isLate)) return message;
     }
     return std::nullopt;
 }
@@ -48,12 +59,22 @@ std::optional<MSG> TakeMessage(CLockedSystem& system, const CMessageFilter& filt
     }
     CMessageQueue& queue = system->GetQueue();
     const LONGLONG now = GetTicks();
-    if (const auto message = queue.TakePosted(filter)) return message;
-    if (const auto message = TakeInput(system, filter)) return message;
+    if (!queue.behindSince) queue.behindSince = now;
+    // Posted messages come first, but whoever posts more than the thread can do locks nobody out.
+    const bool isLate = now - *queue.behindSince >= kLongestDelay;
+    if (const auto message = queue.TakePosted(filter, isLate)) return message;
+    if (const auto message = TakeInput(system, filter, isLate)) return message;
     if (const auto message = system->FindPaint(system->screen, filter)) return message;
     if (system->display) system->display->Update();
+    queue.behindSince = now;
+    ++queue.paintTurn;
     if (const auto message = system->TakeHover(filter, now)) return message;
-    return queue.TakeTimer(filter, now);
+    if (const auto message = queue.TakeTimer(filter, now)) return message;
+    if (const auto message = queue.TakePosted(filter, false)) return message;
+    // Of windows that were painted and are invalid again.
+    if (const auto message = system->FindPaint(system->screen, filter)) return message;
+    queue.behindSince.reset();
+    return std::nullopt;
 }
 
 }  // namespace
@@ -80,11 +101,11 @@ LRESULT SendMessageA(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
 }
 
 BOOL PostMessageA(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
-    const CLockedWindow target(window);
-    if (!target) return FALSE;
-    target->queue->posted.push_back({window, message, wParam, lParam});
-    target->queue->wake.notify_all();
-    return TRUE;
+    return Post({window, message, wParam, lParam}, &CMessageQueue::posted);
+}
+
+void Platform::PostFromUser(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
+    Post({window, message, wParam, lParam}, &CMessageQueue::fromUser);
 }
 
 void PostQuitMessage(int exitCode) { CLockedSystem()->GetQueue().exitCode = exitCode; }
@@ -119,7 +140,7 @@ BOOL TranslateMessage(const MSG* message) {
     if (message->message != WM_KEYDOWN) return FALSE;
     DWORD text = GetKeyText(*message);
     for (; text; text >>= 8) {
-        PostMessageA(message->hwnd, WM_CHAR, text & 0xFF, LOWORD(message->lParam));
+        PostFromUser(message->hwnd, WM_CHAR, text & 0xFF, LOWORD(message->lParam));
     }
     return TRUE;
 }

@@ -60,7 +60,7 @@ void TrackMouse(const CInputEvent& event, HWND window) {
         tracking.hoverDue = event.time + tracking.hoverTime;
         if (tracking.window != window) left = std::exchange(tracking, {});
     }
-    if (left.leave) PostMessageA(left.window, WM_MOUSELEAVE, 0, 0);
+    if (left.leave) PostFromUser(left.window, WM_MOUSELEAVE, 0, 0);
 }
 
 /// A click on another top-level window makes that the active one.
@@ -127,13 +127,13 @@ void Platform::PostMouseInput(const CInputEvent& event) {
     }
     if (!isClient) return;
     if (isPress && IsSecondClick(event, window)) message += 2;
-    PostMessageA(window, message, buttons | extra, ToClient(window, event.point));
+    PostFromUser(window, message, buttons | extra, ToClient(window, event.point));
 }
 
 void Platform::PostWheelInput(const CInputEvent& event) {
     const HWND focus = GetFocus();
     const WPARAM buttons = CLockedSystem()->buttons;
-    PostMessageA(focus, WM_MOUSEWHEEL, static_cast<DWORD>(event.value) << 16 | buttons,
+    PostFromUser(focus, WM_MOUSEWHEEL, static_cast<DWORD>(event.value) << 16 | buttons,
                  MAKELPARAM(event.point.x, event.point.y));
 }
 

@@ -62,6 +62,8 @@ HDC BeginPaint(HWND window, PAINTSTRUCT* paint) {
         if (!object) return nullptr;
         const RECT bounds = object->GetBounds();
         const RECT client = object->GetClient();
+        // What it paints over its children, they paint again.
+        if (!(object->style & WS_CLIPCHILDREN)) object->Invalidate(object->invalid, false, true);
         paint->hdc = object->CreateContext(object->GetUpdate());
         OffsetViewportOrgEx(paint->hdc, bounds.left, bounds.top);
         object->DrawFrame(paint->hdc);

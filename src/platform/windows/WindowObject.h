@@ -77,6 +77,8 @@ public:
     /// With the frame, in client coordinates.
     std::vector<RECT> invalid;
     bool backgroundInvalid = false;
+    /// In which turn of its queue it was painted last.
+    int paintTurn = -1;
     /// Of a top-level window: its pixels, with those of all children.
     std::shared_ptr<CBitmapObject> picture;
     /// What of the picture the display does not show yet.

@@ -85,9 +85,14 @@ void CWindowSystem::Activate(CWindowObject& window) {
 
 std::optional<MSG> CWindowSystem::FindPaint(CWindowObject& window, const CMessageFilter& filter) {
     if (!window.IsShown()) return std::nullopt;
-    if (!window.invalid.empty() && window.queue == &GetQueue() &&
+    const CMessageQueue& queue = GetQueue();
+    const bool hadTurn = filter.removes && window.paintTurn == queue.paintTurn;
+    if (!window.invalid.empty() && window.queue == &queue && !hadTurn &&
         filter.Takes(window.handle, WM_PAINT)) {
-        if (!window.GetUpdate().empty()) return MSG{window.handle, WM_PAINT, 0, 0};
+        if (!window.GetUpdate().empty()) {
+            if (filter.removes) window.paintTurn = queue.paintTurn;
+            return MSG{window.handle, WM_PAINT, 0, 0};
+        }
         // Whatever uncovers this part makes it invalid again.
         window.invalid.clear();
     }
@@ -115,8 +120,9 @@ std::optional<MSG> CWindowSystem::TakeHover(const CMessageFilter& filter, LONGLO
 
 bool CWindowSystem::HasMessage() {
     const CMessageQueue& queue = GetQueue();
-    return !queue.sent.empty() || !queue.posted.empty() || queue.exitCode || !queue.input.empty() ||
-           FindPaint(screen, {}) || GetNextTick() <= GetTicks();
+    return !queue.sent.empty() || !queue.posted.empty() || !queue.fromUser.empty() ||
+           queue.exitCode || !queue.input.empty() || FindPaint(screen, {}) ||
+           GetNextTick() <= GetTicks();
 }
 
 LONGLONG CWindowSystem::GetNextTick() {

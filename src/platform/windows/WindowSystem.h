@@ -36,7 +36,7 @@ class IDisplay {
 public:
     virtual ~IDisplay() = default;
 
-    /// Shows whatever has changed. Nothing is left to paint at that time.
+    /// Shows whatever has changed. Each window of this thread has been painted by then.
     virtual void Update() = 0;
     /// Other programs may have the clipboard's text now.
     virtual void OfferClipboard() = 0;

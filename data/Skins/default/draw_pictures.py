@@ -162,7 +162,7 @@ def draw_buttons():
     draw_button("undo", 28, 28, *undo)
     draw_button("redo", 28, 28, *[lambda x, y, shape=shape: shape(28 - x, y) for shape in undo])
     power = [arc(14, 14.5, 5.5, 305, 290), line(14, 7.5, 14, 13)]
-    draw_button("power", 28, 28, *power, frames=((1.0, TEXT), (1.0, CURVES["right"])))
+    draw_button("power", 28, 28, *power, frames=((1.0, ACCENT), (0.45, TEXT)))
     draw_button("about", 28, 28, arc(14, 11.5, 3, 170, 235), line(14, 15.3, 14, 16.3),
                 line(14, 19.3, 14, 19.4, 2))
     draw_button("menu", 28, 28, *[line(8, y, 20, y) for y in (9.5, 14, 18.5)])

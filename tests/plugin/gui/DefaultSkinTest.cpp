@@ -4,6 +4,7 @@
 #include "datamodel/objects/Action.h"
 #include "dsp/analyser/StereoSpectrel.h"
 #include "plugin/PluginSkin.h"
+#include "tests/OpenGLLeaks.h"
 #include "tests/SpectrumPicture.h"
 #include "tests/gui/TestWidgets.h"
 #include "tests/plugin/PluginDriver.h"
@@ -31,13 +32,43 @@ class DefaultSkinTest : public CDesktopTest {
 protected:
     DefaultSkinTest() { Platform::SetScreenSize(kSkinWidth, kSkinHeight); }
 
-    void AddActions(std::initializer_list<const char*> names) {
-        for (const char* const name : names) {
-            GetModel().AddAction(name, new CAction(nullptr, Core::kOwned), Core::kOwned);
-        }
+    void AddAction(const std::string& name) {
+        GetModel().AddAction(name.c_str(), new CAction(nullptr, Core::kOwned), Core::kOwned);
     }
     SkinEngine::ISkinModel& GetModel() { return window_.GetSkinUI().GetSkinModel(); }
     bool Open(const std::string& path) { return window_.Open(host_.GetWidget(), path.c_str()); }
+    bool OpenEditor(const std::string& name = "default.xml") {
+        window_.Destroy();
+        const std::string path = GetDataFile("Skins/" + name);
+        const auto* const used = window_.PreParseSkin(path.c_str());
+        if (!used) return false;
+        Plugin::PublishPluginModel(plugin_.internals.GetGUIConnections(), GetModel(), used);
+        for (const char* const name : {"PreviousPreset", "NextPreset", "OpenPresetsMenu", "Undo",
+                                       "Redo", "DisplayAbout", "OpenMenu"}) {
+            AddAction(name);
+        }
+        for (int i = 1; i < plugin_.inputs.GetCount(); ++i) {
+            AddAction("Show_dsp.input" + std::to_string(i) + "_ControlSetup");
+        }
+        constexpr unsigned kAll = 7;
+        GetModel().AddString("current_preset.name", new CCaptureString, kAll, Core::kOwned);
+        GetModel().AddParam("current_preset.modified", new CCaptureParam, kAll, Core::kOwned);
+        return Open(path);
+    }
+
+    /// A second of two tones, one on each side.
+    void Play(double left = 1000) {
+        constexpr double kSampleRate = 44100;
+        plugin_.Start(kSampleRate);
+        for (int i = 0; i < 100; ++i) {
+            plugin_.Process(441, [&](int channel, int frame) {
+                const double frequency = channel == 0 ? left : 3000;
+                return static_cast<float>(
+                    std::sin(2 * std::numbers::pi * frequency * frame / kSampleRate));
+            });
+            Step(10);
+        }
+    }
 
     Plugin::CPluginDriver plugin_{std::make_unique<PluginsFilters::CStereoSpectrel>()};
     const CHostWindow host_{{0, 0, kSkinWidth, kSkinHeight}};
@@ -45,27 +76,8 @@ protected:
 };
 
 TEST_F(DefaultSkinTest, ShowsEachCurveInItsColour) {
-    const std::string path = GetDataFile("Skins/default.xml");
-    const auto* const used = window_.PreParseSkin(path.c_str());
-    ASSERT_TRUE(used);
-    Plugin::PublishPluginModel(plugin_.internals.GetGUIConnections(), GetModel(), used);
-    AddActions({"PreviousPreset", "NextPreset", "OpenPresetsMenu", "Undo", "Redo", "DisplayAbout",
-                "OpenMenu"});
-    constexpr unsigned kAll = 7;
-    GetModel().AddString("current_preset.name", new CCaptureString, kAll, Core::kOwned);
-    GetModel().AddParam("current_preset.modified", new CCaptureParam, kAll, Core::kOwned);
-    ASSERT_TRUE(Open(path));
-
-    constexpr double kSampleRate = 44100;
-    plugin_.Start(kSampleRate);
-    for (int i = 0; i < 100; ++i) {
-        plugin_.Process(441, [&](int channel, int frame) {
-            const double frequency = channel == 0 ? 1000 : 3000;
-            return static_cast<float>(
-                std::sin(2 * std::numbers::pi * frequency * frame / kSampleRate));
-        });
-        Step(10);
-    }
+    ASSERT_TRUE(OpenEditor());
+    Play();
     const CCanvas screen(kSkinWidth, kSkinHeight);
     const auto findPeak = [&screen](COLORREF color) {
         Platform::DrawScreen(screen.GetDC());
@@ -79,12 +91,48 @@ TEST_F(DefaultSkinTest, ShowsEachCurveInItsColour) {
     EXPECT_EQ(findPeak(kLeftColor), -1);
 }
 
+TEST_F(DefaultSkinTest, TellsTheLevelUnderTheMouseWhateverIsHidden) {
+    ASSERT_TRUE(OpenEditor());
+    for (const int x : {80, 150, 230, 330}) Click(x, 69);
+    const int column = static_cast<int>(std::lround(GetColumn(1000)));
+    MoveTo(column - 1, 200);
+    MoveTo(column, 200);
+    Play();
+    const auto* const level =
+        GetModel().GetObjectsDictionary().FindTypedObject<DataModel::IConstCaptureParam>("level");
+    ASSERT_TRUE(level);
+    EXPECT_GT(level->GetValue(), -20) << "the left channel alone has this tone";
+}
+
+TEST_F(DefaultSkinTest, TheExamplesOfTheManualShowTheSound) {
+    const CCanvas screen(500, 200);
+    const auto read = [&screen] {
+        Platform::DrawScreen(screen.GetDC());
+        std::vector<COLORREF> pixels;
+        for (int i = 0; i < 500 * 200; ++i) {
+            pixels.push_back(GetPixel(screen.GetDC(), i % 500, i / 500));
+        }
+        return pixels;
+    };
+    int count = 0;
+    for (const auto& file : std::filesystem::directory_iterator(DATA_FOLDER "/Skins/examples")) {
+        const std::string name = file.path().filename();
+        ASSERT_TRUE(OpenEditor("examples/" + name)) << name;
+        Play(1000);
+        const std::vector<COLORREF> before = read();
+        Play(200);
+        EXPECT_TRUE(read() != before) << name;
+        ++count;
+    }
+    EXPECT_GT(count, 0);
+}
+
 TEST_F(DefaultSkinTest, HasAnAboutBox) {
     for (const char* const name : {"SOFTWARE_NAME", "SOFTWARE_VERSION", "SOFTWARE_COPYRIGHT",
                                    "SOFTWARE_COMMENT", "SKIN_NAME", "SKIN_AUTHOR"}) {
         window_.GetSkinVariables().SetValue(name, name);
     }
-    AddActions({"CloseWindow"});
+    AddAction("CloseWindow");
     EXPECT_TRUE(Open(GetDataFile("About/about.xml")));
     EXPECT_EQ(window_.GetSize(), Core::C2DSize(400, 230));
 }

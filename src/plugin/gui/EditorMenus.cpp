@@ -8,6 +8,7 @@
 #include "gui/FileDialog.h"
 #include "gui/Menu.h"
 #include "gui/WindowFunctions.h"
+#include "platform/Path.h"
 #include "platform/controls/MessageBox.h"
 #include "plugin/AudioPluginDataPath.h"
 #include "plugin/AudioPluginDefaultSettings.h"
@@ -281,6 +282,11 @@ bool CEditorMenus::ShowSettings(const char* name, const CPluginSettings& setting
                           selectedPage.Clear();
                           dialog.Serialize(selectedPage);
                       });
+    // It may have been typed as this machine writes it.
+    const char* const path = settings.skinPath.GetValue();
+    if (isConfirmed && path[0] == '/') {
+        settings.skinPath.SetValue(Platform::FromNativePath(path).c_str());
+    }
     return isConfirmed;
 }
 

@@ -229,7 +229,7 @@ TEST_F(EditorMenusTest, PresetSettingsCountWhenConfirmed) {
     EXPECT_EQ(editor_.TakeLog(), "");
 
     // The MIDI settings are the global ones.
-    ChangeSettings(&CEditorMenus::ShowPresetSettings, "C:\\a.xml", "C:\\b.xml", "Ok");
+    ChangeSettings(&CEditorMenus::ShowPresetSettings, "C:\\a.xml", "/b.xml", "Ok");
     EXPECT_EQ(editor_.TakeLog(), "skin history ");
     EXPECT_STREQ(editor_.choice.path.GetString(), "C:\\b.xml");
     EXPECT_FALSE(editor_.choice.useGlobal);
@@ -248,7 +248,7 @@ TEST_F(EditorMenusTest, GlobalSettingsAreSaved) {
     EXPECT_EQ(defaults.GetOutputRefreshRate(), 7);
 
     defaults.SetSkinFile("C:\\a.xml");
-    ChangeSettings(&CEditorMenus::ShowGlobalSettings, "C:\\a.xml", "C:\\b.xml", "Ok");
+    ChangeSettings(&CEditorMenus::ShowGlobalSettings, "C:\\a.xml", "/b.xml", "Ok");
     EXPECT_EQ(editor_.TakeLog(), "skin history ");
     EXPECT_STREQ(editor_.choice.path.GetString(), "C:\\b.xml");
 }

@@ -11,6 +11,7 @@ namespace Orvel::GUI::Widgets {
 class CButtonBase : public CSystemControl {
 public:
     void SetText(const char* text);
+    bool IsTransparent() const override { return IsCreated(); }
 
 protected:
     bool CreateButton(DWORD style, const IWidget& parent);

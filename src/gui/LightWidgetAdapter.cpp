@@ -27,6 +27,17 @@ bool CLightWidgetAdapter::HitTestClient(const Core::C2DPoint& point) const {
     return IsMouseSensitive() && input_.FindWidgetAt(point);
 }
 
+void CLightWidgetAdapter::SyncSize() {
+    // Who hears of the size may set another one, and two of them may disagree for ever.
+    constexpr int kMostTries = 10;
+    bool differs = true;
+    for (int i = 0; differs && i < kMostTries; ++i) {
+        differs = false;
+        WhileAlive([&] { SetSize(root_->GetSize()); },
+                   [&] { differs = GetSize() != root_->GetSize(); });
+    }
+}
+
 void CLightWidgetAdapter::OnDestroy(const IEvent& event) {
     WhileAlive([&] { input_.ReleaseWidget(*root_); },
                [&] { CWidgetEventsTarget::OnDestroy(event); });

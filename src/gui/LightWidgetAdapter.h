@@ -30,7 +30,7 @@ protected:
 private:
     void OnDestroy(const IEvent& event) override;
 
-    void SyncSize() { SetSize(root_->GetSize()); }
+    void SyncSize();
     void SyncEnabled() { SetEnabled(root_->IsEnabled()); }
     void SyncRootEnabled() { root_->SetEnabled(IsEnabled()); }
 

@@ -1,6 +1,7 @@
 #include "gui/SystemControl.h"
 
 #include "graphics/FontManager.h"
+#include "gui/WindowFunctions.h"
 
 namespace Orvel::GUI::Widgets {
 
@@ -10,7 +11,29 @@ void SendFont(HWND control, const Graphics::IFont& font) {
     SendMessageA(control, WM_SETFONT, reinterpret_cast<WPARAM>(font.GetHandle()), TRUE);
 }
 
+/// Whether a control may look different after the message.
+bool ChangesLook(UINT message) {
+    switch (message) {
+        case WM_SETFOCUS:
+        case WM_KILLFOCUS:
+        case WM_ENABLE:
+        case WM_SETTEXT:
+        case WM_MOUSELEAVE:
+            return true;
+        default:
+            return message >= WM_KEYDOWN && message <= WM_MOUSEWHEEL;
+    }
+}
+
 }  // namespace
+
+void CSystemControl::PostProcessMessage(const INativeEvent& event) {
+    const UINT message = event.GetMessage();
+    WhileAlive([&] { CWidget::PostProcessMessage(event); },
+               [&] {
+                   if (ChangesLook(message)) InvalidateAbove(GetWindowRectangle(GetHandle()));
+               });
+}
 
 void CSystemControl::SetFont(const Graphics::IFont& font) {
     font_ = font.Clone();

@@ -14,7 +14,12 @@ public:
     /// The system's own one at first.
     const Graphics::IFont& GetFont() const;
 
+    /// It paints itself anew without a word, so that a picture of it would soon be out of date.
+    void SetBufferingMode(EBufferingMode /*mode*/) override {}
+
 protected:
+    void PostProcessMessage(const INativeEvent& event) override;
+
     bool CreateControl(DWORD extendedStyle, const char* className, DWORD style,
                        const IWidget& parent);
 

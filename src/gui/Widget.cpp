@@ -328,7 +328,12 @@ void CWidget::OnPaintMessage(INativeEvent& event) {
     if (const auto screen = Graphics::CreateDrawSurfaceForDC(BeginPaint(window, &paint))) {
         buffer_.Paint(*screen, region.Get(), GetClientSize(),
                       [this](IDrawSurface& surface, const ISimple2DRegion& area) {
-                          DrawWidgetTree(*this, surface, area);
+                          // Widgets are drawn from the corner of their frame.
+                          const C2DPoint corner = GetClientArea().GetPosition();
+                          const auto part = area.Clone();
+                          part->Offset(corner);
+                          surface.OffsetOrigin(C2DPoint() - corner);
+                          DrawWidgetTree(*this, surface, *part);
                       });
     }
     EndPaint(window, &paint);

@@ -2,51 +2,53 @@
 
 #include "core/Change.h"
 
-#include <deque>
+#include <list>
+#include <utility>
 
 namespace Orvel::DataModel {
 
-/// What one change leads to on this thread.
+/// What one change leads to on this thread. It lives on the stack of who acts first: the destructor
+/// of a `thread_local` object would keep the module loaded as long as the thread lives.
 struct CTurns::CEvent {
-    unsigned number = 0;
-    int depth = 0;
-    std::deque<CTurns*> waiting;
+    unsigned number;
+    std::list<CTurns*> waiting;
 };
 
-CTurns::CEvent& CTurns::GetEvent() {
-    thread_local CEvent event;
-    return event;
-}
+thread_local CTurns::CEvent* CTurns::current_ = nullptr;
 
 CTurns::~CTurns() {
-    if (waiting_) std::erase(GetEvent().waiting, this);
+    if (waiting_) std::erase(current_->waiting, this);
 }
 
-void CTurns::Take(std::function<void()> act) {
+void CTurns::Take(const std::function<void()>& act) {
+    if (current_) return Take(*current_, act);
+    thread_local unsigned lastNumber = 0;
+    CEvent event{++lastNumber, {}};
+    current_ = &event;
+    Take(event, act);
+    while (!event.waiting.empty()) {
+        CTurns* const next = event.waiting.front();
+        event.waiting.pop_front();
+        next->Act(std::exchange(next->waiting_, nullptr));
+    }
+    current_ = nullptr;
+}
+
+void CTurns::Take(CEvent& event, const std::function<void()>& act) {
     constexpr int kAtOnce = 100;
     constexpr int kMost = 2 * kAtOnce;
-    CEvent& event = GetEvent();
-    if (event.depth == 0) ++event.number;
     if (Core::Change(event_, event.number)) count_ = 0;
     if (count_ < kAtOnce) {
         Act(act);
     } else if (count_ < kMost) {
         if (!waiting_) event.waiting.push_back(this);
-        waiting_ = std::move(act);
-    }
-    while (event.depth == 0 && !event.waiting.empty()) {
-        CTurns* const next = event.waiting.front();
-        event.waiting.pop_front();
-        next->Act(std::exchange(next->waiting_, nullptr));
+        waiting_ = act;
     }
 }
 
 void CTurns::Act(const std::function<void()>& act) {
-    CEvent& event = GetEvent();
     ++count_;
-    ++event.depth;
     act();
-    --event.depth;
 }
 
 }  // namespace Orvel::DataModel

@@ -18,13 +18,15 @@ public:
     CTurns& operator=(const CTurns&) = delete;
 
     /// Acts now or later, which may destroy this. The last of several that wait counts.
-    void Take(std::function<void()> act);
+    void Take(const std::function<void()>& act);
 
 private:
     struct CEvent;
-    static CEvent& GetEvent();
 
+    void Take(CEvent& event, const std::function<void()>& act);
     void Act(const std::function<void()>& act);
+
+    static thread_local CEvent* current_;  // null when nothing acts
 
     unsigned event_ = 0;
     int count_ = 0;  // in that event

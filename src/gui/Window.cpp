@@ -186,8 +186,9 @@ void CWindow::ProcessMessage(INativeEvent& event) {
 void CWindow::OnCreateMessage(INativeEvent& event) {
     const bool accepted = GetEventsTarget().OnCreate(CWin32OpenEvent(event));
     event.SetResult(accepted ? 0 : -1);
+    if (!accepted) return;  // it may be gone
     CDefaultButtonManager& buttons = *GetDefaultButtonManager();
-    if (accepted) buttons.SetDefaultButton(buttons.GetDefaultButton());
+    buttons.SetDefaultButton(buttons.GetDefaultButton());
 }
 
 void CWindow::OnKeyMessage(INativeEvent& event, void (IKeyboardTarget::*notify)(const IKeyEvent&)) {

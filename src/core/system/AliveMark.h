@@ -7,8 +7,8 @@
 
 namespace Orvel::System {
 
-/// A member by which others learn that the object is gone: commands that were posted for it, and
-/// its own operations when whom they call may destroy it.
+/// A member or base by which others learn that the object is gone: commands that were posted for
+/// it, and its own operations when whom they call may destroy it.
 ///
 /// The object must be destroyed on the thread that runs the commands.
 class CAliveMark {

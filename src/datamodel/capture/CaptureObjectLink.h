@@ -2,18 +2,17 @@
 
 #include "datamodel/capture/CaptureListener.h"
 #include "datamodel/capture/CaptureObject.h"
+#include "datamodel/capture/ForwardedCapture.h"
 #include "datamodel/capture/Link.h"
 
 #include <optional>
-#include <utility>
 
 namespace Orvel::DataModel {
 
 /// Keeps a target in step with a source and passes on the gestures, so that a host records them.
 /// TSource and TTarget are interfaces such as `IConstCaptureParam` and `ICaptureParam`.
 ///
-/// The target sees one end for each begin, whatever happens to the link in between. Handlers touch
-/// the target last, since its listeners may destroy the link.
+/// The target sees one end for each begin, whatever happens to the link in between.
 template <class TSource, class TTarget>
 class TBaseCaptureObjectLink : public CLink {
 public:
@@ -28,31 +27,21 @@ public:
     /// Null detaches.
     void SetSource(TSource* source) {
         const bool enabled = IsEnabled();
-        SetEnabled(false);
-        listener_.reset();
-        source_ = source;
-        if (source_) {
-            listener_.emplace(*source_, this, &TBaseCaptureObjectLink::OnSourceValueChanged,
-                              &TBaseCaptureObjectLink::FollowCapture,
-                              &TBaseCaptureObjectLink::OnEndCapture);
-        }
-        OnSourceChanged();
-        SetEnabled(enabled);
+        WhileAlive([&] { SetEnabled(false); }, [&] { Listen(source); }, [&] { OnSourceChanged(); },
+                   [&] { SetEnabled(enabled); });
     }
     /// Null detaches.
     void SetTarget(TTarget* target) {
-        if (std::exchange(captureForwarded_, false)) {
-            // Its listeners find a link without a target, which begins nothing more on it.
-            std::exchange(target_, nullptr)->EndCapture();
-        }
         target_ = target;
         OnTargetChanged();
-        FollowCapture();
-        if (target_ && !transferOnModifyOnly_) OnSourceValueChanged();
+        // Listeners of the old one may already set the next.
+        WhileAlive([&] { targetCapture_.End(); }, [&] { FollowCapture(); },
+                   [&] {
+                       if (target_ && !transferOnModifyOnly_) OnSourceValueChanged();
+                   });
     }
     void Disconnect() override {
-        SetTarget(nullptr);
-        SetSource(nullptr);
+        WhileAlive([&] { SetTarget(nullptr); }, [&] { SetSource(nullptr); });
     }
     /// Writes the target only when the source changes, not when the link or its settings do.
     void SetTransferOnModifyOnly(bool modifyOnly) { transferOnModifyOnly_ = modifyOnly; }
@@ -67,18 +56,22 @@ protected:
     virtual void OnSourceChanged() {}
     virtual void OnTargetChanged() {}
     virtual void OnBeginCapture() {
-        if (!IsActive() || !target_) return;
-        if (!std::exchange(captureForwarded_, true)) target_->BeginCapture();
+        if (IsActive() && target_) targetCapture_.Begin(*target_);
     }
     void OnSourceValueChanged() {
         if (!IsActive()) return;
         GetTurns().Take([this] {
-            if (IsActive()) TransferValue();
+            WhileAlive([&] { ContinueTargetCapture(); },
+                       [&] {
+                           if (IsActive()) TransferValue();
+                       });
         });
     }
     /// Also ends a gesture that began before the link was paused.
-    virtual void OnEndCapture() { EndTargetCapture(); }
+    virtual void OnEndCapture() { targetCapture_.End(); }
 
+    /// Before each write: others may have ended the gesture on the target.
+    void ContinueTargetCapture() { targetCapture_.Continue(); }
     /// For a link whose settings changed, also while it is disabled or paused.
     void TransferUnlessModifyOnly() {
         if (!transferOnModifyOnly_) TransferValue();
@@ -90,32 +83,34 @@ protected:
 private:
     void Start() override {
         if (!source_) return;
-        FollowCapture();
-        OnEnabled();
-        if (!transferOnModifyOnly_) OnSourceValueChanged();
+        WhileAlive([&] { FollowCapture(); }, [&] { OnEnabled(); },
+                   [&] {
+                       if (!transferOnModifyOnly_) OnSourceValueChanged();
+                   });
     }
     void Stop() override {
         if (!source_) return;
-        OnEndCapture();
-        OnDisabled();
+        WhileAlive([&] { OnEndCapture(); }, [&] { OnDisabled(); });
     }
     void Restart() override {
-        StoreEnabled(false);
-        StoreEnabled(true);
+        WhileAlive([&] { StoreEnabled(false); }, [&] { StoreEnabled(true); });
+    }
+    void Listen(TSource* source) {
+        listener_.reset();
+        source_ = source;
+        if (!source_) return;
+        listener_.emplace(*source_, this, &TBaseCaptureObjectLink::OnSourceValueChanged,
+                          &TBaseCaptureObjectLink::FollowCapture,
+                          &TBaseCaptureObjectLink::OnEndCapture);
     }
     /// Listeners before us may have ended the gesture whose begin we hear.
     void FollowCapture() {
         if (source_ && source_->IsCaptured()) OnBeginCapture();
     }
-
-    void EndTargetCapture() {
-        if (std::exchange(captureForwarded_, false)) target_->EndCapture();
-    }
-
     TSource* source_ = nullptr;
     TTarget* target_ = nullptr;
     bool transferOnModifyOnly_ = false;
-    bool captureForwarded_ = false;  // only with a target
+    CForwardedCapture targetCapture_;
     std::optional<TCaptureListener<TBaseCaptureObjectLink>> listener_;
 };
 

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "core/system/AliveMark.h"
 #include "core/system/PreciseCPUWatch.h"
 #include "core/system/RefreshTimer.h"
 #include "datamodel/capture/CaptureObjectLink.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Orvel::DataModel {
 
@@ -72,13 +72,15 @@ private:
         if (!inTransition_) return;
         const double progress = GetProgress();
         if (progress == 1.0) inTransition_ = false;  // before a listener starts the next
-        const std::weak_ptr<void> alive = alive_.Watch();
         const bool wasStepping = std::exchange(stepping_, true);
-        const bool moved = StepTransition(progress);
-        if (alive.expired()) return;
-        stepping_ = wasStepping;
-        if (!moved) inTransition_ = false;
-        EndPendingCapture();
+        this->WhileAlive([&] { this->ContinueTargetCapture(); },
+                         [&] {
+                             if (!StepTransition(progress)) inTransition_ = false;
+                         },
+                         [&] {
+                             stepping_ = wasStepping;
+                             EndPendingCapture();
+                         });
     }
     void EndPendingCapture() {
         if (!inTransition_ && std::exchange(endPending_, false)) TBase::OnEndCapture();
@@ -89,7 +91,6 @@ private:
     bool stepping_ = false;
     bool endPending_ = false;  // the source's gesture has ended, the target's has not yet
     double durationMs_ = 250.0;
-    System::CAliveMark alive_;
     System::TRefreshTimer<TCaptureObjectTimeLink> timer_;
 };
 

@@ -27,8 +27,8 @@ template <class T, class Info>
 void TCaptureObjectTimerProxy<T, Info>::SetValue(T value) {
     this->Store(value);
     // The value may have been the old copy.
-    this->WriteWithoutEcho(source_, this->GetValue());
-    this->NotifyValueChanged();
+    this->WhileAlive([&] { this->WriteWithoutEcho(source_, this->GetValue()); },
+                     [&] { this->NotifyValueChanged(); });
 }
 
 template class TConstCaptureObjectTimerProxy<const char*, Objects::IConstStringInfo>;

@@ -41,12 +41,10 @@ public:
 
     void SetValue(T value) override;
     void BeginCapture() override {
-        source_.BeginCapture();
-        this->Begin();
+        this->WhileAlive([&] { source_.BeginCapture(); }, [&] { this->Begin(); });
     }
     void EndCapture() override {
-        source_.EndCapture();
-        this->End();
+        this->WhileAlive([&] { source_.EndCapture(); }, [&] { this->End(); });
     }
 
 private:

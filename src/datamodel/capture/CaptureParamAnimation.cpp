@@ -11,23 +11,24 @@ CCaptureParamAnimation::CCaptureParamAnimation(System::ITimerProvider* timers) :
 }
 
 void CCaptureParamAnimation::Connect(ICaptureParam& target) {
-    Disconnect();
-    target_ = &target;
-    CopyInfo();
-    link_.SetTarget(&target);
-    SetValue(target.GetValue());
-    link_.SetSource(this);  // only now, so that nothing glides yet
-    targetChanged_.emplace(target.GetValueChangedEventProvider(), this,
-                           &CCaptureParamAnimation::OnTargetChanged);
-    targetInfoChanged_.emplace(target.GetInfo().GetInfoChangedEventProvider(), this,
-                               &CCaptureParamAnimation::CopyInfo);
+    alive_.WhileAlive([&] { Disconnect(); },
+                      [&] {
+                          target_ = &target;
+                          targetChanged_.emplace(target.GetValueChangedEventProvider(), this,
+                                                 &CCaptureParamAnimation::OnTargetChanged);
+                          targetInfoChanged_.emplace(target.GetInfo().GetInfoChangedEventProvider(),
+                                                     this, &CCaptureParamAnimation::CopyInfo);
+                          CopyInfo();
+                      },
+                      [&] { link_.SetTarget(&target); }, [&] { SetValue(target.GetValue()); },
+                      [&] { link_.SetSource(this); });  // only now, so that nothing glides yet
 }
 
 void CCaptureParamAnimation::Disconnect() {
     targetChanged_.reset();
     targetInfoChanged_.reset();
-    link_.Disconnect();
     target_ = nullptr;
+    link_.Disconnect();
 }
 
 void CCaptureParamAnimation::SetValue(double value) {

@@ -10,16 +10,20 @@ CCaptureParamConnection::CCaptureParamConnection()
     : response_(Math::FunctionsLibrary::GetIdentityFunction()), inverse_(response_) {}
 
 void CCaptureParamConnection::Disconnect() {
-    SetFirst(nullptr);
-    SetSecond(nullptr);
+    WhileAlive([&] { SetFirst(nullptr); }, [&] { SetSecond(nullptr); });
 }
 
 void CCaptureParamConnection::SetParam(CSide& side, ICaptureParam* param) {
     // Without a word: a link that heard of it might start the connection again.
     const bool enabled = IsEnabled();
-    if (enabled) StoreEnabled(false);
-    side.param = param;
-    if (enabled) StoreEnabled(true);
+    WhileAlive(
+        [&] {
+            if (enabled) StoreEnabled(false);
+        },
+        [&] {
+            side.param = param;
+            if (enabled) StoreEnabled(true);
+        });
 }
 
 void CCaptureParamConnection::SetResponseCurve(int index) {
@@ -37,20 +41,25 @@ void CCaptureParamConnection::Start() {
         side->listener.emplace(*side->param, side, &CSide::OnValueChanged, &CSide::OnBeginCapture,
                                &CSide::OnEndCapture);
     }
-    if (first_.param->IsCaptured()) {
-        BeginOther(first_);
-    } else if (second_.param->IsCaptured()) {
-        BeginOther(second_);
-    }
-    StoreLastValues();
-    Update(first_);
+    WhileAlive(
+        [&] {
+            if (first_.param->IsCaptured()) {
+                BeginOther(first_);
+            } else if (second_.param->IsCaptured()) {
+                BeginOther(second_);
+            }
+        },
+        [&] {
+            if (!IsComplete()) return;
+            StoreLastValues();
+            Update(first_);
+        });
 }
 
 void CCaptureParamConnection::Stop() {
     first_.listener.reset();
     second_.listener.reset();
-    EndForwardedCapture(first_);
-    EndForwardedCapture(second_);
+    WhileAlive([&] { EndForwardedCapture(first_); }, [&] { EndForwardedCapture(second_); });
 }
 
 void CCaptureParamConnection::BeginOther(const CSide& side) {
@@ -75,12 +84,19 @@ void CCaptureParamConnection::Update(const CSide& side) {
 
 void CCaptureParamConnection::Follow(const CSide& side) {
     if (!IsActive() || !IsComplete()) return;
-    const std::weak_ptr<void> alive = alive_.Watch();
     updating_ = true;
-    Write(side, GetOther(side));
-    if (alive.expired()) return;
-    updating_ = false;
-    if (IsComplete()) StoreLastValues();
+    WhileAlive(
+        [&] {
+            // Others may have ended the gesture on the other side.
+            if (side.param->IsCaptured()) BeginOther(side);
+        },
+        [&] {
+            if (IsComplete()) Write(side, GetOther(side));
+        },
+        [&] {
+            updating_ = false;
+            if (IsComplete()) StoreLastValues();
+        });
 }
 
 void CCaptureParamConnection::Write(const CSide& from, const CSide& to) {
@@ -89,12 +105,13 @@ void CCaptureParamConnection::Write(const CSide& from, const CSide& to) {
         to.param->SetValue(to.param->GetValue() + Map(from, value) - Map(from, from.lastValue));
         return;
     }
-    const std::weak_ptr<void> alive = alive_.Watch();
     const double sent = Map(from, value);
-    to.param->SetValue(sent);
-    if (alive.expired() || !IsComplete() || !constraint_) return;
-    const double taken = to.param->GetValue();
-    if (taken != sent) from.param->SetValue(Map(to, taken));
+    WhileAlive([&] { to.param->SetValue(sent); },
+               [&] {
+                   if (!IsComplete() || !constraint_) return;
+                   const double taken = to.param->GetValue();
+                   if (taken != sent) from.param->SetValue(Map(to, taken));
+               });
 }
 
 void CCaptureParamConnection::StoreLastValues() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/system/AliveMark.h"
 #include "datamodel/capture/CaptureListener.h"
 #include "datamodel/capture/CaptureObject.h"
 #include "datamodel/capture/Link.h"
@@ -79,7 +78,6 @@ private:
     bool constraint_ = false;
     bool diffMode_ = false;
     bool updating_ = false;  // what comes back meanwhile is our own doing
-    System::CAliveMark alive_;
 };
 
 }  // namespace Orvel::DataModel::Objects

@@ -6,9 +6,11 @@ namespace Orvel::DataModel::Objects {
 
 void CCaptureParamTimerProxy::SetValue(double value) {
     const double old = source_.GetValue();
-    source_.SetValue(value);
-    const bool isNew = Core::Differs(value, old);
-    if (TakeNews() || isNew) NotifyValueChanged();
+    WhileAlive([&] { source_.SetValue(value); },
+               [&] {
+                   const bool isNew = Core::Differs(value, old);
+                   if (TakeNews() || isNew) NotifyValueChanged();
+               });
 }
 
 }  // namespace Orvel::DataModel::Objects

@@ -29,12 +29,10 @@ public:
     /// Notifies at once of this change and of any that waits for the tick.
     void SetValue(double value) override;
     void BeginCapture() override {
-        source_.BeginCapture();
-        Begin();
+        WhileAlive([&] { source_.BeginCapture(); }, [&] { Begin(); });
     }
     void EndCapture() override {
-        source_.EndCapture();
-        End();
+        WhileAlive([&] { source_.EndCapture(); }, [&] { End(); });
     }
 
 private:

@@ -65,20 +65,35 @@ TCaptureValueWrapper<TEventProvider>::TCaptureValueWrapper(const Objects::IConst
 
 template <class TEventProvider>
 void TCaptureValueWrapper<TEventProvider>::SetValue(double value) {
-    if (this->IsConnected()) calls_.set(value);
-    if (!this->HearsValueChanged()) this->NotifyValueChanged();
+    alive_.WhileAlive(
+        [&] {
+            if (this->IsConnected()) calls_.set(value);
+        },
+        [&] {
+            if (!this->HearsValueChanged()) this->NotifyValueChanged();
+        });
 }
 
 template <class TEventProvider>
 void TCaptureValueWrapper<TEventProvider>::BeginCapture() {
-    if (this->IsConnected() && calls_.beginCapture) calls_.beginCapture();
-    if (!calls_.beginCapture || !this->HearsBeginCapture()) this->Begin();
+    alive_.WhileAlive(
+        [&] {
+            if (this->IsConnected() && calls_.beginCapture) calls_.beginCapture();
+        },
+        [&] {
+            if (!calls_.beginCapture || !this->HearsBeginCapture()) this->Begin();
+        });
 }
 
 template <class TEventProvider>
 void TCaptureValueWrapper<TEventProvider>::EndCapture() {
-    if (this->IsConnected() && calls_.endCapture) calls_.endCapture();
-    if (!calls_.endCapture || !this->HearsEndCapture()) this->End();
+    alive_.WhileAlive(
+        [&] {
+            if (this->IsConnected() && calls_.endCapture) calls_.endCapture();
+        },
+        [&] {
+            if (!calls_.endCapture || !this->HearsEndCapture()) this->End();
+        });
 }
 
 template class TConstCaptureValueWrapper<const char*, Objects::IConstStringInfo,

@@ -2,6 +2,7 @@
 
 #include "core/Listener.h"
 #include "core/Numbers.h"
+#include "core/system/AliveMark.h"
 #include "core/system/MTEventProvider.h"
 #include "datamodel/capture/DescribedValue.h"
 #include "datamodel/objects/ParamInfo.h"
@@ -90,6 +91,7 @@ public:
 
 private:
     const COwnerCalls calls_;
+    System::CAliveMark alive_;  // a listener of the owner may destroy us
 };
 
 extern template class TConstCaptureValueWrapper<const char*, Objects::IConstStringInfo,

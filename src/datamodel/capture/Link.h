@@ -3,6 +3,7 @@
 #include "core/Change.h"
 #include "core/Connect.h"
 #include "core/Enable.h"
+#include "core/system/AliveMark.h"
 #include "datamodel/capture/Turns.h"
 
 namespace Orvel::DataModel {
@@ -11,15 +12,16 @@ namespace Orvel::DataModel {
 /// enabled and not paused. A new one is disabled.
 ///
 /// It has no lock: it lives on the thread of its values. It does not own them; who destroys one
-/// disconnects the link first.
-class CLink : public virtual Core::IEnable, public virtual IDisconnectAndPause {
+/// disconnects the link first. Whoever hears of what it does may destroy it.
+class CLink : public virtual Core::IEnable,
+              public virtual IDisconnectAndPause,
+              protected System::CAliveMark {
 public:
     bool IsEnabled() const override { return enabled_; }
     Core::IEventProvider& GetEnableChangedEventProvider() override { return enableChanged_; }
     void SetEnabled(bool enabled) override {
         if (enabled == enabled_) return;
-        StoreEnabled(enabled);
-        enableChanged_.Notify();
+        WhileAlive([&] { StoreEnabled(enabled); }, [&] { enableChanged_.Notify(); });
     }
     /// Holds back values and new gestures. An enabled link starts anew when it is resumed.
     void Pause(bool paused) override {
@@ -32,8 +34,7 @@ protected:
     /// Ends the gestures that the link began; it already counts as disabled.
     virtual void Stop() = 0;
     virtual void Restart() {
-        SetEnabled(false);
-        SetEnabled(true);
+        WhileAlive([&] { SetEnabled(false); }, [&] { SetEnabled(true); });
     }
 
     /// For whatever writes the targets because a source has changed.

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/system/AliveMark.h"
 #include "datamodel/capture/CaptureListener.h"
 #include "datamodel/capture/CaptureObject.h"
 #include "datamodel/capture/Link.h"
@@ -80,7 +79,7 @@ protected:
     /// link, after which `visit` is not called again.
     template <class TVisit>
     void ForEachTarget(TVisit visit) {
-        const std::weak_ptr<void> alive = alive_.Watch();
+        const std::weak_ptr<void> alive = Watch();
         for (std::size_t i = 0; !alive.expired() && i < targets_.size(); ++i) visit(*targets_[i]);
     }
 
@@ -106,10 +105,15 @@ private:
 
     void Start() override {
         const auto isCaptured = [](const auto& item) { return item->source.IsCaptured(); };
-        if (std::any_of(sources_.begin(), sources_.end(), isCaptured)) {
-            BeginCaptureOfTargets(nullptr);
-        }
-        if (!transferOnModifyOnly_) TransferIfActive(nullptr);
+        WhileAlive(
+            [&] {
+                if (std::any_of(sources_.begin(), sources_.end(), isCaptured)) {
+                    BeginCaptureOfTargets(nullptr);
+                }
+            },
+            [&] {
+                if (!transferOnModifyOnly_) TransferIfActive(nullptr);
+            });
     }
     void Stop() override { EndCaptureOfTargets(); }
 
@@ -119,14 +123,18 @@ private:
             const auto isTrigger = [=](const auto& item) { return &item->source == trigger; };
             // It may have left while the link waited.
             const bool isThere = std::any_of(sources_.begin(), sources_.end(), isTrigger);
-            if (IsActive()) Transfer(isThere ? trigger : nullptr);
+            if (!IsActive()) return;
+            WhileAlive(
+                [&] {
+                    // Others may have ended the gesture on the targets.
+                    if (isThere && trigger->IsCaptured()) BeginCaptureOfTargets(trigger);
+                },
+                [&] { Transfer(isThere ? trigger : nullptr); });
         });
     }
     void Transfer(TSource* trigger) {
-        const std::weak_ptr<void> alive = alive_.Watch();
         const bool wasTransferring = std::exchange(transferring_, true);
-        TransferValue(trigger);
-        if (!alive.expired()) transferring_ = wasTransferring;
+        WhileAlive([&] { TransferValue(trigger); }, [&] { transferring_ = wasTransferring; });
     }
 
     void BeginCaptureOfTargets(const TSource* source) {
@@ -142,7 +150,7 @@ private:
     /// The first source that is released ends the gesture on all targets.
     void EndCaptureOfTargets() {
         capturing_ = false;
-        const std::weak_ptr<void> alive = alive_.Watch();
+        const std::weak_ptr<void> alive = Watch();
         // Listeners may make the link begin the next gesture meanwhile, which is left alone.
         for (std::size_t i = captured_.size(); i > 0 && !alive.expired() && !captured_.empty();
              --i) {
@@ -158,7 +166,6 @@ private:
     bool transferOnModifyOnly_ = false;
     bool transferring_ = false;  // a target that is also a source does not start another transfer
     bool capturing_ = false;
-    System::CAliveMark alive_;
 };
 
 }  // namespace Orvel::DataModel

@@ -111,7 +111,8 @@ void TConstObjectMTProxy<T, Info>::UpdateValue() {
         if (!std::exchange(hasNews_, false)) return;
         shown_ = 1 - shown_;
     }
-    NotifyValueChanged();
+    const bool wasAnnouncing = std::exchange(isAnnouncing_, true);
+    WhileAlive([&] { NotifyValueChanged(); }, [&] { isAnnouncing_ = wasAnnouncing; });
 }
 
 template <class T, class Info>
@@ -153,7 +154,7 @@ template <class T, class Info>
 void TConstObjectMTProxy<T, Info>::UpdateCaptured() {
     // The source's thread has compared with the old state when it changes at this moment: only who
     // looks again after each step misses nothing.
-    const std::weak_ptr<void> alive = alive_.Watch();
+    const std::weak_ptr<void> alive = Watch();
     while (!alive.expired() && sourceCaptured_ != this->IsCaptured()) {
         if (this->IsCaptured()) {
             this->End();
@@ -166,34 +167,38 @@ void TConstObjectMTProxy<T, Info>::UpdateCaptured() {
 template <class T, class Info>
 void TObjectMTProxy<T, Info>::SetValue(T value) {
     const bool changed = this->Store(value);
+    // Links that lead back to the source would undo what it has become meanwhile.
+    if (!changed && this->IsAnnouncing()) return;
     // The text or function may have been the old copy.
     const T written = std::is_arithmetic_v<T> ? value : this->GetValue();
     Core::TArgCommandWrapper<Core::TArgCommand<TObjectMTProxy, T>> write(
         this, &TObjectMTProxy::WriteToSource, written);
-    this->InvokeAtSource(write);
-    if (changed && !kIsFunction<T>) this->NotifyValueChanged();
+    this->WhileAlive([&] { this->InvokeAtSource(write); },
+                     [&] {
+                         if (changed && !kIsFunction<T>) this->NotifyValueChanged();
+                     });
 }
 
 template <class T, class Info>
 void TObjectMTProxy<T, Info>::WriteToSource(T value) {
     if (!this->GetSource()) return;
-    writable_.SetValue(value);
-    // A source that limits the value to what it held before announces no change.
-    if (!kIsFunction<T>) this->OnSourceValueChanged();
+    this->WhileAlive([&] { writable_.SetValue(value); },
+                     [&] {
+                         // A source that limits the value to what it held before announces nothing.
+                         if (!kIsFunction<T>) this->OnSourceValueChanged();
+                     });
 }
 
 template <class T, class Info>
 void TObjectMTProxy<T, Info>::BeginCapture() {
     Core::TCommand<TObjectMTProxy> begin(this, &TObjectMTProxy::BeginCaptureOfSource);
-    this->InvokeAtSource(begin);
-    this->UpdateCaptured();
+    this->WhileAlive([&] { this->InvokeAtSource(begin); }, [&] { this->UpdateCaptured(); });
 }
 
 template <class T, class Info>
 void TObjectMTProxy<T, Info>::EndCapture() {
     Core::TCommand<TObjectMTProxy> end(this, &TObjectMTProxy::EndCaptureOfSource);
-    this->InvokeAtSource(end);
-    this->UpdateCaptured();
+    this->WhileAlive([&] { this->InvokeAtSource(end); }, [&] { this->UpdateCaptured(); });
 }
 
 template <class T, class Info>

@@ -39,11 +39,12 @@ struct TInfoCopy<Objects::IConstSurfaceInfo> {
 /// that come before it looks count as one. Numbers and texts that end as they were count as none.
 ///
 /// The invokers outlive the proxy, and so does the source, or it is taken from the proxy before.
-/// The source's thread may have ended: what it should do is then done by the caller.
+/// The source's thread may have ended: what it should do is then done by the caller. A listener may
+/// destroy the proxy.
 template <class T, class Info>
-class TConstObjectMTProxy
-    : public virtual Core::TConstCapture<>,
-      public virtual TIConstCaptureObjectProxy<TIConstCaptureObject<T, Info>> {
+class TConstObjectMTProxy : public virtual Core::TConstCapture<>,
+                            public virtual TIConstCaptureObjectProxy<TIConstCaptureObject<T, Info>>,
+                            protected System::CAliveMark {
 public:
     TConstObjectMTProxy(TIConstCaptureObject<T, Info>& source, System::IThreadInvoker& invoker,
                         System::IThreadInvoker& sourceInvoker);
@@ -62,6 +63,8 @@ public:
 
 protected:
     void NotifyValueChanged() { valueChanged_.Notify(); }
+    /// Whether listeners hear of the source's news at this moment.
+    bool IsAnnouncing() const { return isAnnouncing_; }
     /// Shows a value that is about to be written. False when it is shown already.
     bool Store(T value);
     void InvokeAtSource(Core::ICommand& command);
@@ -95,9 +98,9 @@ private:
     Core::TValueSlot<T> places_[2];
     int shown_ = 0;
     bool hasNews_ = false;
+    bool isAnnouncing_ = false;  // on the proxy's own thread
 
     std::atomic<bool> sourceCaptured_ = false;
-    System::CAliveMark alive_;  // a listener may destroy us
     System::TAsyncCommand<TConstObjectMTProxy> updateValue_;
     System::TAsyncCommand<TConstObjectMTProxy> updateCaptured_;
     System::TAsyncCommand<TConstObjectMTProxy> updateInfo_;

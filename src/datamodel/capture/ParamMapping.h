@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Change.h"
+#include "core/system/AliveMark.h"
 #include "datamodel/capture/Reverse.h"
 #include "datamodel/objects/ParamInfo.h"
 #include "math/FunctionsLibrary.h"
@@ -19,11 +20,12 @@ public:
     void SetReversed(bool reversed) override {
         if (!Core::Change(reversed_, reversed)) return;
         // What is written then may be this very setting.
-        if (!std::exchange(isReversing_, true)) {
-            OnMappingChanged();
-            isReversing_ = false;
-        }
-        reversedChanged_.Notify();
+        const bool wasReversing = std::exchange(isReversing_, true);
+        alive_.WhileAlive(
+            [&] {
+                if (!wasReversing) OnMappingChanged();
+            },
+            [&] { isReversing_ = wasReversing; }, [&] { reversedChanged_.Notify(); });
     }
     bool IsReversed() const override { return reversed_; }
     Core::IEventProvider& GetReversedChangedEventProvider() override { return reversedChanged_; }
@@ -53,6 +55,7 @@ private:
     bool reversed_ = false;
     bool isReversing_ = false;
     Core::CEventProvider reversedChanged_;
+    System::CAliveMark alive_;  // a listener may destroy us
 };
 
 }  // namespace Orvel::DataModel::Objects

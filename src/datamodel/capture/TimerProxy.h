@@ -14,10 +14,12 @@ namespace Orvel::DataModel {
 /// which costs that thread one flag; all that a proxy announces it announces on the timer's thread,
 /// where it belongs, at most once per tick. A gesture shorter than that goes unnoticed.
 ///
-/// The source must have providers that several threads may use, and outlive the proxy.
+/// The source must have providers that several threads may use, and outlive the proxy. A listener
+/// may destroy the proxy.
 template <class T, class Info, class TSource>
 class TTimerProxy : public virtual Core::TConstCapture<>,
-                    public virtual TIConstCaptureObjectTimerProxy<TIConstCaptureObject<T, Info>> {
+                    public virtual TIConstCaptureObjectTimerProxy<TIConstCaptureObject<T, Info>>,
+                    protected System::CAliveMark {
 public:
     Core::IEventProvider& GetValueChangedEventProvider() override { return valueChanged_; }
     const Info& GetInfo() const override { return source_.GetInfo(); }
@@ -33,7 +35,7 @@ public:
     virtual void RefreshTick() {
         if (paused_) return;
         const bool captured = source_.IsCaptured();
-        alive_.WhileAlive(
+        WhileAlive(
             [&] {
                 if (captured) this->Begin();
             },
@@ -64,8 +66,7 @@ protected:
     void WriteWithoutEcho(TWritableSource& source, T value) {
         news_ = false;
         writer_ = std::this_thread::get_id();
-        source.SetValue(value);
-        writer_ = std::thread::id();
+        WhileAlive([&] { source.SetValue(value); }, [&] { writer_ = std::thread::id(); });
     }
 
 private:
@@ -79,7 +80,6 @@ private:
     std::atomic<bool> news_ = false;
     std::atomic<std::thread::id> writer_;  // whose next event is the echo
     bool paused_ = false;
-    System::CAliveMark alive_;  // a listener may destroy us
     System::TRefreshTimer<TTimerProxy> timer_;
     Core::TListener<TTimerProxy> sourceChanged_;
 };

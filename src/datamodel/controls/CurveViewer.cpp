@@ -9,8 +9,11 @@ CCurveViewer::CCurveViewer(IConstCaptureCurve& curve)
     : TFunctionViewer(curve, {&curve.GetInfo().GetXInfo(), &curve.GetInfo().GetYInfo()}) {}
 
 void CCurveViewer::Connect(IConstCaptureCurve& curve) {
-    Bind(curve, {&curve.GetInfo().GetXInfo(), &curve.GetInfo().GetYInfo()});
-    Update();
+    WhileAlive(
+        [&] {
+            Bind(curve, {&curve.GetInfo().GetXInfo(), &curve.GetInfo().GetYInfo()});
+        },
+        [&] { Update(); });
 }
 
 void CCurveViewer::SetVertical(bool vertical) {

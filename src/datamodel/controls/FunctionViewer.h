@@ -4,6 +4,7 @@
 #include "core/Connect.h"
 #include "core/Listener.h"
 #include "core/Update.h"
+#include "core/system/AliveMark.h"
 #include "datamodel/controls/ParamViewerConfig.h"
 
 #include <array>
@@ -12,11 +13,13 @@
 namespace Orvel::DataModel::Controls {
 
 /// What the viewers of curves and surfaces share: a configuration for each axis, and the events of
-/// all that can change. TViewer is the interface, TObject the kind of value.
+/// all that can change. TViewer is the interface, TObject the kind of value. A listener may destroy
+/// it.
 template <class TViewer, class TObject, int kAxes>
 class TFunctionViewer : public virtual TViewer,
                         public virtual Core::IUpdate,
-                        public virtual Core::TIConnect<TObject> {
+                        public virtual Core::TIConnect<TObject>,
+                        protected System::CAliveMark {
 public:
     Core::IEventProvider& GetBeginCaptureEventProvider() override { return captureBegun_; }
     Core::IEventProvider& GetEndCaptureEventProvider() override { return captureEnded_; }
@@ -46,15 +49,17 @@ protected:
                                     &TFunctionViewer::OnBeginCapture);
         objectCaptureEnded_.emplace(object.GetEndCaptureEventProvider(), this,
                                     &TFunctionViewer::OnEndCapture);
-        for (int i = 0; i < kAxes; ++i) axes_[i]->config.SetParamInfo(*infos[i]);
+        const std::weak_ptr<void> alive = Watch();
+        for (int i = 0; i < kAxes && !alive.expired(); ++i) {
+            axes_[i]->config.SetParamInfo(*infos[i]);
+        }
     }
 
     TObject& GetObject() const { return *object_; }
     CParamViewerConfig& GetAxis(int index) { return axes_[index]->config; }
     const CParamViewerConfig& GetAxis(int index) const { return axes_[index]->config; }
     void OnDisplayChanged() {
-        displayChanged_.Notify();
-        changed_.Notify();
+        WhileAlive([&] { displayChanged_.Notify(); }, [&] { changed_.Notify(); });
     }
 
 private:

@@ -9,9 +9,8 @@
 namespace Orvel::DataModel::Controls {
 
 void CParamControl::Connect(ICaptureParam& param) {
-    EndCapture();
     param_ = &param;
-    Bind(param);
+    ConnectCapture(param, [&] { Bind(*param_); });
 }
 
 void CParamControl::SetPosition(double position) {
@@ -20,18 +19,6 @@ void CParamControl::SetPosition(double position) {
 
 void CParamControl::ResetToDefault() {
     if (IsEnabled()) param_->SetValue(param_->GetInfo().GetDefault());
-}
-
-void CParamControl::BeginCapture() {
-    if (IsCaptured()) return;
-    Begin();
-    param_->BeginCapture();
-}
-
-void CParamControl::EndCapture() {
-    if (!IsCaptured()) return;
-    End();
-    param_->EndCapture();
 }
 
 void CParamControl::SetFineMode(bool fine) {
@@ -43,10 +30,10 @@ void CParamControl::SetFineMode(bool fine) {
         return;
     }
     const int fineCount = Core::LimitToInt((count - 1LL) * fineFactor_ + 1);
-    SetPositionsCount(fineCount);
-    if (GetStoredPositionsCount() == fineCount) return;
-    SetPositionsCount(count);  // the parameter has no values in between
-    fine_ = false;
+    ApplyPositionsCount(fineCount);
+    fine_ = GetStoredPositionsCount() == fineCount;  // else it has no values in between
+    ApplyPositionsCount(count);
+    if (fine_) SetPositionsCount(fineCount);
 }
 
 void CParamControl::SetFineFactor(int factor) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Enable.h"
+#include "datamodel/controls/ControlCapture.h"
 #include "datamodel/controls/ParamViewer.h"
 
 namespace Orvel::DataModel::Controls {
@@ -29,21 +30,20 @@ public:
     virtual double GetLargeStepFactor() const = 0;
 };
 
-/// Its own gesture reaches the number, and ends there whatever becomes of the control.
 class CParamControl : public CBaseParamViewer,
+                      public CControlCapture,
                       public Core::CEnable,
                       public virtual IParamControl,
                       public virtual Core::TIConnect<ICaptureParam> {
 public:
-    explicit CParamControl(ICaptureParam& param) : CBaseParamViewer(param), param_(&param) {}
+    explicit CParamControl(ICaptureParam& param)
+        : CBaseParamViewer(param), CControlCapture(param), param_(&param) {}
     ~CParamControl() override { CParamControl::EndCapture(); }
 
     void Connect(ICaptureParam& param) override;
 
     void SetPosition(double position) override;
     void ResetToDefault() override;
-    void BeginCapture() override;
-    void EndCapture() override;
     void BeginMirrorCapture() override { paramCapture_.BeginCapture(); }
     void EndMirrorCapture() override { paramCapture_.EndCapture(); }
 

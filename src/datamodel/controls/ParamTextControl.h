@@ -1,5 +1,6 @@
 #pragma once
 
+#include "datamodel/capture/ForwardedCapture.h"
 #include "datamodel/controls/ParamTextViewer.h"
 
 namespace Orvel::DataModel::Controls {
@@ -25,13 +26,13 @@ public:
     /// Writes the number, limited to its range, and shows it as it was taken. Whoever commits a
     /// text that nobody has changed rounds the number to the digits that are shown.
     void SetValue(const char* text) override;
-    void BeginCapture() override;
-    void EndCapture() override;
+    void BeginCapture() override { paramCapture_.Begin(*param_); }
+    void EndCapture() override { paramCapture_.End(); }
     ICaptureParam& GetControlledParam() const override { return *param_; }
 
 private:
     ICaptureParam* param_;
-    bool inGesture_ = false;
+    CForwardedCapture paramCapture_;
 };
 
 }  // namespace Orvel::DataModel::Controls

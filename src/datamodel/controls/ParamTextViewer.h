@@ -3,6 +3,7 @@
 #include "core/Connect.h"
 #include "core/Listener.h"
 #include "core/Update.h"
+#include "core/system/AliveMark.h"
 #include "datamodel/capture/CaptureObject.h"
 #include "datamodel/objects/ParamDataToText.h"
 
@@ -16,7 +17,10 @@ public:
     virtual IConstCaptureParam& GetParam() const = 0;
 };
 
-class CBaseParamTextViewer : public virtual IParamTextViewer, public virtual Core::IUpdate {
+/// A listener may destroy it.
+class CBaseParamTextViewer : public virtual IParamTextViewer,
+                             public virtual Core::IUpdate,
+                             protected System::CAliveMark {
 public:
     /// Never null.
     const char* GetValue() const override { return text_.GetString(); }

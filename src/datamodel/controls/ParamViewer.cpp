@@ -18,9 +18,9 @@ void CBaseParamViewer::Bind(IConstCaptureParam& param) {
                           &CBaseParamViewer::OnBeginCapture);
     captureEnded_.emplace(param.GetEndCaptureEventProvider(), this,
                           &CBaseParamViewer::OnEndCapture);
-    param.IsCaptured() ? paramCapture_.BeginCapture() : paramCapture_.EndCapture();
-    SetParamInfo(param.GetInfo());
-    UpdatePosition();
+    WhileAlive(
+        [&] { param.IsCaptured() ? paramCapture_.BeginCapture() : paramCapture_.EndCapture(); },
+        [&] { SetParamInfo(param_->GetInfo()); }, [&] { UpdatePosition(); });
 }
 
 void CBaseParamViewer::UpdatePosition() {

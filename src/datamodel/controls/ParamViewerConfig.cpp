@@ -43,8 +43,11 @@ void CParamViewerConfig::SetParamInfo(const IConstParamInfo& info) {
     info_ = &info;
     infoChanged_.emplace(info.GetInfoChangedEventProvider(), this,
                          &CParamViewerConfig::OnParamInfoChanged);
-    OnParamInfoChanged();
-    paramInfoChanged_.Notify();
+    WhileAlive([&] { OnParamInfoChanged(); }, [&] { paramInfoChanged_.Notify(); });
+}
+
+void CParamViewerConfig::NotifyChanged(Core::CEventProvider& settingChanged) {
+    WhileAlive([&] { settingChanged.Notify(); }, [&] { changed_.Notify(); });
 }
 
 void CParamViewerConfig::OnParamInfoChanged() {
@@ -77,21 +80,15 @@ void CParamViewerConfig::SetUseParameterCurve(bool use) {
 }
 
 void CParamViewerConfig::SetReversed(bool reversed) {
-    if (!Change(reversed_, reversed)) return;
-    reversedChanged_.Notify();
-    changed_.Notify();
+    if (Change(reversed_, reversed)) NotifyChanged(reversedChanged_);
 }
 
 void CParamViewerConfig::SetZoom(double zoom) {
-    if (!Change(zoom_, zoom > 1.0 ? zoom : 1.0)) return;
-    zoomChanged_.Notify();
-    changed_.Notify();
+    if (Change(zoom_, zoom > 1.0 ? zoom : 1.0)) NotifyChanged(zoomChanged_);
 }
 
 void CParamViewerConfig::SetOffset(double offset) {
-    if (!Change(offset_, offset)) return;
-    offsetChanged_.Notify();
-    changed_.Notify();
+    if (Change(offset_, offset)) NotifyChanged(offsetChanged_);
 }
 
 void CParamViewerConfig::SetZoomPositions(bool zoom) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Listener.h"
+#include "core/system/AliveMark.h"
 #include "datamodel/capture/Reverse.h"
 
 #include <optional>
@@ -67,8 +68,8 @@ public:
 };
 
 /// Follows its descriptor. A position passes through scale, response curve, reversal, steps and
-/// zoom, in this order, and a value the other way.
-class CParamViewerConfig : public virtual IParamViewerConfig {
+/// zoom, in this order, and a value the other way. A listener may destroy it.
+class CParamViewerConfig : public virtual IParamViewerConfig, protected System::CAliveMark {
 public:
     explicit CParamViewerConfig(const Objects::IConstParamInfo& info);
 
@@ -116,6 +117,8 @@ protected:
 
 private:
     void OnParamInfoChanged();
+    /// For a setting with a provider of its own.
+    void NotifyChanged(Core::CEventProvider& settingChanged);
     int GetNaturalPositionsCount() const;
     double ValueToScale(double value) const;
     double ScaleToValue(double position) const;

@@ -17,21 +17,8 @@ void CBaseStringViewer::Bind(IConstCaptureString& string) {
 }
 
 void CStringControl::Connect(ICaptureString& string) {
-    EndCapture();
     string_ = &string;
-    Bind(string);
-}
-
-void CStringControl::BeginCapture() {
-    if (IsCaptured()) return;
-    Begin();
-    string_->BeginCapture();
-}
-
-void CStringControl::EndCapture() {
-    if (!IsCaptured()) return;
-    End();
-    string_->EndCapture();
+    ConnectCapture(string, [&] { Bind(*string_); });
 }
 
 }  // namespace Orvel::DataModel::Controls

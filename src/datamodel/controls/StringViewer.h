@@ -3,6 +3,7 @@
 #include "core/Connect.h"
 #include "core/Listener.h"
 #include "datamodel/capture/CaptureObject.h"
+#include "datamodel/controls/ControlCapture.h"
 
 #include <optional>
 
@@ -39,19 +40,18 @@ public:
     void Connect(IConstCaptureString& string) override { Bind(string); }
 };
 
-/// Its own gesture reaches the text, and ends there whatever becomes of the control.
 class CStringControl : public CBaseStringViewer,
+                       public CControlCapture,
                        public virtual ICaptureString,
                        public virtual Core::TIConnect<ICaptureString> {
 public:
-    explicit CStringControl(ICaptureString& string) : CBaseStringViewer(string), string_(&string) {}
+    explicit CStringControl(ICaptureString& string)
+        : CBaseStringViewer(string), CControlCapture(string), string_(&string) {}
     ~CStringControl() override { CStringControl::EndCapture(); }
 
     void Connect(ICaptureString& string) override;
 
     void SetValue(const char* text) override { string_->SetValue(text); }
-    void BeginCapture() override;
-    void EndCapture() override;
 
 private:
     ICaptureString* string_;

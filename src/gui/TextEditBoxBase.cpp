@@ -47,7 +47,12 @@ void CTextEditBoxBase::Invalidate() {
 void CTextEditBoxBase::Write() {
     // The value may have the box rewritten meanwhile.
     const Core::CCharString text = GetText();
-    if (IsCreated() && !(text == value_.GetValue())) value_.SetValue(text.GetString());
+    if (!IsCreated() || text == value_.GetValue()) return;
+    WhileAlive(
+        [&] {
+            if (inGesture_) value_.BeginCapture();  // somebody else may have ended it
+        },
+        [&] { value_.SetValue(text.GetString()); });
 }
 
 // The gesture.

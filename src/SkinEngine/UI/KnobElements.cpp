@@ -29,7 +29,7 @@ bool OpenKnob(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attr
     bool succeeded = ReadControlAttributes(handler, knob->GetControl(), attributes);
     const int range = ReadIntAttribute(attributes, "pixel_range", kNone);
     if (range != kNone) knob->SetPixelRange(range);
-    knob->SetHorizontalDrag(IsHorizontal(attributes));
+    knob->SetHorizontal(IsHorizontal(attributes));
     succeeded &= PublishPushedState(handler, knob->GetPushableState(), attributes);
     return CreateFittingWidget(handler, std::move(knob), attributes, true) && succeeded;
 }

@@ -34,20 +34,16 @@ void CDropDownListButtonAction::Execute() {
     const Core::C2DPoint middle =
         host_->GetPositionInWindow() + Core::C2DVector(size.GetWidth() / 2, size.GetHeight() / 2);
     unsigned chosen = GUI::CPopupMenu::kNoItem;
-    control_.BeginCapture();
-    alive_.WhileAlive(
+    gesture_.Make(
         [&] { chosen = menu.Track(*window, GUI::ClientToScreen(window->GetHandle(), middle)); },
+        [&] { control_.BeginCapture(); },  // others may have ended it meanwhile
         [&] {
             if (chosen != GUI::CPopupMenu::kNoItem) control_.SetPosition(getPosition(chosen));
-            control_.EndCapture();
         });
 }
 
 void CSkinParamDropDownUserControl::OnRightButtonClick(const GUI::IMouseEvent& event) {
-    CMouseTarget::OnRightButtonClick(event);
-    control_.BeginCapture();
-    control_.ResetToDefault();
-    control_.EndCapture();
+    alive_.WhileAlive([&] { CMouseTarget::OnRightButtonClick(event); }, [&] { action_.Reset(); });
 }
 
 bool CSkinParamDropDownUserControl::FilterKey(const GUI::IKeyEvent& event) {
@@ -55,8 +51,11 @@ bool CSkinParamDropDownUserControl::FilterKey(const GUI::IKeyEvent& event) {
 }
 
 void CSkinParamDropDownUserControl::OnKeyDown(const GUI::IKeyEvent& event) {
-    if (IsResetKey(event)) control_.ResetToDefault();
-    CKeyboardTarget::OnKeyDown(event);
+    alive_.WhileAlive(
+        [&] {
+            if (IsResetKey(event)) action_.Reset();
+        },
+        [&] { CKeyboardTarget::OnKeyDown(event); });
 }
 
 }  // namespace Orvel::DataModel::GUIWidgets

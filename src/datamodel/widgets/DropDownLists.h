@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/system/AliveMark.h"
 #include "datamodel/capture/CaptureParam.h"
 #include "datamodel/controls/ParamTextViewer.h"
 #include "datamodel/widgets/PushableWidgets.h"
@@ -25,30 +24,35 @@ public:
     }
     /// Nothing for a parameter without steps, or with too many. The widget may be gone afterwards.
     void Execute() override;
+    /// Takes the parameter back to its default.
+    void Reset() {
+        gesture_.Make([&] { control_.ResetToDefault(); });
+    }
 
 private:
     Objects::CActionInfo info_;
     Core::CEnable enable_;
     const GUI::ILightWidget* host_ = nullptr;
     Controls::CParamControl control_;
+    CGesture gesture_{control_};
     Objects::CCaptureParam value_;  // takes one value after the other, to be written as text
     Controls::CParamTextViewer text_{value_};
-    System::CAliveMark alive_;
 };
 
 /// Takes the parameter back to its default by a right click or "D".
 class CSkinParamDropDownUserControl : public GUI::CMouseTarget, public GUI::CKeyboardTarget {
 public:
     CSkinParamDropDownUserControl(GUI::IMouseTarget* nextMouse, GUI::IKeyboardTarget* nextKeyboard,
-                                  Controls::CParamControl& control)
-        : CMouseTarget(nextMouse), CKeyboardTarget(nextKeyboard), control_(control) {}
+                                  CDropDownListButtonAction& action)
+        : CMouseTarget(nextMouse), CKeyboardTarget(nextKeyboard), action_(action) {}
 
     void OnRightButtonClick(const GUI::IMouseEvent& event) override;
     void OnKeyDown(const GUI::IKeyEvent& event) override;
     bool FilterKey(const GUI::IKeyEvent& event) override;
 
 private:
-    Controls::CParamControl& control_;
+    CDropDownListButtonAction& action_;
+    System::CAliveMark alive_;
 };
 
 /// A button that opens the menu of a parameter's values.
@@ -67,8 +71,8 @@ public:
     GUI::IKeyboardTarget* GetKeyboardControl() override { return &userControl_; }
 
 private:
-    CSkinParamDropDownUserControl userControl_{
-        TButton::GetMouseControl(), TButton::GetKeyboardControl(), GetHeld().GetControl()};
+    CSkinParamDropDownUserControl userControl_{TButton::GetMouseControl(),
+                                               TButton::GetKeyboardControl(), GetHeld()};
 };
 
 using CGUIImageParamDropDownList = TParamDropDownList<CPushableImageWidgetGraphics>;

@@ -19,9 +19,11 @@ public:
     TControl& GetControl() { return this->GetHeld(); }
 
     void Connect(TObject& object) override {
-        GetControl().Connect(object);
-        // The gesture has ended on the last object and goes on with this one.
-        if (HasFocus()) GetControl().BeginCapture();
+        WhileAlive([&] { GetControl().Connect(object); },
+                   [&] {
+                       // The gesture has ended on the last object and goes on with this one.
+                       if (HasFocus()) GetControl().BeginCapture();
+                   });
     }
 };
 

@@ -9,15 +9,26 @@ namespace Orvel::DataModel::GUIWidgets {
 // The window.
 
 bool CFineEditDialog::OnCreate(const GUI::IWindowCreateEvent& event) {
-    value_.BeginCapture();
-    if (!CWidgetEventsTarget::OnCreate(event) || !box_.CreateInWindow(*this)) return false;
+    bool accepted = false;
+    WhileAlive(
+        [&] { value_.BeginCapture(); },
+        [&] { accepted = CWidgetEventsTarget::OnCreate(event) && box_.CreateInWindow(*this); },
+        [&] {
+            if (accepted) ShowBox();
+        });
+    return accepted;
+}
+
+void CFineEditDialog::ShowBox() {
     GUI::SetClientSize(GetHandle(), box_.GetSize());
     box_.SelectAll();
-    box_.SetFocus(true);
-    // Only now: the focus that it has just got would close it.
-    focusChanged_.emplace(box_.GetFocusChangedEventProvider(), this, &CFineEditDialog::Destroy);
-    entered_.emplace(box_.GetEnterEventProvider(), this, &CFineEditDialog::Destroy);
-    return true;
+    WhileAlive([&] { box_.SetFocus(true); },
+               [&] {
+                   // Only now: the focus that it has just got would close it.
+                   focusChanged_.emplace(box_.GetFocusChangedEventProvider(), this,
+                                         &CFineEditDialog::Destroy);
+                   entered_.emplace(box_.GetEnterEventProvider(), this, &CFineEditDialog::Destroy);
+               });
 }
 
 void CFineEditDialog::OnDestroy(const GUI::IEvent& event) {
@@ -37,12 +48,13 @@ CGUISysParamFineEditDialog::CGUISysParamFineEditDialog(Controls::IParamControl& 
 }
 
 void CGUISysParamFineEditDialog::OnParamChanged() {
-    GetHeld().Connect(control_.GetControlledParam());
-    SetTitle(control_.GetParamInfo().GetName());
-    if (!IsCreated()) return;
-    // It has ended on the parameter before.
-    control_.BeginCapture();
-    GetHeld().SelectAll();
+    WhileAlive([&] { GetHeld().Connect(control_.GetControlledParam()); },
+               [&] {
+                   SetTitle(control_.GetParamInfo().GetName());
+                   GetHeld().SelectAll();
+                   // It has ended on the parameter before.
+                   if (IsCreated()) control_.BeginCapture();
+               });
 }
 
 CGUISysStringFineEditDialog::CGUISysStringFineEditDialog(ICaptureString& string)
@@ -64,14 +76,19 @@ CFineEdit::CFineEdit(const GUI::CLightWidget& widget, ICaptureString& string)
 
 void CFineEdit::Open(const Core::C2DPoint& point) {
     if (!isEnabled_) return;
-    dialog_.reset();
-    dialog_ = makeDialog_();
-    if (!dialog_) return;
-    dialog_->Show(false);
-    dialog_->Create(widget_.GetOwnerWindowHandle());
-    dialog_->SetPosition(widget_.GetScreenPosition() + point);
-    dialog_->BringToFront();
-    dialog_->Show(true);
+    alive_.WhileAlive([&] { dialog_.reset(); },
+                      [&] {
+                          dialog_ = makeDialog_();
+                          if (!dialog_) return;
+                          dialog_->Show(false);
+                          dialog_->Create(widget_.GetOwnerWindowHandle());
+                      },
+                      [&] {
+                          if (!dialog_) return;
+                          dialog_->SetPosition(widget_.GetScreenPosition() + point);
+                          dialog_->BringToFront();
+                          dialog_->Show(true);
+                      });
 }
 
 void CFineEdit::OpenInMiddle() {

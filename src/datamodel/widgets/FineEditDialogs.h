@@ -33,6 +33,7 @@ private:
 
     bool OnCreate(const GUI::IWindowCreateEvent& event) override;
     void OnDestroy(const GUI::IEvent& event) override;
+    void ShowBox();
 
     Core::ICapture& value_;
     GUI::Widgets::CTextEditBoxBase& box_;
@@ -77,6 +78,7 @@ private:
     const std::function<std::unique_ptr<CFineEditDialog>()> makeDialog_;
     std::unique_ptr<CFineEditDialog> dialog_;
     bool isEnabled_ = true;
+    System::CAliveMark alive_;  // whoever hears of the dialog's gesture may destroy the widget
 };
 
 }  // namespace Orvel::DataModel::GUIWidgets

@@ -1,23 +1,26 @@
 #pragma once
 
+#include "core/system/AliveMark.h"
 #include "datamodel/controls/ParamControl.h"
 
 namespace Orvel::DataModel::GUIWidgets {
 
 /// Who holds the gesture that a widget makes on its parameter. The first holder begins it, the last
-/// to let go ends it, and what happens in between is part of it.
+/// to let go ends it, and what happens in between is part of it. Whoever hears of that may destroy
+/// the widget.
 class CGesture {
 public:
-    enum EHolder { kLeftButton = 1, kRightButton = 2, kKey = 4 };
+    enum EHolder { kLeftButton = 1, kRightButton = 2, kKey = 4, kReset = 8 };
 
     explicit CGesture(Core::ICapture& capture) : capture_(capture) {}
 
-    void Hold(EHolder holder) {
-        const bool begins = holders_ == 0;
+    /// The steps are a change that comes with it.
+    template <class... TStep>
+    void Hold(EHolder holder, TStep... steps) {
         holders_ |= holder;
-        if (begins) capture_.BeginCapture();
+        Make(steps...);
     }
-    /// Does nothing for who does not hold it. The widget may be gone afterwards.
+    /// Does nothing for who does not hold it.
     void Release(EHolder holder) {
         if (!IsHeldBy(holder)) return;
         holders_ &= ~holder;
@@ -25,29 +28,42 @@ public:
     }
     bool IsHeldBy(EHolder holder) const { return holders_ & holder; }
 
-    /// A change that is over at once, such as a notch of the wheel.
-    template <class TChange>
-    void Make(TChange change) {
-        const bool isWhole = holders_ == 0;
-        if (isWhole) capture_.BeginCapture();
-        change();
-        if (isWhole) capture_.EndCapture();
+    /// A change that is over at once, such as a notch of the wheel, or one by a holder. It begins
+    /// the gesture anew when that has ended meanwhile, as with a dialog or on another parameter.
+    template <class... TStep>
+    void Make(TStep... steps) {
+        alive_.WhileAlive([&] { capture_.BeginCapture(); }, steps...,
+                          [&] {
+                              if (holders_ == 0) capture_.EndCapture();
+                          });
     }
 
 private:
     Core::ICapture& capture_;
     int holders_ = 0;
+    System::CAliveMark alive_;
 };
 
-/// The distance between two positions of the control, or for a continuous one what a pixel is of
-/// the whole range; 0 when there is no other position.
-double GetPositionStep(const Controls::IParamControl& control, double pixelRange);
+/// A parameter that the user turns.
+struct CTurnedParam {
+    CTurnedParam(ICaptureParam& param, double pixels) : control(param), pixelRange(pixels) {}
 
-/// The part of a pixel's way that counts: less in fine mode.
-inline double GetFineScale(const Controls::IParamControl& control) {
-    return control.IsFineMode() ? 1.0 / control.GetFineFactor() : 1.0;
-}
+    void MoveBySteps(double steps);
+    /// Back to its default.
+    void Reset() {
+        gesture.Make([&] { control.ResetToDefault(); });
+    }
+    /// The part of a pixel's way that counts.
+    double GetScale(bool fine) const { return fine ? 1.0 / control.GetFineFactor() : 1.0; }
 
-void MoveBySteps(Controls::IParamControl& control, double pixelRange, double steps);
+    Controls::CParamControl control;
+    CGesture gesture{control};
+    double pixelRange;  // the way for the whole range; 0 turns nothing
+
+private:
+    /// The distance between two positions, or for a continuous parameter what a pixel is of the
+    /// whole range; 0 when there is no other position.
+    double GetStep() const;
+};
 
 }  // namespace Orvel::DataModel::GUIWidgets

@@ -18,29 +18,25 @@ double CParamSliderMouseTarget::GetClickedPosition(const Core::C2DPoint& point) 
 void CParamSliderMouseTarget::OnLeftButtonDown(const GUI::IMouseEvent& event) {
     const Core::C2DPoint point = event.GetPosition();
     const bool isOnThumb = graphics_.GetThumb().HitTest(point - graphics_.GetThumbPosition());
-    if (!isOnThumb && !event.IsModifierPressed(GUI::EModifierKey::kAlt)) {
-        gesture_.Hold(CGesture::kLeftButton);
-        GetControl().SetPosition(GetClickedPosition(point));
-    }
-    CParamKnobMouseControl::OnLeftButtonDown(event);
+    alive_.WhileAlive(
+        [&] {
+            if (isOnThumb || event.IsModifierPressed(GUI::EModifierKey::kAlt)) return;
+            param_.gesture.Hold(CGesture::kLeftButton,
+                                [&] { param_.control.SetPosition(GetClickedPosition(point)); });
+        },
+        [&] { CMouseTarget::OnLeftButtonDown(event); });
 }
 
 CSkinLinearParamSlider::CSkinLinearParamSlider(ICaptureParam& param)
-    : control_(param),
+    : CKnobWidget(param),
       trackSizeChanged_(graphics_.GetTrack().GetSizeChangedEventProvider(), this,
                         &CSkinLinearParamSlider::OnTrackSizeChanged) {
-    SetAutoFocus(true);
     ConnectGraphicsEvents();
 }
 
 void CSkinLinearParamSlider::SetHorizontal(bool horizontal) {
     graphics_.GetTrack().SetHorizontal(horizontal);
-    mouse_.SetHorizontal(horizontal);
-}
-
-void CSkinLinearParamSlider::SetPixelRange(int pixels) {
-    mouse_.SetPixelRange(pixels);
-    keyboard_.SetPixelRange(pixels);
+    CKnobWidget::SetHorizontal(horizontal);
 }
 
 void CSkinLinearParamSlider::OnTrackSizeChanged() {

@@ -1,57 +1,44 @@
 #pragma once
 
+#include "datamodel/widgets/KnobWidget.h"
 #include "datamodel/widgets/LinearMeterGraphics.h"
-#include "datamodel/widgets/ParamKnobControls.h"
-#include "gui/LightWidget.h"
 
 namespace Orvel::DataModel::GUIWidgets {
 
 /// Beside the thumb a click brings it under the pointer; from there on it is dragged like a knob.
-class CParamSliderMouseTarget : public CParamKnobMouseControl {
+class CParamSliderMouseTarget : public GUI::CMouseTarget {
 public:
-    CParamSliderMouseTarget(GUI::IMouseTarget* next, Controls::IParamControl& control,
-                            CGesture& gesture, CPushableWidgetState& state, CFineEdit& fineEdit,
+    CParamSliderMouseTarget(GUI::IMouseTarget* knob, CTurnedParam& param,
                             const CLinearGraphics& graphics)
-        : CParamKnobMouseControl(next, control, gesture, state, fineEdit),
-          gesture_(gesture),
-          graphics_(graphics) {}
+        : CMouseTarget(knob), param_(param), graphics_(graphics) {}
 
     void OnLeftButtonDown(const GUI::IMouseEvent& event) override;
 
 private:
     double GetClickedPosition(const Core::C2DPoint& point) const;
 
-    CGesture& gesture_;
+    CTurnedParam& param_;
     const CLinearGraphics& graphics_;
+    System::CAliveMark alive_;
 };
 
-/// A slider whose thumb goes as far as the pointer.
-class CSkinLinearParamSlider : public GUI::CLightWidget {
+/// A slider whose thumb goes as far as the pointer. A new size of the track gives it another pixel
+/// range.
+class CSkinLinearParamSlider : public CKnobWidget {
 public:
     explicit CSkinLinearParamSlider(ICaptureParam& param);
     ~CSkinLinearParamSlider() override { DisconnectGraphicsEvents(); }
 
     void SetHorizontal(bool horizontal);
-    /// Until the track has another size.
-    void SetPixelRange(int pixels);
 
-    Controls::CParamControl& GetControl() { return control_; }
     CSkinParamLinearSliderGraphics* GetGraphics() override { return &graphics_; }
     GUI::IMouseTarget* GetMouseControl() override { return &mouse_; }
-    GUI::IKeyboardTarget* GetKeyboardControl() override { return &keyboard_; }
 
 private:
     void OnTrackSizeChanged();
 
-    Controls::CParamControl control_;
-    CPushableWidgetState state_{*this};
-    CSkinParamLinearSliderGraphics graphics_{control_, GetState()};
-    CGesture gesture_{control_};
-    CFineEdit fineEdit_{*this, control_};
-    CParamSliderMouseTarget mouse_{
-        CLightWidget::GetMouseControl(), control_, gesture_, state_, fineEdit_, graphics_};
-    CParamKnobKeyboardControl keyboard_{CLightWidget::GetKeyboardControl(), control_, gesture_,
-                                        fineEdit_};
+    CSkinParamLinearSliderGraphics graphics_{GetControl(), GetState()};
+    CParamSliderMouseTarget mouse_{CKnobWidget::GetMouseControl(), GetTurnedParam(), graphics_};
     Core::TListener<CSkinLinearParamSlider> trackSizeChanged_;
 };
 

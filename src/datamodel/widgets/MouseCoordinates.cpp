@@ -5,14 +5,18 @@ namespace Orvel::DataModel::GUIWidgets {
 void CMouseCoordinatesMouseControl::OnMouseMove(const GUI::IMouseEvent& event) {
     const Core::C2DPoint point = event.GetPosition();
     const Core::C2DSize size = area_.GetSize();
-    if (point.GetX() >= 0 && point.GetX() < size.GetWidth() && point.GetY() >= 0 &&
-        point.GetY() < size.GetHeight()) {
-        const double lastColumn = size.GetWidth() - 1;
-        const double lastRow = size.GetHeight() - 1;
-        if (lastColumn > 0.0) x_.SetPosition(point.GetX() / lastColumn);
-        if (lastRow > 0.0) y_.SetPosition((lastRow - point.GetY()) / lastRow);
-    }
-    CMouseTarget::OnMouseMove(event);
+    const bool isInside = point.GetX() >= 0 && point.GetX() < size.GetWidth() &&
+                          point.GetY() >= 0 && point.GetY() < size.GetHeight();
+    const double lastColumn = size.GetWidth() - 1;
+    const double lastRow = size.GetHeight() - 1;
+    alive_.WhileAlive(
+        [&] {
+            if (isInside && lastColumn > 0.0) x_.SetPosition(point.GetX() / lastColumn);
+        },
+        [&] {
+            if (isInside && lastRow > 0.0) y_.SetPosition((lastRow - point.GetY()) / lastRow);
+        },
+        [&] { CMouseTarget::OnMouseMove(event); });
 }
 
 }  // namespace Orvel::DataModel::GUIWidgets

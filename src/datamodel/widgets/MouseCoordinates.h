@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/system/AliveMark.h"
 #include "datamodel/controls/ParamControl.h"
 #include "graphics/GraphicsBase.h"
 #include "gui/LightWidget.h"
@@ -21,6 +22,7 @@ private:
     const Graphics::IConst2DSize& area_;
     Controls::IParamControl& x_;
     Controls::IParamControl& y_;
+    System::CAliveMark alive_;
 };
 
 /// An area without a look of its own that tells two parameters where the pointer is.

@@ -9,10 +9,15 @@ namespace Orvel::DataModel::GUIWidgets {
 using GUI::EModifierKey;
 using GUI::IKeyEvent;
 
-double GetPositionStep(const Controls::IParamControl& control, double pixelRange) {
+double CTurnedParam::GetStep() const {
     const double count = control.GetVisiblePositionsCount();
     if (count > 0.0) return count > 1.0 ? 1.0 / (count - 1.0) : 0.0;
-    return pixelRange == 0.0 ? 0.0 : GetFineScale(control) / pixelRange;
+    return pixelRange == 0.0 ? 0.0 : GetScale(control.IsFineMode()) / pixelRange;
+}
+
+void CTurnedParam::MoveBySteps(double steps) {
+    const double way = steps * GetStep();
+    if (way != 0.0) control.SetPosition(control.GetPosition() + way);
 }
 
 bool IsControlCharacter(char character) {
@@ -41,123 +46,136 @@ int GetStepsOfCharacter(char character, const Controls::IParamControl& control) 
     return (character == '+') == control.IsReversed() ? -1 : 1;
 }
 
-void MoveBySteps(Controls::IParamControl& control, double pixelRange, double steps) {
-    const double way = steps * GetPositionStep(control, pixelRange);
-    if (way != 0.0) control.SetPosition(control.GetPosition() + way);
-}
-
-void TurnByWheel(const GUI::IMouseWheelEvent& event, Controls::IParamControl& control,
-                 CGesture& gesture, double pixelRange) {
-    control.SetFineMode(event.IsModifierPressed(EModifierKey::kShift));
-    gesture.Make([&] { MoveBySteps(control, pixelRange, event.GetWheelDelta()); });
-    control.SetFineMode(false);
+void TurnByWheel(const GUI::IMouseWheelEvent& event, CTurnedParam& param) {
+    param.gesture.Make(
+        [&] { param.control.SetFineMode(event.IsModifierPressed(EModifierKey::kShift)); },
+        [&] { param.MoveBySteps(event.GetWheelDelta()); },
+        [&] { param.control.SetFineMode(false); });
 }
 
 // The mouse.
 
 void CParamKnobMouseControl::Anchor(const Core::C2DPoint& point) {
     origin_ = point;
-    startPosition_ = control_.GetPosition();
+    startPosition_ = param_.control.GetPosition();
+}
+
+void CParamKnobMouseControl::BeginDrag(const Core::C2DPoint& point) {
+    last_ = point;
+    Anchor(point);
+    wasFine_ = param_.control.IsFineMode();
+    param_.gesture.Hold(CGesture::kLeftButton, [&] { state_.SetPushed(true); });
 }
 
 void CParamKnobMouseControl::OnLeftButtonDown(const GUI::IMouseEvent& event) {
-    control_.SetFineMode(event.IsModifierPressed(EModifierKey::kShift));
-    if (event.IsModifierPressed(EModifierKey::kAlt)) {
-        gesture_.Make([&] { control_.ResetToDefault(); });
-    } else {
-        last_ = event.GetPosition();
-        Anchor(last_);
-        wasFine_ = control_.IsFineMode();
-        gesture_.Hold(CGesture::kLeftButton);
-        state_.SetPushed(true);
-    }
-    CMouseTarget::OnLeftButtonDown(event);
+    const bool resets = event.IsModifierPressed(EModifierKey::kAlt);
+    alive_.WhileAlive(
+        [&] { param_.control.SetFineMode(event.IsModifierPressed(EModifierKey::kShift)); },
+        [&] { resets ? param_.Reset() : BeginDrag(event.GetPosition()); },
+        [&] { CMouseTarget::OnLeftButtonDown(event); });
 }
 
 void CParamKnobMouseControl::OnLeftButtonUp(const GUI::IMouseEvent& event) {
-    control_.SetFineMode(event.IsModifierPressed(EModifierKey::kShift));
-    state_.SetPushed(false);
-    gesture_.Release(CGesture::kLeftButton);
-    CMouseTarget::OnLeftButtonUp(event);
+    alive_.WhileAlive(
+        [&] { param_.control.SetFineMode(event.IsModifierPressed(EModifierKey::kShift)); },
+        [&] { state_.SetPushed(false); }, [&] { param_.gesture.Release(CGesture::kLeftButton); },
+        [&] { CMouseTarget::OnLeftButtonUp(event); });
 }
 
 void CParamKnobMouseControl::OnLeftButtonDoubleClick(const GUI::IMouseEvent& event) {
-    CMouseTarget::OnLeftButtonDoubleClick(event);
-    fineEdit_.Open(event.GetPosition());
+    alive_.WhileAlive([&] { CMouseTarget::OnLeftButtonDoubleClick(event); },
+                      [&] { fineEdit_.Open(event.GetPosition()); });
 }
 
 void CParamKnobMouseControl::OnRightButtonDown(const GUI::IMouseEvent& event) {
-    gesture_.Hold(CGesture::kRightButton);
-    control_.ResetToDefault();
-    CMouseTarget::OnRightButtonDown(event);
+    alive_.WhileAlive(
+        [&] {
+            param_.gesture.Hold(CGesture::kRightButton, [&] { param_.control.ResetToDefault(); });
+        },
+        [&] { CMouseTarget::OnRightButtonDown(event); });
 }
 
 void CParamKnobMouseControl::OnRightButtonUp(const GUI::IMouseEvent& event) {
-    gesture_.Release(CGesture::kRightButton);
-    CMouseTarget::OnRightButtonUp(event);
+    alive_.WhileAlive([&] { param_.gesture.Release(CGesture::kRightButton); },
+                      [&] { CMouseTarget::OnRightButtonUp(event); });
 }
 
 double CParamKnobMouseControl::GetDraggedPosition(const Core::C2DPoint& point) const {
     const int way = horizontal_ ? point.GetX() - origin_.GetX() : origin_.GetY() - point.GetY();
-    return way * GetFineScale(control_) / pixelRange_ + startPosition_;
+    return way * param_.GetScale(wasFine_) / param_.pixelRange + startPosition_;
+}
+
+void CParamKnobMouseControl::Drag(const Core::C2DPoint& point) {
+    // Another scale counts from here on, so that the knob does not jump.
+    if (Core::Change(wasFine_, param_.control.IsFineMode())) Anchor(last_);
+    last_ = point;
+    if (param_.pixelRange == 0.0) return;
+    param_.gesture.Make([&] { param_.control.SetPosition(GetDraggedPosition(point)); });
 }
 
 void CParamKnobMouseControl::OnMouseDrag(const GUI::IMouseEvent& event) {
-    if (!gesture_.IsHeldBy(CGesture::kLeftButton)) return;
-    control_.SetFineMode(event.IsModifierPressed(EModifierKey::kShift));
-    // Another scale counts from here on, so that the knob does not jump.
-    if (Core::Change(wasFine_, control_.IsFineMode())) Anchor(last_);
-    last_ = event.GetPosition();
-    if (pixelRange_ != 0.0) control_.SetPosition(GetDraggedPosition(last_));
-    CMouseTarget::OnMouseMove(event);
+    if (!param_.gesture.IsHeldBy(CGesture::kLeftButton)) return;
+    alive_.WhileAlive(
+        [&] { param_.control.SetFineMode(event.IsModifierPressed(EModifierKey::kShift)); },
+        [&] { Drag(event.GetPosition()); }, [&] { CMouseTarget::OnMouseMove(event); });
 }
 
 void CParamKnobMouseControl::OnMouseWheel(const GUI::IMouseWheelEvent& event) {
-    TurnByWheel(event, control_, gesture_, pixelRange_);
-    CMouseTarget::OnMouseWheel(event);
+    alive_.WhileAlive([&] { TurnByWheel(event, param_); },
+                      [&] { CMouseTarget::OnMouseWheel(event); });
 }
 
 // The keyboard.
 
 bool CParamKnobKeyboardControl::FilterKey(const IKeyEvent& event) {
     const auto key = event.GetKey();
-    const bool isTaken = key == IKeyEvent::kCharacter
-                             ? IsControlCharacter(event.GetCharacter())
-                             : key == IKeyEvent::kShift || GetStepsOfKey(key, control_) != 0.0;
+    const bool isTaken =
+        key == IKeyEvent::kCharacter
+            ? IsControlCharacter(event.GetCharacter())
+            : key == IKeyEvent::kShift || GetStepsOfKey(key, param_.control) != 0.0;
     return isTaken || CKeyboardTarget::FilterKey(event);
 }
 
 void CParamKnobKeyboardControl::OnCharacter(char character, int repeatCount) {
     // Characters have no key-up: each is a gesture of its own.
-    if (const int steps = GetStepsOfCharacter(character, control_)) {
-        gesture_.Make([&] { MoveBySteps(control_, pixelRange_, 1.0 * steps * repeatCount); });
+    if (const int steps = GetStepsOfCharacter(character, param_.control)) {
+        param_.gesture.Make([&] { param_.MoveBySteps(1.0 * steps * repeatCount); });
     } else if (character == 'D' || character == 'd') {
-        control_.ResetToDefault();
+        param_.Reset();
     } else if (character == 'E' || character == 'e') {
         fineEdit_.Open({});
     }
 }
 
-void CParamKnobKeyboardControl::OnKeyDown(const IKeyEvent& event) {
-    control_.SetFineMode(event.IsModifierPressed(EModifierKey::kShift));
+void CParamKnobKeyboardControl::OnKey(const IKeyEvent& event) {
     if (event.GetKey() == IKeyEvent::kCharacter) {
         OnCharacter(event.GetCharacter(), event.GetRepeatCount());
-    } else if (const double steps = GetStepsOfKey(event.GetKey(), control_)) {
-        gesture_.Hold(CGesture::kKey);
-        MoveBySteps(control_, pixelRange_, steps * event.GetRepeatCount());
+    } else if (const double steps = GetStepsOfKey(event.GetKey(), param_.control)) {
+        param_.gesture.Hold(CGesture::kKey,
+                            [&] { param_.MoveBySteps(steps * event.GetRepeatCount()); });
     }
-    CKeyboardTarget::OnKeyDown(event);
+}
+
+void CParamKnobKeyboardControl::OnKeyDown(const IKeyEvent& event) {
+    alive_.WhileAlive(
+        [&] { param_.control.SetFineMode(event.IsModifierPressed(EModifierKey::kShift)); },
+        [&] { OnKey(event); }, [&] { CKeyboardTarget::OnKeyDown(event); });
 }
 
 void CParamKnobKeyboardControl::OnKeyUp(const IKeyEvent& event) {
-    control_.SetFineMode(event.IsModifierPressed(EModifierKey::kShift));
-    if (GetStepsOfKey(event.GetKey(), control_) != 0.0) gesture_.Release(CGesture::kKey);
-    CKeyboardTarget::OnKeyUp(event);
+    alive_.WhileAlive(
+        [&] { param_.control.SetFineMode(event.IsModifierPressed(EModifierKey::kShift)); },
+        [&] {
+            if (GetStepsOfKey(event.GetKey(), param_.control) == 0.0) return;
+            param_.gesture.Release(CGesture::kKey);
+        },
+        [&] { CKeyboardTarget::OnKeyUp(event); });
 }
 
 void CParamKnobKeyboardControl::OnKillFocus(const GUI::IEvent& event) {
-    gesture_.Release(CGesture::kKey);  // the key comes up elsewhere
-    CKeyboardTarget::OnKillFocus(event);
+    // The key comes up elsewhere.
+    alive_.WhileAlive([&] { param_.gesture.Release(CGesture::kKey); },
+                      [&] { CKeyboardTarget::OnKillFocus(event); });
 }
 
 }  // namespace Orvel::DataModel::GUIWidgets

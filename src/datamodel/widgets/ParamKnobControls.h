@@ -13,16 +13,10 @@ namespace Orvel::DataModel::GUIWidgets {
 /// click opens the dialog.
 class CParamKnobMouseControl : public GUI::CMouseTarget {
 public:
-    CParamKnobMouseControl(GUI::IMouseTarget* next, Controls::IParamControl& control,
-                           CGesture& gesture, CPushableWidgetState& state, CFineEdit& fineEdit)
-        : CMouseTarget(next),
-          control_(control),
-          gesture_(gesture),
-          state_(state),
-          fineEdit_(fineEdit) {}
+    CParamKnobMouseControl(GUI::IMouseTarget* next, CTurnedParam& param,
+                           CPushableWidgetState& state, CFineEdit& fineEdit)
+        : CMouseTarget(next), param_(param), state_(state), fineEdit_(fineEdit) {}
 
-    /// The way for the whole range, in pixels. 0 turns nothing.
-    void SetPixelRange(int pixels) { pixelRange_ = pixels; }
     void SetHorizontal(bool horizontal) { horizontal_ = horizontal; }
 
     void OnLeftButtonDown(const GUI::IMouseEvent& event) override;
@@ -33,37 +27,32 @@ public:
     void OnMouseDrag(const GUI::IMouseEvent& event) override;
     void OnMouseWheel(const GUI::IMouseWheelEvent& event) override;
 
-protected:
-    Controls::IParamControl& GetControl() const { return control_; }
-
 private:
+    void BeginDrag(const Core::C2DPoint& point);
+    void Drag(const Core::C2DPoint& point);
     /// Where a drag begins, or goes on in another scale.
     void Anchor(const Core::C2DPoint& point);
     /// The position for the way from there.
     double GetDraggedPosition(const Core::C2DPoint& point) const;
 
-    Controls::IParamControl& control_;
-    CGesture& gesture_;
+    CTurnedParam& param_;
     CPushableWidgetState& state_;
     CFineEdit& fineEdit_;
-    double pixelRange_ = 60.0;
     bool horizontal_ = false;
 
     bool wasFine_ = false;  // at the last event of the drag
     Core::C2DPoint origin_;
     Core::C2DPoint last_;
     double startPosition_ = 0.0;
+    System::CAliveMark alive_;
 };
 
 /// Turns a knob by keys: arrows, Page Up and Page Down, "+" and "-", and back to the default by
 /// "D". "E" opens the dialog.
 class CParamKnobKeyboardControl : public GUI::CKeyboardTarget {
 public:
-    CParamKnobKeyboardControl(GUI::IKeyboardTarget* next, Controls::IParamControl& control,
-                              CGesture& gesture, CFineEdit& fineEdit)
-        : CKeyboardTarget(next), control_(control), gesture_(gesture), fineEdit_(fineEdit) {}
-
-    void SetPixelRange(int pixels) { pixelRange_ = pixels; }
+    CParamKnobKeyboardControl(GUI::IKeyboardTarget* next, CTurnedParam& param, CFineEdit& fineEdit)
+        : CKeyboardTarget(next), param_(param), fineEdit_(fineEdit) {}
 
     void OnKeyDown(const GUI::IKeyEvent& event) override;
     void OnKeyUp(const GUI::IKeyEvent& event) override;
@@ -71,12 +60,12 @@ public:
     void OnKillFocus(const GUI::IEvent& event) override;
 
 private:
+    void OnKey(const GUI::IKeyEvent& event);
     void OnCharacter(char character, int repeatCount);
 
-    Controls::IParamControl& control_;
-    CGesture& gesture_;
+    CTurnedParam& param_;
     CFineEdit& fineEdit_;
-    double pixelRange_ = 60.0;
+    System::CAliveMark alive_;
 };
 
 /// Whether a typed character does something to a knob or pad.
@@ -86,8 +75,7 @@ double GetStepsOfKey(GUI::IKeyEvent::EKey key, const Controls::IParamControl& co
 /// The same for "+" and "-", which go up and down on the screen.
 int GetStepsOfCharacter(char character, const Controls::IParamControl& control);
 
-/// Turns a control by the wheel, finely with Shift.
-void TurnByWheel(const GUI::IMouseWheelEvent& event, Controls::IParamControl& control,
-                 CGesture& gesture, double pixelRange);
+/// Turns a parameter by the wheel, finely with Shift.
+void TurnByWheel(const GUI::IMouseWheelEvent& event, CTurnedParam& param);
 
 }  // namespace Orvel::DataModel::GUIWidgets

@@ -13,16 +13,14 @@ using GUI::IMouseEvent;
 void CPushControl::Push(bool byKey) {
     if (state_.IsPushed()) return;
     isHeldByKey_ = byKey;
-    state_.SetPushed(true);
-    OnPushed();
+    WhileAlive([&] { state_.SetPushed(true); }, [&] { OnPushed(); });
 }
 
 void CPushControl::Release(bool acts) {
     if (!state_.IsPushed()) return;
     // A widget that was disabled meanwhile does not look pushed.
     const bool looksPushed = state_.GetValue() == PushableWidget::kPushed;
-    state_.SetPushed(false);
-    OnReleased(acts && looksPushed);
+    WhileAlive([&] { state_.SetPushed(false); }, [&] { OnReleased(acts && looksPushed); });
 }
 
 void CPushControl::LetGo(bool acts) {
@@ -31,20 +29,20 @@ void CPushControl::LetGo(bool acts) {
 }
 
 void CPushControl::OnLeftButtonDown(const IMouseEvent& event) {
-    Do([&] { Push(false); }, [&] { CMouseTarget::OnLeftButtonDown(event); });
+    WhileAlive([&] { Push(false); }, [&] { CMouseTarget::OnLeftButtonDown(event); });
 }
 
 void CPushControl::OnLeftButtonUp(const IMouseEvent& event) {
-    Do([&] { LetGo(widget_.IsMouseOver()); }, [&] { CMouseTarget::OnLeftButtonUp(event); });
+    WhileAlive([&] { LetGo(widget_.IsMouseOver()); }, [&] { CMouseTarget::OnLeftButtonUp(event); });
 }
 
 void CPushControl::OnLeftButtonDoubleClick(const IMouseEvent& event) {
-    alive_.WhileAlive([&] { OnLeftButtonDown(event); }, [&] { OnLeftButtonUp(event); },
-                      [&] { CMouseTarget::OnLeftButtonDoubleClick(event); });
+    WhileAlive([&] { OnLeftButtonDown(event); }, [&] { OnLeftButtonUp(event); },
+               [&] { CMouseTarget::OnLeftButtonDoubleClick(event); });
 }
 
 void CPushControl::OnMouseEnter(const IMouseEvent& event) {
-    Do(
+    WhileAlive(
         [&] {
             if (wasPushedAtLeave_) Push(isHeldByKey_);
         },
@@ -53,7 +51,7 @@ void CPushControl::OnMouseEnter(const IMouseEvent& event) {
 
 void CPushControl::OnMouseLeave(const IMouseEvent& event) {
     wasPushedAtLeave_ = state_.IsPushed();
-    Do([&] { Release(false); }, [&] { CMouseTarget::OnMouseLeave(event); });
+    WhileAlive([&] { Release(false); }, [&] { CMouseTarget::OnMouseLeave(event); });
 }
 
 bool CPushControl::IsPushKey(const IKeyEvent& event) const {
@@ -65,7 +63,7 @@ bool CPushControl::FilterKey(const IKeyEvent& event) {
 }
 
 void CPushControl::OnKeyDown(const IKeyEvent& event) {
-    Do(
+    WhileAlive(
         [&] {
             if (IsPushKey(event)) Push(true);
         },
@@ -73,7 +71,7 @@ void CPushControl::OnKeyDown(const IKeyEvent& event) {
 }
 
 void CPushControl::OnKeyUp(const IKeyEvent& event) {
-    Do(
+    WhileAlive(
         [&] {
             if (IsPushKey(event) && isHeldByKey_) LetGo(true);
         },
@@ -82,7 +80,7 @@ void CPushControl::OnKeyUp(const IKeyEvent& event) {
 
 void CPushControl::OnKillFocus(const GUI::IEvent& event) {
     // The key comes up elsewhere.
-    Do(
+    WhileAlive(
         [&] {
             if (isHeldByKey_) LetGo(false);
         },
@@ -115,39 +113,46 @@ bool CButtonUserControl::FilterKey(const IKeyEvent& event) {
 }
 
 void CButtonUserControl::OnKeyDown(const IKeyEvent& event) {
-    if (IsResetKey(event)) control_.ResetToDefault();
-    CPushControl::OnKeyDown(event);
+    WhileAlive(
+        [&] {
+            if (IsResetKey(event)) Reset();
+        },
+        [&] { CPushControl::OnKeyDown(event); });
 }
 
 void CButtonUserControl::OnLeftButtonDown(const IMouseEvent& event) {
-    control_.SetFineMode(event.IsModifierPressed(EModifierKey::kShift));
-    if (event.IsModifierPressed(EModifierKey::kAlt)) {
-        gesture_.Make([&] { control_.ResetToDefault(); });
-        CMouseTarget::OnLeftButtonDown(event);
-    } else {
-        CPushControl::OnLeftButtonDown(event);
-    }
+    const bool resets = event.IsModifierPressed(EModifierKey::kAlt);
+    WhileAlive([&] { control_.SetFineMode(event.IsModifierPressed(EModifierKey::kShift)); },
+               [&] {
+                   if (resets) Reset();
+               },
+               [&] {
+                   resets ? CMouseTarget::OnLeftButtonDown(event)
+                          : CPushControl::OnLeftButtonDown(event);
+               });
 }
 
 void CButtonUserControl::OnLeftButtonUp(const IMouseEvent& event) {
-    control_.SetFineMode(event.IsModifierPressed(EModifierKey::kShift));
-    CPushControl::OnLeftButtonUp(event);
+    WhileAlive([&] { control_.SetFineMode(event.IsModifierPressed(EModifierKey::kShift)); },
+               [&] { CPushControl::OnLeftButtonUp(event); });
 }
 
 void CButtonUserControl::OnRightButtonDown(const IMouseEvent& event) {
-    gesture_.Hold(CGesture::kRightButton);
-    control_.ResetToDefault();
-    CMouseTarget::OnRightButtonDown(event);
+    WhileAlive([&] { gesture_.Hold(CGesture::kRightButton, [&] { control_.ResetToDefault(); }); },
+               [&] { CMouseTarget::OnRightButtonDown(event); });
 }
 
 void CButtonUserControl::OnRightButtonUp(const IMouseEvent& event) {
-    gesture_.Release(CGesture::kRightButton);
-    CMouseTarget::OnRightButtonUp(event);
+    WhileAlive([&] { gesture_.Release(CGesture::kRightButton); },
+               [&] { CMouseTarget::OnRightButtonUp(event); });
 }
 
 void CButtonUserControl::OnReleased(bool acts) {
-    if (acts) Advance();
-    gesture_.Release(CGesture::kLeftButton);
+    WhileAlive(
+        [&] {
+            if (acts) gesture_.Make([&] { Advance(); });
+        },
+        [&] { gesture_.Release(CGesture::kLeftButton); });
 }
 
 void CButtonUserControl::Advance() {

@@ -11,8 +11,10 @@
 namespace Orvel::DataModel::GUIWidgets {
 
 /// What is pushed by the left button or a key. Who leaves it with the button down lets it come up,
-/// and pushes it again by coming back.
-class CPushControl : public GUI::CMouseTarget, public GUI::CKeyboardTarget {
+/// and pushes it again by coming back. What it does may destroy the widget.
+class CPushControl : public GUI::CMouseTarget,
+                     public GUI::CKeyboardTarget,
+                     protected System::CAliveMark {
 public:
     CPushControl(GUI::IMouseTarget* nextMouse, GUI::IKeyboardTarget* nextKeyboard,
                  GUI::IWidgetBase& widget, CPushableWidgetState& state)
@@ -30,7 +32,7 @@ public:
 
 protected:
     virtual void OnPushed() {}
-    /// `acts` when the user let go of what he saw pushed. The widget may be gone afterwards.
+    /// `acts` when the user let go of what he saw pushed.
     virtual void OnReleased(bool acts) = 0;
     /// Return, and for what belongs to a parameter the arrows too.
     virtual bool IsPushKey(const GUI::IKeyEvent& event) const;
@@ -40,17 +42,11 @@ private:
     void Release(bool acts);
     /// The button or key is up: coming back pushes nothing.
     void LetGo(bool acts);
-    /// The rest of an event, if the widget has outlived the first part.
-    template <class TFirst, class TRest>
-    void Do(TFirst first, TRest rest) {
-        alive_.WhileAlive(first, rest);
-    }
 
     GUI::IWidgetBase& widget_;
     CPushableWidgetState& state_;
     bool isHeldByKey_ = false;
     bool wasPushedAtLeave_ = false;
-    System::CAliveMark alive_;
 };
 
 /// Takes the parameter to its next position at each click, and from the last one to the first.
@@ -79,6 +75,10 @@ protected:
     virtual void Advance();
 
 private:
+    void Reset() {
+        gesture_.Make([&] { control_.ResetToDefault(); });
+    }
+
     Controls::CParamControl& control_;
     CGesture gesture_{control_};
     bool loop_ = true;
@@ -96,17 +96,17 @@ public:
 
 protected:
     void OnPushed() override {
-        control_.BeginCapture();
-        control_.SetPosition(1.0);
+        gesture_.Hold(CGesture::kLeftButton, [&] { control_.SetPosition(1.0); });
     }
     void OnReleased(bool /*acts*/) override {
-        control_.SetPosition(0.0);
-        control_.EndCapture();
+        WhileAlive([&] { gesture_.Make([&] { control_.SetPosition(0.0); }); },
+                   [&] { gesture_.Release(CGesture::kLeftButton); });
     }
     bool IsPushKey(const GUI::IKeyEvent& event) const override;
 
 private:
     Controls::CParamControl& control_;
+    CGesture gesture_{control_};
 };
 
 using CButtonAction = Core::TConnectablePointer<Objects::IConstAction>;

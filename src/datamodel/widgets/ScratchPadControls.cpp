@@ -8,14 +8,11 @@ namespace Orvel::DataModel::GUIWidgets {
 using GUI::EModifierKey;
 using GUI::IKeyEvent;
 
-void CPadAxes::SetFineMode(bool fine) {
-    for (CPadAxis* const axis : {&x, &y, &z}) axis->control.SetFineMode(fine);
-}
-
 void CPadAxes::Reset() {
-    for (CPadAxis* const axis : {&x, &y, &z}) {
-        axis->gesture.Make([&] { axis->control.ResetToDefault(); });
-    }
+    alive.WhileAlive(
+        [&] { ForEach([](CTurnedParam& axis) { axis.gesture.Hold(CGesture::kReset); }); },
+        [&] { ForEach([](CTurnedParam& axis) { axis.control.ResetToDefault(); }); },
+        [&] { ForEach([](CTurnedParam& axis) { axis.gesture.Release(CGesture::kReset); }); });
 }
 
 // The mouse.
@@ -26,72 +23,86 @@ void CScratchPadMouseControl::Anchor() {
     startY_ = axes_.y.control.GetPosition();
 }
 
+void CScratchPadMouseControl::BeginDrag(const GUI::IMouseEvent& event) {
+    const bool fine = event.IsModifierPressed(EModifierKey::kShift);
+    axes_.alive.WhileAlive(
+        [&] {
+            axes_.ForXAndY([=](CTurnedParam& axis) {
+                axis.gesture.Hold(CGesture::kLeftButton, [&] { axis.control.SetFineMode(fine); });
+            });
+        },
+        [&] {
+            last_ = event.GetPosition();
+            wasFine_ = IsFine();
+            Anchor();
+        });
+}
+
 void CScratchPadMouseControl::OnLeftButtonDown(const GUI::IMouseEvent& event) {
-    if (event.IsModifierPressed(EModifierKey::kAlt)) {
-        axes_.Reset();
-    } else {
-        const bool fine = event.IsModifierPressed(EModifierKey::kShift);
-        for (CPadAxis* const axis : {&axes_.x, &axes_.y}) {
-            axis->control.SetFineMode(fine);
-            axis->gesture.Hold(CGesture::kLeftButton);
-        }
-        last_ = event.GetPosition();
-        wasFine_ = IsFine();
-        Anchor();
-    }
-    CMouseTarget::OnLeftButtonDown(event);
+    const bool resets = event.IsModifierPressed(EModifierKey::kAlt);
+    axes_.alive.WhileAlive([&] { resets ? axes_.Reset() : BeginDrag(event); },
+                           [&] { CMouseTarget::OnLeftButtonDown(event); });
 }
 
 void CScratchPadMouseControl::OnLeftButtonUp(const GUI::IMouseEvent& event) {
     const bool fine = event.IsModifierPressed(EModifierKey::kShift);
-    for (CPadAxis* const axis : {&axes_.x, &axes_.y}) {
-        axis->gesture.Release(CGesture::kLeftButton);
-        axis->control.SetFineMode(fine);
-    }
-    CMouseTarget::OnLeftButtonUp(event);
+    const auto release = [](CTurnedParam& axis) { axis.gesture.Release(CGesture::kLeftButton); };
+    axes_.alive.WhileAlive(
+        [&] { axes_.ForXAndY(release); },
+        [&] { axes_.ForXAndY([=](CTurnedParam& axis) { axis.control.SetFineMode(fine); }); },
+        [&] { CMouseTarget::OnLeftButtonUp(event); });
 }
 
 void CScratchPadMouseControl::OnLeftButtonDoubleClick(const GUI::IMouseEvent& event) {
-    CMouseTarget::OnLeftButtonDoubleClick(event);
-    fineEdit_.Open(event.GetPosition());
+    axes_.alive.WhileAlive([&] { CMouseTarget::OnLeftButtonDoubleClick(event); },
+                           [&] { fineEdit_.Open(event.GetPosition()); });
 }
 
 void CScratchPadMouseControl::OnRightButtonDown(const GUI::IMouseEvent& event) {
-    for (CPadAxis* const axis : {&axes_.x, &axes_.y, &axes_.z}) {
-        axis->gesture.Hold(CGesture::kRightButton);
-        axis->control.ResetToDefault();
-    }
-    CMouseTarget::OnRightButtonDown(event);
+    const auto reset = [](CTurnedParam& axis) {
+        axis.gesture.Hold(CGesture::kRightButton, [&] { axis.control.ResetToDefault(); });
+    };
+    axes_.alive.WhileAlive([&] { axes_.ForEach(reset); },
+                           [&] { CMouseTarget::OnRightButtonDown(event); });
 }
 
 void CScratchPadMouseControl::OnRightButtonUp(const GUI::IMouseEvent& event) {
-    for (CPadAxis* const axis : {&axes_.x, &axes_.y, &axes_.z}) {
-        axis->gesture.Release(CGesture::kRightButton);
-    }
-    CMouseTarget::OnRightButtonUp(event);
+    const auto release = [](CTurnedParam& axis) { axis.gesture.Release(CGesture::kRightButton); };
+    axes_.alive.WhileAlive([&] { axes_.ForEach(release); },
+                           [&] { CMouseTarget::OnRightButtonUp(event); });
+}
+
+void CScratchPadMouseControl::Drag(const Core::C2DPoint& point) {
+    // Another scale counts from here on, so that nothing jumps.
+    if (Core::Change(wasFine_, IsFine())) Anchor();
+    last_ = point;
+    // Both axes go at one speed, also when only one has values in between.
+    const auto drag = [fine = wasFine_](CTurnedParam& axis, double way, double start) {
+        if (axis.pixelRange == 0.0) return;
+        const double position = way / axis.pixelRange * axis.GetScale(fine) + start;
+        axis.gesture.Make([&] { axis.control.SetPosition(position); });
+    };
+    axes_.alive.WhileAlive([&] { drag(axes_.x, 1.0 * point.GetX() - origin_.GetX(), startX_); },
+                           [&] { drag(axes_.y, 1.0 * origin_.GetY() - point.GetY(), startY_); });
 }
 
 void CScratchPadMouseControl::OnMouseDrag(const GUI::IMouseEvent& event) {
-    if (axes_.x.gesture.IsHeldBy(CGesture::kLeftButton)) {
-        const bool fine = event.IsModifierPressed(EModifierKey::kShift);
-        axes_.x.control.SetFineMode(fine);
-        axes_.y.control.SetFineMode(fine);
-        // Another scale counts from here on, so that nothing jumps.
-        if (Core::Change(wasFine_, IsFine())) Anchor();
-        last_ = event.GetPosition();
-        const auto drag = [](CPadAxis& axis, double way, double start) {
-            if (axis.pixelRange == 0.0) return;
-            axis.control.SetPosition(way / axis.pixelRange * GetFineScale(axis.control) + start);
-        };
-        drag(axes_.x, 1.0 * last_.GetX() - origin_.GetX(), startX_);
-        drag(axes_.y, 1.0 * origin_.GetY() - last_.GetY(), startY_);
-    }
-    CMouseTarget::OnMouseDrag(event);
+    const bool fine = event.IsModifierPressed(EModifierKey::kShift);
+    axes_.alive.WhileAlive(
+        [&] {
+            if (!axes_.x.gesture.IsHeldBy(CGesture::kLeftButton)) return;
+            axes_.alive.WhileAlive(
+                [&] {
+                    axes_.ForXAndY([=](CTurnedParam& axis) { axis.control.SetFineMode(fine); });
+                },
+                [&] { Drag(event.GetPosition()); });
+        },
+        [&] { CMouseTarget::OnMouseDrag(event); });
 }
 
 void CScratchPadMouseControl::OnMouseWheel(const GUI::IMouseWheelEvent& event) {
-    TurnByWheel(event, axes_.z.control, axes_.z.gesture, axes_.z.pixelRange);
-    CMouseTarget::OnMouseWheel(event);
+    axes_.alive.WhileAlive([&] { TurnByWheel(event, axes_.z); },
+                           [&] { CMouseTarget::OnMouseWheel(event); });
 }
 
 // The keyboard.
@@ -104,43 +115,48 @@ bool CScratchPadKeyboardControl::FilterKey(const IKeyEvent& event) {
 }
 
 void CScratchPadKeyboardControl::OnCharacter(char character, int repeatCount) {
-    CPadAxis& z = axes_.z;
-    if (const int steps = GetStepsOfCharacter(character, z.control)) {
-        z.gesture.Make([&] { MoveBySteps(z.control, z.pixelRange, 1.0 * steps * repeatCount); });
+    if (const int steps = GetStepsOfCharacter(character, axes_.z.control)) {
+        axes_.z.gesture.Make([&] { axes_.z.MoveBySteps(1.0 * steps * repeatCount); });
     } else if (character == 'D' || character == 'd') {
-        for (CPadAxis* const axis : {&axes_.x, &axes_.y, &z}) axis->control.ResetToDefault();
+        axes_.Reset();
     } else if (character == 'E' || character == 'e') {
         fineEdit_.OpenInMiddle();
     }
 }
 
-void CScratchPadKeyboardControl::OnKeyDown(const IKeyEvent& event) {
-    axes_.SetFineMode(event.IsModifierPressed(EModifierKey::kShift));
+void CScratchPadKeyboardControl::OnKey(const IKeyEvent& event) {
     const auto key = event.GetKey();
-    CPadAxis& axis = key == IKeyEvent::kLeft || key == IKeyEvent::kRight ? axes_.x : axes_.y;
+    CTurnedParam& axis = key == IKeyEvent::kLeft || key == IKeyEvent::kRight ? axes_.x : axes_.y;
     if (key == IKeyEvent::kCharacter) {
         OnCharacter(event.GetCharacter(), event.GetRepeatCount());
     } else if (const double steps = GetStepsOfKey(key, axis.control)) {
-        axis.gesture.Hold(CGesture::kKey);
-        MoveBySteps(axis.control, axis.pixelRange, steps * event.GetRepeatCount());
+        axis.gesture.Hold(CGesture::kKey,
+                          [&] { axis.MoveBySteps(steps * event.GetRepeatCount()); });
     }
-    CKeyboardTarget::OnKeyDown(event);
+}
+
+void CScratchPadKeyboardControl::OnKeyDown(const IKeyEvent& event) {
+    axes_.alive.WhileAlive(
+        [&] { axes_.SetFineMode(event.IsModifierPressed(EModifierKey::kShift)); },
+        [&] { OnKey(event); }, [&] { CKeyboardTarget::OnKeyDown(event); });
 }
 
 void CScratchPadKeyboardControl::ReleaseKeys() {
-    axes_.x.gesture.Release(CGesture::kKey);
-    axes_.y.gesture.Release(CGesture::kKey);
+    axes_.ForXAndY([](CTurnedParam& axis) { axis.gesture.Release(CGesture::kKey); });
 }
 
 void CScratchPadKeyboardControl::OnKeyUp(const IKeyEvent& event) {
-    if (GetStepsOfKey(event.GetKey(), axes_.x.control) != 0.0) ReleaseKeys();
-    axes_.SetFineMode(event.IsModifierPressed(EModifierKey::kShift));
-    CKeyboardTarget::OnKeyUp(event);
+    axes_.alive.WhileAlive(
+        [&] {
+            if (GetStepsOfKey(event.GetKey(), axes_.x.control) != 0.0) ReleaseKeys();
+        },
+        [&] { axes_.SetFineMode(event.IsModifierPressed(EModifierKey::kShift)); },
+        [&] { CKeyboardTarget::OnKeyUp(event); });
 }
 
 void CScratchPadKeyboardControl::OnKillFocus(const GUI::IEvent& event) {
-    ReleaseKeys();  // the key comes up elsewhere
-    CKeyboardTarget::OnKillFocus(event);
+    // The key comes up elsewhere.
+    axes_.alive.WhileAlive([&] { ReleaseKeys(); }, [&] { CKeyboardTarget::OnKillFocus(event); });
 }
 
 }  // namespace Orvel::DataModel::GUIWidgets

@@ -7,27 +7,35 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// A parameter that a pad moves.
-struct CPadAxis {
-    explicit CPadAxis(ICaptureParam& param) : control(param) {}
-
-    Controls::CParamControl control;
-    CGesture gesture{control};
-    double pixelRange = 40.0;  // the way for the whole range; 0 moves nothing
-};
-
 /// A pad moves x and y along the screen, and z by the wheel, "+" and "-".
 struct CPadAxes {
     CPadAxes(ICaptureParam& xParam, ICaptureParam& yParam, ICaptureParam& zParam)
-        : x(xParam), y(yParam), z(zParam) {}
+        : x(xParam, kPixelRange), y(yParam, kPixelRange), z(zParam, kPixelRange) {}
 
-    void SetFineMode(bool fine);
-    /// Back to the defaults, in one gesture on each.
+    // One after the other, as long as nobody who hears of it destroys the pad.
+
+    template <class TAction>
+    void ForXAndY(TAction action) {
+        alive.WhileAlive([&] { action(x); }, [&] { action(y); });
+    }
+    template <class TAction>
+    void ForEach(TAction action) {
+        alive.WhileAlive([&] { ForXAndY(action); }, [&] { action(z); });
+    }
+
+    void SetFineMode(bool fine) {
+        ForEach([=](CTurnedParam& axis) { axis.control.SetFineMode(fine); });
+    }
+    /// Back to the defaults, in one gesture.
     void Reset();
 
-    CPadAxis x;
-    CPadAxis y;
-    CPadAxis z;
+    CTurnedParam x;
+    CTurnedParam y;
+    CTurnedParam z;
+    System::CAliveMark alive;
+
+private:
+    static constexpr double kPixelRange = 40.0;
 };
 
 /// Drags x and y with the left button, wherever the pointer goes. The right button, or Alt and the
@@ -47,6 +55,8 @@ public:
 
 private:
     bool IsFine() const { return axes_.x.control.IsFineMode() || axes_.y.control.IsFineMode(); }
+    void BeginDrag(const GUI::IMouseEvent& event);
+    void Drag(const Core::C2DPoint& point);
     /// Where a drag begins, or goes on in another scale.
     void Anchor();
 
@@ -72,6 +82,7 @@ public:
     void OnKillFocus(const GUI::IEvent& event) override;
 
 private:
+    void OnKey(const GUI::IKeyEvent& event);
     void OnCharacter(char character, int repeatCount);
     void ReleaseKeys();
 

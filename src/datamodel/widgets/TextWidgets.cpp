@@ -15,21 +15,16 @@ void UseSystemColors(Graphics::CTextDrawer& drawer) {
 }  // namespace
 
 CGUIParamTextControl::CGUIParamTextControl(ICaptureParam& param, bool transparent)
-    : control_(param), text_(param) {
+    : CKnobWidget(param), text_(param) {
     UseSystemColors(graphics_);
     graphics_.SetTransparentBackground(transparent);
-    SetAutoFocus(true);
     ConnectGraphicsEvents();
 }
 
 void CGUIParamTextControl::Connect(ICaptureParam& param) {
-    control_.Connect(param);
-    text_.Connect(param);
-}
-
-void CGUIParamTextControl::SetPixelRange(int pixels) {
-    mouse_.SetPixelRange(pixels);
-    keyboard_.SetPixelRange(pixels);
+    const std::weak_ptr<void> alive = Watch();
+    GetControl().Connect(param);
+    if (!alive.expired()) text_.Connect(param);
 }
 
 CGUIParamTextWidget::CGUIParamTextWidget(IConstCaptureParam& param) : text_(param) {
@@ -44,9 +39,8 @@ void CGUIStringEditableViewer::CMouseEvents::OnLeftButtonClick(const GUI::IMouse
 }
 
 void CGUIStringEditableViewer::CMouseEvents::OnRightButtonDown(const GUI::IMouseEvent& /*event*/) {
-    viewer_.control_.BeginCapture();
-    viewer_.control_.SetValue(viewer_.control_.GetInfo().GetDefaultText());
-    viewer_.control_.EndCapture();
+    viewer_.gesture_.Make(
+        [&] { viewer_.control_.SetValue(viewer_.control_.GetInfo().GetDefaultText()); });
 }
 
 }  // namespace Orvel::DataModel::GUIWidgets

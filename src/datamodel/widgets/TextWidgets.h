@@ -2,9 +2,8 @@
 
 #include "datamodel/controls/ParamTextViewer.h"
 #include "datamodel/controls/StringViewer.h"
-#include "datamodel/widgets/ParamKnobControls.h"
+#include "datamodel/widgets/KnobWidget.h"
 #include "graphics/TextDrawer.h"
-#include "gui/LightWidget.h"
 
 #include <array>
 
@@ -34,37 +33,20 @@ private:
     Core::TListener<CTextControlGraphics> stateChanged_;
 };
 
-/// The value of a parameter as text, which is turned like a knob. It takes the focus under the
-/// mouse.
-class CGUIParamTextControl : public GUI::CLightWidget,
-                             public virtual Core::TIConnect<ICaptureParam> {
+/// The value of a parameter as text, which is turned like a knob.
+class CGUIParamTextControl : public CKnobWidget, public virtual Core::TIConnect<ICaptureParam> {
 public:
     CGUIParamTextControl(ICaptureParam& param, bool transparent);
     ~CGUIParamTextControl() override { DisconnectGraphicsEvents(); }
 
     void Connect(ICaptureParam& param) override;
 
-    /// The way for the whole range, in pixels.
-    void SetPixelRange(int pixels);
-    void SetHorizontal(bool horizontal) { mouse_.SetHorizontal(horizontal); }
-
-    Controls::CParamControl& GetControl() { return control_; }
     Controls::CParamTextViewer& GetText() { return text_; }
     CTextControlGraphics* GetGraphics() override { return &graphics_; }
-    GUI::IMouseTarget* GetMouseControl() override { return &mouse_; }
-    GUI::IKeyboardTarget* GetKeyboardControl() override { return &keyboard_; }
 
 private:
-    Controls::CParamControl control_;
     Controls::CParamTextViewer text_;
-    CPushableWidgetState state_{*this};
-    CTextControlGraphics graphics_{text_, state_};
-    CGesture gesture_{control_};
-    CFineEdit fineEdit_{*this, control_};
-    CParamKnobMouseControl mouse_{CLightWidget::GetMouseControl(), control_, gesture_, state_,
-                                  fineEdit_};
-    CParamKnobKeyboardControl keyboard_{CLightWidget::GetKeyboardControl(), control_, gesture_,
-                                        fineEdit_};
+    CTextControlGraphics graphics_{text_, GetPushableState()};
 };
 
 /// The value of a parameter as text, through which the mouse goes.
@@ -127,6 +109,7 @@ private:
 
     Controls::CStringControl control_;
     Graphics::CTextDrawer graphics_{control_};
+    CGesture gesture_{control_};
     CFineEdit fineEdit_{*this, control_};
     CMouseEvents mouse_{CLightWidget::GetMouseControl(), *this};
 };

@@ -71,10 +71,8 @@ void Center(CZoomAxis& axis, double share) {
 }  // namespace
 
 void CGUIXYZoomSelectorMouseControl::Reset() {
-    x_.zoom.ResetToDefault();
-    y_.zoom.ResetToDefault();
-    x_.offset.ResetToDefault();
-    y_.offset.ResetToDefault();
+    alive_.WhileAlive([&] { x_.zoom.ResetToDefault(); }, [&] { y_.zoom.ResetToDefault(); },
+                      [&] { x_.offset.ResetToDefault(); }, [&] { y_.offset.ResetToDefault(); });
 }
 
 void CGUIXYZoomSelectorMouseControl::Select(const C2DPoint& end) {
@@ -91,42 +89,45 @@ void CGUIXYZoomSelectorMouseControl::ZoomTo(const C2DPoint& end) {
     const CAxisView y(y_.axis, size.GetHeight(), true);
     Select({x.Limit(end.GetX()), y.Limit(end.GetY())});
     const C2DRectangle selection = graphics_.GetSelection();
-    x_.zoom.GetControlledParam().SetValue(x.GetZoomOf(selection.GetWidth()));
-    y_.zoom.GetControlledParam().SetValue(y.GetZoomOf(selection.GetHeight()));
-    Center(x_, x.GetShare(selection.GetX(), selection.GetWidth()));
-    Center(y_, y.GetShare(selection.GetY(), selection.GetHeight()));
+    alive_.WhileAlive(
+        [&] { x_.zoom.GetControlledParam().SetValue(x.GetZoomOf(selection.GetWidth())); },
+        [&] { y_.zoom.GetControlledParam().SetValue(y.GetZoomOf(selection.GetHeight())); },
+        [&] { Center(x_, x.GetShare(selection.GetX(), selection.GetWidth())); },
+        [&] { Center(y_, y.GetShare(selection.GetY(), selection.GetHeight())); });
 }
 
 void CGUIXYZoomSelectorMouseControl::OnLeftButtonDown(const GUI::IMouseEvent& event) {
     const bool resets = event.IsModifierPressed(GUI::EModifierKey::kAlt);
-    ForEachGesture([](CGesture& gesture) { gesture.Hold(CGesture::kLeftButton); });
-    if (resets) {
-        Reset();
-        ForEachGesture([](CGesture& gesture) { gesture.Release(CGesture::kLeftButton); });
-    } else {
-        dragging_ = true;
-        start_ = event.GetPosition();
-        Select(start_);
-    }
-    CMouseTarget::OnLeftButtonDown(event);
+    alive_.WhileAlive([&] { Hold(CGesture::kLeftButton); },
+                      [&] {
+                          if (resets) return Reset();
+                          dragging_ = true;
+                          start_ = event.GetPosition();
+                          Select(start_);
+                      },
+                      [&] {
+                          if (resets) Release(CGesture::kLeftButton);
+                      },
+                      [&] { CMouseTarget::OnLeftButtonDown(event); });
 }
 
 void CGUIXYZoomSelectorMouseControl::OnLeftButtonUp(const GUI::IMouseEvent& event) {
-    if (std::exchange(dragging_, false)) {
-        ZoomTo(event.GetPosition());
-        ForEachGesture([](CGesture& gesture) { gesture.Release(CGesture::kLeftButton); });
-        graphics_.SetSelection({event.GetPosition(), Core::C2DSize()});
-    }
-    CMouseTarget::OnLeftButtonUp(event);
+    if (!std::exchange(dragging_, false)) return CMouseTarget::OnLeftButtonUp(event);
+    alive_.WhileAlive([&] { Hold(CGesture::kLeftButton); },  // others may have ended it
+                      [&] { ZoomTo(event.GetPosition()); }, [&] { Release(CGesture::kLeftButton); },
+                      [&] {
+                          graphics_.SetSelection({event.GetPosition(), Core::C2DSize()});
+                      },
+                      [&] { CMouseTarget::OnLeftButtonUp(event); });
 }
 
 void CGUIXYZoomSelectorMouseControl::OnRightButtonDown(const GUI::IMouseEvent&) {
-    ForEachGesture([](CGesture& gesture) { gesture.Hold(CGesture::kRightButton); });
+    Hold(CGesture::kRightButton);
 }
 
 void CGUIXYZoomSelectorMouseControl::OnRightButtonUp(const GUI::IMouseEvent&) {
-    Reset();
-    ForEachGesture([](CGesture& gesture) { gesture.Release(CGesture::kRightButton); });
+    alive_.WhileAlive([&] { Hold(CGesture::kRightButton); }, [&] { Reset(); },
+                      [&] { Release(CGesture::kRightButton); });
 }
 
 void CGUIXYZoomSelectorMouseControl::OnMouseDrag(const GUI::IMouseEvent& event) {

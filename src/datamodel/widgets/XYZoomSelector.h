@@ -56,10 +56,14 @@ public:
 private:
     template <class TAction>
     void ForEachGesture(TAction action) {
-        action(x_.zoomGesture);
-        action(y_.zoomGesture);
-        action(x_.offsetGesture);
-        action(y_.offsetGesture);
+        alive_.WhileAlive([&] { action(x_.zoomGesture); }, [&] { action(y_.zoomGesture); },
+                          [&] { action(x_.offsetGesture); }, [&] { action(y_.offsetGesture); });
+    }
+    void Hold(CGesture::EHolder holder) {
+        ForEachGesture([=](CGesture& gesture) { gesture.Hold(holder); });
+    }
+    void Release(CGesture::EHolder holder) {
+        ForEachGesture([=](CGesture& gesture) { gesture.Release(holder); });
     }
     void Reset();
     /// From where the drag began, both ends included.
@@ -71,6 +75,7 @@ private:
     CZoomAxis& y_;
     Core::C2DPoint start_;
     bool dragging_ = false;
+    System::CAliveMark alive_;  // whoever hears of a change may destroy the pad
 };
 
 /// An area over a graph with which the user zooms.

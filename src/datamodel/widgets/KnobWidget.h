@@ -1,0 +1,34 @@
+#pragma once
+
+#include "datamodel/widgets/ParamKnobControls.h"
+#include "gui/LightWidget.h"
+
+namespace Orvel::DataModel::GUIWidgets {
+
+/// Turns a parameter by mouse and keys, whatever it shows. It takes the focus under the mouse.
+class CKnobWidget : public GUI::CLightWidget {
+public:
+    /// The way for the whole range, in pixels.
+    void SetPixelRange(int pixels) { param_.pixelRange = pixels; }
+    /// Whether it is dragged across instead of up.
+    void SetHorizontal(bool horizontal) { mouse_.SetHorizontal(horizontal); }
+
+    Controls::CParamControl& GetControl() { return param_.control; }
+    CPushableWidgetState& GetPushableState() { return state_; }
+    GUI::IMouseTarget* GetMouseControl() override { return &mouse_; }
+    GUI::IKeyboardTarget* GetKeyboardControl() override { return &keyboard_; }
+
+protected:
+    explicit CKnobWidget(ICaptureParam& param) : param_(param, 60.0) { SetAutoFocus(true); }
+
+    CTurnedParam& GetTurnedParam() { return param_; }
+
+private:
+    CTurnedParam param_;
+    CPushableWidgetState state_{*this};
+    CFineEdit fineEdit_{*this, param_.control};
+    CParamKnobMouseControl mouse_{CLightWidget::GetMouseControl(), param_, state_, fineEdit_};
+    CParamKnobKeyboardControl keyboard_{CLightWidget::GetKeyboardControl(), param_, fineEdit_};
+};
+
+}  // namespace Orvel::DataModel::GUIWidgets

@@ -80,11 +80,12 @@ bool ReadCurveViewerAttributes(CSkinUIElementsHandler& handler, Controls::ICurve
 bool ReadMeterAttributes(CSkinUIElementsHandler& handler, Controls::IParamViewer& viewer,
                          const IConstNamedAttributes& attributes) {
     const bool succeeded = ReadScaleAttributes(handler, viewer, attributes);
+    Core::IConstCapture& capture = viewer.GetParamCapture();
     return PublishWidgetProperty(handler, attributes, "value", {}, viewer,
                                  &Controls::IParamViewer::GetPosition, nullptr,
                                  COwnerEvents{&viewer.GetPositionChangedEventProvider(),
-                                              &viewer.GetBeginCaptureEventProvider(),
-                                              &viewer.GetEndCaptureEventProvider()}) &&
+                                              &capture.GetBeginCaptureEventProvider(),
+                                              &capture.GetEndCaptureEventProvider()}) &&
            succeeded;
 }
 

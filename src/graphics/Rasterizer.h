@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/Geometry.h"
-#include "core/Numbers.h"
 #include "graphics/FloatPoint.h"
 #include "platform/Types.h"
 
@@ -28,11 +27,6 @@ struct CClipBounds {
     int xMin, xMax, yMin, yMax;
 };
 
-inline CClipBounds Widen(const CClipBounds& bounds, int by) {
-    return {Core::LimitToInt(0LL + bounds.xMin - by), Core::LimitToInt(0LL + bounds.xMax + by),
-            Core::LimitToInt(0LL + bounds.yMin - by), Core::LimitToInt(0LL + bounds.yMax + by)};
-}
-
 /// What is drawn with.
 template <class TTarget>
 struct CPlotContext {
@@ -51,9 +45,16 @@ struct TLine {
     bool IsSteep() const { return std::abs(y1 - y0) > std::abs(x1 - x0); }
 };
 
-/// Cuts off what lies outside the bounds; false when that is all. For float and LONGLONG.
+/// Whether a line may show that reaches `edge` pixels further than its points.
 template <class T>
-bool ClipLine(TLine<T>& line, const CClipBounds& bounds);
+bool MayShow(const TLine<T>& line, const CClipBounds& bounds, int edge) {
+    const auto reaches = [edge](T from, T to, int min, int max) {
+        return std::max(from, to) >= static_cast<T>(min) - edge &&
+               std::min(from, to) <= static_cast<T>(max) + edge;
+    };
+    return reaches(line.x0, line.x1, bounds.xMin, bounds.xMax) &&
+           reaches(line.y0, line.y1, bounds.yMin, bounds.yMax);
+}
 
 /// Brings the coordinates into a range that can be computed with; false when one is not a number.
 template <class... T>
@@ -112,16 +113,29 @@ void DrawFlat(const CPlotContext<TTarget>& context, const TLine<T>& line, TDraw 
 
 /// Both end points are drawn.
 template <class TTarget>
-void RasterizeLine(const CPlotContext<TTarget>& context, TLine<LONGLONG> line) {
-    if (!ClipLine(line, context.bounds)) return;
+void RasterizeLine(const CPlotContext<TTarget>& context, const TLine<LONGLONG>& line) {
+    if (!MayShow(line, context.bounds, 0)) return;
     DrawFlat(context, line, [](const auto& flatContext, const TLine<LONGLONG>& flat) {
-        const int length = static_cast<int>(flat.x1 - flat.x0);
-        const int rise = static_cast<int>(std::abs(flat.y1 - flat.y0));
+        const CClipBounds& bounds = flatContext.bounds;
+        const LONGLONG length = flat.x1 - flat.x0;
+        const LONGLONG rise = std::abs(flat.y1 - flat.y0);
         const int step = flat.y0 < flat.y1 ? 1 : -1;
-        int error = length / 2;
-        int y = static_cast<int>(flat.y0);
-        for (int x = static_cast<int>(flat.x0); x <= flat.x1; ++x) {
-            flatContext.target.Write(x, y, flatContext.color);
+        LONGLONG x = flat.x0;
+        LONGLONG y = flat.y0;
+        LONGLONG error = length / 2;
+        if (x < bounds.xMin) {
+            // As if it had been drawn from its start, whose distance makes products of more than
+            // 64 bits.
+            const __int128 way = __int128{bounds.xMin - x} * rise + (length - 1) / 2;
+            x = bounds.xMin;
+            y += step * static_cast<LONGLONG>(way / length);
+            error = length - 1 - static_cast<LONGLONG>(way % length);
+        }
+        for (const LONGLONG last = std::min<LONGLONG>(flat.x1, bounds.xMax); x <= last; ++x) {
+            if (bounds.Contain(x, y)) {
+                flatContext.target.Write(static_cast<int>(x), static_cast<int>(y),
+                                         flatContext.color);
+            }
             error -= rise;
             if (error >= 0) continue;
             y += step;
@@ -179,19 +193,23 @@ template <class TTarget>
 void PlotLineMiddle(const CPlotContext<TTarget>& context, const TLine<float>& line, double slope,
                     const CLineEnd& first, const CLineEnd& last) {
     constexpr float kSmallestOffset = 1 / 255.0F;
-    double y = first.center + slope;
+    const int from = std::max(first.column + 1, context.bounds.xMin);
+    const int end = std::min(last.column, context.bounds.xMax + 1);
+    double start = first.center;
     if (std::abs(line.y1 - line.y0) < kSmallestOffset) {
         const int row = RoundDown(line.y0 + 0.5F);
         if (std::abs(line.y0 - static_cast<float>(row)) < kSmallestOffset) {
-            for (int x = first.column + 1; x < last.column; ++x) {
+            for (int x = from; x < end; ++x) {
                 if (context.bounds.Contain(x, row)) context.target.Write(x, row, context.color);
             }
             return;
         }
-        y = line.y0;
+        start = line.y0;
         slope = 0;
     }
-    for (int x = first.column + 1; x < last.column; ++x, y += slope) {
+    for (int x = from; x < end; ++x) {
+        // Not added up: each part of the line looks the same when it is drawn alone.
+        const double y = start + (x - first.column) * slope;
         const int row = RoundDown(y);
         PlotPixelPairVertical(context, x, row, y - row);
     }
@@ -200,9 +218,7 @@ void PlotLineMiddle(const CPlotContext<TTarget>& context, const TLine<float>& li
 template <class TTarget>
 void RasterizeAntialiasedLine(const CPlotContext<TTarget>& context, TLine<float> line) {
     if (!LimitCoordinates(line.x0, line.y0, line.x1, line.y1)) return;
-    // Both ends fade out, so they are cut where that does not show: a part that is drawn again
-    // looks as before.
-    if (!ClipLine(line, Widen(context.bounds, 2))) return;
+    if (!MayShow(line, context.bounds, 2)) return;
     DrawFlat(context, line, [](const auto& flatContext, const TLine<float>& flat) {
         const float length = flat.x1 - flat.x0;
         const double slope = length > 0 ? (flat.y1 - flat.y0) / length : 0;
@@ -214,7 +230,7 @@ void RasterizeAntialiasedLine(const CPlotContext<TTarget>& context, TLine<float>
     });
 }
 
-/// Spreads the point over up to four pixels, none of them at the edge of the bounds.
+/// Spreads the point over up to four pixels.
 template <class TTarget>
 void BlendAntialiasedPoint(const CPlotContext<TTarget>& context, float x, float y) {
     if (!LimitCoordinates(x, y)) return;
@@ -222,11 +238,8 @@ void BlendAntialiasedPoint(const CPlotContext<TTarget>& context, float x, float 
     const int row = RoundDown(y);
     const float right = x - static_cast<float>(column);
     const float below = y - static_cast<float>(row);
-    const CClipBounds& bounds = context.bounds;
     const auto blend = [&](int pixelX, int pixelY, float weight) {
-        const bool isInner =
-            bounds.Contain(pixelX - 1, pixelY - 1) && bounds.Contain(pixelX + 1, pixelY + 1);
-        if (!isInner) return;
+        if (!context.bounds.Contain(pixelX, pixelY)) return;
         BlendPixel(context, pixelX, pixelY, static_cast<int>(weight) & 255);
     };
     blend(column, row, context.alpha * below * right);

@@ -3,6 +3,7 @@
 #include "tests/Canvas.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <limits>
 #include <random>
@@ -61,14 +62,6 @@ TEST(Rasterizer, DrawsPlainLinesWithBothEnds) {
     }
 }
 
-TEST(Rasterizer, CutsALineThatMeetsACorner) {
-    // One digit of rounding beyond it along both axes.
-    TLine<float> line{0x1.d4c23ep+2F, 0x1.d1d042p+9F, -0x1.000004p+1F, 0x1.000004p+0F};
-    EXPECT_TRUE(ClipLine(line, {-2, 14, 1, 1025}));
-    EXPECT_EQ(line.x1, -2);
-    EXPECT_NEAR(line.y1, 1, 0.001);
-}
-
 TEST(Rasterizer, DrawsTheSameSmoothLineBothWays) {
     const Rows rows{
         ".. .. .. .. .. .. .. .. .. .. .. ..", ".. .. .. .. .. .. .. .. .. .. .. ..",
@@ -117,9 +110,8 @@ TEST(Rasterizer, SpreadsPoints) {
     } cases[] = {
         {1, 1, {".. .. .. ..", ".. .. .. ..", ".. .. FF ..", ".. .. .. .."}},
         {1.5F, 1.5F, {".. .. .. ..", ".. 3F 3F ..", ".. 3F 3F ..", ".. .. .. .."}},
-        // Nothing at the edges, nor from beyond them.
-        {2, 2, Rows(4, ".. .. .. ..")},
-        {-0.5F, 1.5F, Rows(4, ".. .. .. ..")},
+        {-0.5F, 1.5F, {".. .. .. ..", "3F .. .. ..", "3F .. .. ..", ".. .. .. .."}},
+        {3, 3, Rows(4, ".. .. .. ..")},
         {kNaN, 1, Rows(4, ".. .. .. ..")},
         {1, -kInfinity, Rows(4, ".. .. .. ..")},
     };
@@ -146,6 +138,40 @@ TEST(Rasterizer, LeavesAllOutsideTheClipAlone) {
         for (int x = 0; x < 40; ++x) {
             EXPECT_EQ(canvas.At(x, y) != 0, x >= 10 && x <= 24 && y >= 12 && y <= 30)
                 << x << ", " << y;
+        }
+    }
+}
+
+TEST(Rasterizer, DrawsEachPartAsInTheWhole) {
+    constexpr int kSize = 60;
+    constexpr int kPart = 7;
+    std::mt19937 random(1);
+    for (const float reach : {100.0F, 3000.0F, 2e9F}) {
+        std::uniform_real_distribution<float> place(-reach, reach);
+        const CCanvas whole(kSize, kSize);
+        const CCanvas parts(kSize, kSize);
+        for (int i = 0; i < 100; ++i) {
+            // From far away to somewhere inside.
+            const TLine<float> line{place(random), place(random), std::fmod(place(random), 60.0F),
+                                    std::fmod(place(random), 60.0F)};
+            const auto draw = [&](const auto& context) {
+                RasterizeAntialiasedLine(context, line);
+                RasterizeLine(context, {LONGLONG(line.x0), LONGLONG(line.y0), LONGLONG(line.x1),
+                                        LONGLONG(line.y1)});
+                BlendAntialiasedPoint(context, line.x1, line.y1);
+            };
+            draw(DrawOn(whole, {0, kSize - 1, 0, kSize - 1}));
+            for (int x = 0; x < kSize; x += kPart) {
+                for (int y = 0; y < kSize; y += kPart) {
+                    draw(DrawOn(parts, {x, std::min(x + kPart, kSize) - 1, y,
+                                        std::min(y + kPart, kSize) - 1}));
+                }
+            }
+        }
+        for (int x = 0; x < kSize; ++x) {
+            for (int y = 0; y < kSize; ++y) {
+                ASSERT_EQ(parts.At(x, y), whole.At(x, y)) << reach << ": " << x << ", " << y;
+            }
         }
     }
 }

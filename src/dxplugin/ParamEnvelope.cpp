@@ -60,28 +60,21 @@ void CParamEnvelope::SetCaptured(bool isCaptured) {
     isCaptured_ = isCaptured;
 }
 
-bool CParamEnvelope::AddSegments(std::span<const MP_ENVELOPE_SEGMENT> segments, int sampleRate) {
+bool CParamEnvelope::AddSegments(std::span<const MP_ENVELOPE_SEGMENT> segments) {
     const auto isNumber = [](const MP_ENVELOPE_SEGMENT& segment) {
         return std::isfinite(segment.valStart) && std::isfinite(segment.valEnd);
     };
     if (!std::ranges::all_of(segments, isNumber)) return false;
-    const auto startsEarlier = [](const MP_ENVELOPE_SEGMENT& a, const MP_ENVELOPE_SEGMENT& b) {
-        return a.rtStart < b.rtStart;
-    };
-    const REFERENCE_TIME start = std::ranges::min_element(segments, startsEarlier)->rtStart;
-
     std::lock_guard lock(lock_);
-    const std::int64_t position = TimeToSamples(start, sampleRate);
-    if (position < lastPosition_) {
-        // The host went back and sends its curve again: what lies before is over.
-        const auto current = FindSegment(position, sampleRate);
-        if (current != segments_.end()) segments_.erase(segments_.begin(), current);
-    }
     for (const MP_ENVELOPE_SEGMENT& segment : segments) {
-        // Nearly always the last place: hosts send their curves in order, and the same ones again.
-        const auto next =
-            std::upper_bound(segments_.begin(), segments_.end(), segment, startsEarlier);
-        if (next == segments_.begin() || *(next - 1) != segment) segments_.insert(next, segment);
+        const auto place =
+            std::ranges::lower_bound(segments_, segment.rtStart, {}, &MP_ENVELOPE_SEGMENT::rtStart);
+        // Hosts send their curves again for each pass.
+        if (place != segments_.end() && place->rtStart == segment.rtStart) {
+            *place = segment;
+        } else {
+            segments_.insert(place, segment);
+        }
     }
     return true;
 }
@@ -97,7 +90,6 @@ void CParamEnvelope::FlushSegments(REFERENCE_TIME start, REFERENCE_TIME end, int
     std::erase_if(segments_, [start = snap(start), end = snap(end)](const auto& segment) {
         return start < segment.rtEnd && end > segment.rtStart;
     });
-    lastPosition_ = 0;
     if (!segments_.empty()) return;
     handValue_ = GetValue();
     isOverridden_ = true;
@@ -106,12 +98,10 @@ void CParamEnvelope::FlushSegments(REFERENCE_TIME start, REFERENCE_TIME end, int
 void CParamEnvelope::MoveTo(std::int64_t position, int sampleRate) {
     std::lock_guard lock(lock_);
     const auto segment = FindSegment(position, sampleRate);
-    if (segment != segments_.end()) {
-        const bool isOver = IsOver(*segment, position, sampleRate);
-        curveValue_ = Evaluate(*segment, position, sampleRate, isOver);
-        if (position <= TimeToNearestSample(segment->rtEnd, sampleRate)) isOverridden_ = false;
-    }
-    lastPosition_ = std::max(lastPosition_, position);
+    if (segment == segments_.end()) return;
+    const bool isOver = IsOver(*segment, position, sampleRate);
+    curveValue_ = Evaluate(*segment, position, sampleRate, isOver);
+    if (position <= TimeToNearestSample(segment->rtEnd, sampleRate)) isOverridden_ = false;
 }
 
 std::optional<CHostRamp> CParamEnvelope::GetRamp(std::int64_t position, int samplesCount,

@@ -32,8 +32,9 @@ public:
     /// While the user holds the control, the curve moves on but does not show.
     void SetCaptured(bool isCaptured);
 
-    /// False, and nothing is added, when a piece has values that are no numbers.
-    bool AddSegments(std::span<const MP_ENVELOPE_SEGMENT> segments, int sampleRate);
+    /// A piece replaces the one that starts with it. False, and nothing is added, when a piece has
+    /// values that are no numbers.
+    bool AddSegments(std::span<const MP_ENVELOPE_SEGMENT> segments);
     /// Removes all that overlap the time from start to end.
     void FlushSegments(REFERENCE_TIME start, REFERENCE_TIME end, int sampleRate);
 
@@ -59,13 +60,12 @@ private:
     mutable CCritSec lock_;
     float min_ = 0.0f;
     float max_ = 1.0f;
-    CSegments segments_;  // by their start
+    CSegments segments_;  // by their start, which is another one for each
     float curveValue_ = 0.0f;
     float handValue_ = 0.0f;
     float takenValue_ = 0.0f;
     bool isOverridden_ = true;
     bool isCaptured_ = false;
-    std::int64_t lastPosition_ = 0;  // the furthest that it was moved to
 };
 
 }  // namespace OrvelExt::DXPlugin

@@ -132,6 +132,28 @@ TEST_F(MediaParams, CutBlocksWhereCurvesBeginAndEnd) {
     EXPECT_TRUE(GetBoundaries(-kMax, kMax).empty());
 }
 
+/// The host has played already, then sends one piece after the other, and the same for each pass.
+TEST_F(MediaParams, FollowTheSameCurveAgainAndAgain) {
+    params_->ApplyEnvelopesAt(44100);
+    for (int pass = 0; pass < 2; ++pass) {
+        for (const int i : {0, 1, 2}) {
+            const float value = 0.2f * (i + 1);
+            Add(1, {i * kSecond / 10, (i + 1) * kSecond / 10, value, value, MP_CURVE_JUMP, 0});
+        }
+        for (const int i : {0, 1, 2}) {
+            params_->ApplyEnvelopesAt(i * 4410);
+            EXPECT_FLOAT_EQ(Get(1), 0.2f * (i + 1)) << pass;
+        }
+    }
+    // A piece takes the place of the one that began there.
+    Add(1, {0, kSecond / 10, 0.7f, 0.7f, MP_CURVE_JUMP, 0});
+    Add(1, {0, kSecond / 10, 0.8f, 0.8f, MP_CURVE_JUMP, 0});
+    params_->ApplyEnvelopesAt(0);
+    EXPECT_EQ(Get(1), 0.8f);
+    EXPECT_EQ(GetBoundaries(0, 44100),
+              (std::vector<std::int64_t>{0, 4410, 4410, 8820, 8820, 13230}));
+}
+
 TEST_F(MediaParams, AGestureHidesTheCurveWhileItLasts) {
     Add(1, {0, kSecond, 0.5f, 0.5f, MP_CURVE_LINEAR, 0});
     params_->ApplyEnvelopesAt(0);

@@ -25,12 +25,12 @@ HRESULT CheckTransform(const AM_MEDIA_TYPE& input, const AM_MEDIA_TYPE& output) 
 }
 
 /// The sample's data. What is only flagged as silence becomes it, and may then change.
-BYTE* GetData(IMediaSample& sample) {
+BYTE* GetDataWithSilence(IMediaSample& sample, const WAVEFORMATEX& format) {
     BYTE* data = nullptr;
     if (FAILED(sample.GetPointer(&data))) return nullptr;
     const auto zeroFlag = TComPtr(&sample).Query<IZeroBufferFlag>();
     if (zeroFlag && zeroFlag->GetZeroFlag()) {
-        std::memset(data, 0, sample.GetSize());
+        std::memset(data, format.wBitsPerSample == 8 ? 128 : 0, sample.GetSize());
         zeroFlag->SetZeroFlag(FALSE);
     }
     return data;
@@ -216,8 +216,8 @@ HRESULT CDXPlugInputPin::ProcessSample(IMediaSample& sample, IMediaSample& outpu
     if (sample.IsDiscontinuity() == S_OK && SUCCEEDED(sample.GetTime(&start, &stop))) {
         position_ = TimeToSamples(start, format.nSamplesPerSec);
     }
-    BYTE* source = GetData(sample);
-    BYTE* target = GetData(output);
+    BYTE* source = GetDataWithSilence(sample, format);
+    BYTE* target = GetDataWithSilence(output, processor_.GetOutputFormat());
     if (!source || !target) return E_FAIL;
 
     softSynth_.ApplyEvents(framesCount);
@@ -250,7 +250,7 @@ void CDXPlugInputPin::DeliverTail() {
             std::lock_guard lock(GetLock());
             if (CheckStreaming() != S_OK) return;
             const int framesCount = output->GetSize() / align;
-            BYTE* const target = GetData(*output);
+            BYTE* const target = GetDataWithSilence(*output, processor_.GetOutputFormat());
             softSynth_.ApplyEvents(framesCount);
             hasSound = target && processor_.Process(position_, nullptr, target, framesCount);
             softSynth_.CountSamples(framesCount);

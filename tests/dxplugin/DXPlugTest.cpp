@@ -1,6 +1,7 @@
 #include "dsp/FilterPropertiesVariations.h"
 #include "dsp/analyser/Spectrel.h"
 #include "platform/TaskMemory.h"
+#include "platform/media/MemAllocator.h"
 
 #include <cmath>
 #include <numeric>
@@ -86,6 +87,26 @@ TEST_F(DXPlug, LeavesTheSoundAsItIs) {
             }
             Disconnect();
         }
+    }
+}
+
+/// A host may only flag it, and leave anything in the buffer.
+TEST_F(DXPlug, KnowsTheSilenceOfEveryFormat) {
+    for (const int bits : {8, 16, 32}) {
+        Connect(MakeWaveFormat(2, bits), MakeWaveFormat(2, bits));
+        Run();
+        const TComPtr<CMemAllocator> allocator =
+            new CMemAllocator(CMemAllocator::ZeroFlag::kOffered);
+        ALLOCATOR_PROPERTIES properties{1, 8};
+        allocator->SetProperties(&properties, &properties);
+        allocator->Commit();
+        TComPtr<IMediaSample> sample;
+        ASSERT_EQ(allocator->GetBuffer(sample.Receive()), S_OK);
+        sample->SetActualDataLength(8);
+        sample.Query<IZeroBufferFlag>()->SetZeroFlag(TRUE);
+        EXPECT_EQ(static_cast<CBaseInputPin*>(plug_->GetPin(0))->Receive(sample.Get()), S_OK);
+        EXPECT_EQ(sink_->pin.received.back(), std::string(8, bits == 8 ? '\x80' : '\0')) << bits;
+        Disconnect();
     }
 }
 

@@ -31,8 +31,7 @@ struct IMediaSample : IUnknown {
     virtual HRESULT SetActualDataLength(LONG length) = 0;
 };
 
-/// What samples may offer beside: a flag that stands for data which is all zeros, whatever the
-/// buffer holds.
+/// What samples may offer beside: a flag that stands for silence, whatever the buffer holds.
 struct IZeroBufferFlag : IUnknown {
     static constexpr IID kId = "{447DA113-4AC8-4833-849A-2BA285E1E52B}"_guid;
 

@@ -74,11 +74,12 @@ bool CMemDataObject::DeSerialize(const IReadDataStream& stream) {
     const std::optional<int> count = ReadCount(stream, "ItemsCount");
     bool read = count.has_value();
     CElementsReader items(stream, "Item");
-    for (int i = 0; i < count.value_or(0) && !items.IsAtEnd(); ++i) {
+    CElementsReader names(stream, "ItemName");
+    for (int i = 0; i < count.value_or(0) && !items.IsAtEnd() && !names.IsAtEnd(); ++i) {
         auto buffer = std::make_unique<CDataBuffer>();
         Core::CCharString name;
         const bool hasItem = items.ReadNext(*buffer);
-        const bool hasName = ReadText(stream, GetItemName("ItemName", i).GetString(), name);
+        const bool hasName = names.ReadNext(name);
         if (hasItem && hasName) buffers.try_emplace(name.GetString(), std::move(buffer));
         read = read && hasItem && hasName;
     }

@@ -77,9 +77,9 @@ public:
     /// False when the next element is missing or incomplete.
     bool ReadNext(IDeSerialize& object);
     template <class T>
-    requires std::is_arithmetic_v<T>
-    bool ReadNext(T& number) {
-        return NoteFound(ReadValue(stream_, GetItemName(item_, next_++).GetString(), number));
+    requires std::is_arithmetic_v<T> || std::same_as<T, Core::CCharString>
+    bool ReadNext(T& value) {
+        return NoteFound(ReadValue(stream_, GetItemName(item_, next_++).GetString(), value));
     }
     bool IsAtEnd() const { return missing_ == 64; }
 

@@ -132,6 +132,13 @@ TEST(MemDataObject, KeepsWhatADamagedStreamStillHolds) {
     }
     source.WriteInt("ItemsCount", 0);
     EXPECT_TRUE(target.DeSerialize(source));
+
+    // Nobody waits for the end of what has no names.
+    source.WriteInt("ItemsCount", 70);
+    for (int i = 3; i < 70; ++i) source.WriteObject(("Item" + std::to_string(i)).c_str(), number);
+    source.WriteString("ItemName69", "z");
+    EXPECT_FALSE(target.DeSerialize(source));
+    EXPECT_TRUE(target.Contains("c") && !target.Contains("z"));
 }
 
 TEST(MemDataObject, CanBecomeOneOfItsOwnValues) {

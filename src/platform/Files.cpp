@@ -14,13 +14,13 @@ namespace fs = std::filesystem;
 namespace {
 
 struct Search {
-    std::vector<std::string> names;
+    std::vector<WIN32_FIND_DATAA> entries;
     std::size_t next = 0;
 };
 
-bool ComesBefore(const std::string& a, const std::string& b) {
-    const int order = Platform::CompareNames(a, b);
-    return order != 0 ? order < 0 : a < b;
+bool ComesBefore(const WIN32_FIND_DATAA& a, const WIN32_FIND_DATAA& b) {
+    const int order = Platform::CompareNames(a.cFileName, b.cFileName);
+    return order != 0 ? order < 0 : a.cFileName < b.cFileName;
 }
 
 }  // namespace
@@ -48,25 +48,35 @@ HANDLE FindFirstFileA(const char* pattern, WIN32_FIND_DATAA* entry) {
     fs::directory_iterator file(Platform::ToNativePath(folder.c_str()), error);
     if (error) return INVALID_HANDLE_VALUE;
 
-    auto* const search = new Search{{".", ".."}};
+    auto* const search =
+        new Search{{{FILE_ATTRIBUTE_DIRECTORY, "."}, {FILE_ATTRIBUTE_DIRECTORY, ".."}}};
     for (; !error && file != fs::directory_iterator(); file.increment(error)) {
-        search->names.push_back(file->path().filename());
+        std::error_code unknown;
+        const bool isFolder = file->is_directory(unknown);
+        search->entries.push_back(
+            {isFolder ? FILE_ATTRIBUTE_DIRECTORY : 0, file->path().filename()});
     }
-    std::sort(search->names.begin() + 2, search->names.end(), ComesBefore);
+    std::sort(search->entries.begin() + 2, search->entries.end(), ComesBefore);
     FindNextFileA(search, entry);
     return search;
 }
 
 BOOL FindNextFileA(HANDLE handle, WIN32_FIND_DATAA* entry) {
     auto& search = *static_cast<Search*>(handle);
-    if (search.next == search.names.size()) return FALSE;
-    entry->cFileName = search.names[search.next++];
+    if (search.next == search.entries.size()) return FALSE;
+    *entry = search.entries[search.next++];
     return TRUE;
 }
 
 BOOL FindClose(HANDLE search) {
     delete static_cast<Search*>(search);
     return TRUE;
+}
+
+std::string Platform::ResolveLinks(const char* path) {
+    std::error_code error;
+    const fs::path resolved = fs::canonical(ToNativePath(path), error);
+    return error ? "" : FromNativePath(resolved);
 }
 
 std::FILE* Platform::OpenFile(const char* path, const char* mode) {

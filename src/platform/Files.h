@@ -17,7 +17,9 @@ struct _stat {
 /// 0 when there is such a file or folder, else -1. The mode of a folder has `_S_IFDIR`.
 int _stat(const char* path, struct _stat* status);
 
+constexpr DWORD FILE_ATTRIBUTE_DIRECTORY = 0x10;
 struct WIN32_FIND_DATAA {
+    DWORD dwFileAttributes = 0;
     std::string cFileName;
 };
 /// Searches 'folder\*': every entry, '.' and '..' first, the rest by name without regard to letter
@@ -30,6 +32,10 @@ BOOL FindClose(HANDLE search);
 BOOL DeleteFileA(const char* path);
 
 namespace Platform {
+
+/// The one path, without links, by which a file or folder is the same as another; "" when there is
+/// none.
+std::string ResolveLinks(const char* path);
 
 /// `fopen`, which opens no folders. Text and binary modes are alike: lines end with a plain LF.
 std::FILE* OpenFile(const char* path, const char* mode);

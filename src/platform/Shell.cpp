@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include <pwd.h>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -23,6 +24,17 @@ namespace {
 fs::path GetFolderFromEnvironment(const char* variable) {
     const char* const folder = std::getenv(variable);
     return folder && *folder == '/' ? folder : "";
+}
+
+/// Not every program is started with HOME, and not every user has an entry.
+fs::path GetHomeFolder() {
+    const fs::path folder = GetFolderFromEnvironment("HOME");
+    if (!folder.empty()) return folder;
+    char texts[16384];
+    passwd user;
+    passwd* found = nullptr;
+    getpwuid_r(getuid(), &user, texts, sizeof texts, &found);
+    return found && *found->pw_dir == '/' ? found->pw_dir : "/";
 }
 
 fs::path GetSettingsFolder(const fs::path& home) {
@@ -92,16 +104,14 @@ int SHCreateDirectoryExA(const char* path) {
 }
 
 HRESULT SHGetFolderPathA(int folder, std::string& path) {
-    const fs::path home = GetFolderFromEnvironment("HOME");
-    if (home.empty()) return E_FAIL;
+    const fs::path home = GetHomeFolder();
     const fs::path native = folder == CSIDL_PROFILE   ? home
                             : folder == CSIDL_APPDATA ? GetSettingsFolder(home)
                                                       : GetDocumentsFolder(home);
+    path = Platform::FromNativePath(native);
     std::error_code error;
     fs::create_directories(native, error);
-    if (error) return E_FAIL;
-    path = Platform::FromNativePath(native);
-    return S_OK;
+    return error ? E_FAIL : S_OK;
 }
 
 BOOL ShellExecuteA(const char* target) {

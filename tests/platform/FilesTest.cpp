@@ -10,6 +10,7 @@
 #include <vector>
 
 #include <fcntl.h>
+#include <pwd.h>
 #include <sys/mman.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -100,15 +101,21 @@ TEST_F(Files, OpenByTheSystemsPaths) {
 
 TEST_F(Files, AreListedByNameWithoutRegardToLetterCase) {
     for (const char* name : {"b", "C", "a.xml", "_", "B", "A/x"}) Write(name);
-    std::vector<std::string> names;
+    fs::create_directory_symlink("A", native_ / "link");
+    std::vector<std::string> names, folders;
     WIN32_FIND_DATAA entry;
     const HANDLE search = FindFirstFileA(GetPath("*").c_str(), &entry);
     ASSERT_NE(search, INVALID_HANDLE_VALUE);
     do {
         names.push_back(entry.cFileName);
+        if (entry.dwFileAttributes & FILE_ATTRIBUTE_DIRECTORY) folders.push_back(entry.cFileName);
     } while (FindNextFileA(search, &entry));
     FindClose(search);
-    EXPECT_EQ(names, (std::vector<std::string>{".", "..", "A", "a.xml", "B", "b", "C", "_"}));
+    EXPECT_EQ(names,
+              (std::vector<std::string>{".", "..", "A", "a.xml", "B", "b", "C", "link", "_"}));
+    EXPECT_EQ(folders, (std::vector<std::string>{".", "..", "A", "link"}));
+    EXPECT_EQ(Platform::ResolveLinks(GetPath("link\\X").c_str()), GetPath("A\\x"));
+    EXPECT_EQ(Platform::ResolveLinks(GetPath("no such").c_str()), "");
 
     EXPECT_EQ(FindFirstFileA(GetPath("no such\\*").c_str(), &entry), INVALID_HANDLE_VALUE);
     EXPECT_EQ(FindFirstFileA("D:\\*", &entry), INVALID_HANDLE_VALUE);
@@ -151,8 +158,13 @@ TEST_F(Files, TheUsersFoldersFollowTheDesktop) {
         EXPECT_EQ(path, GetPath(folder)) << setting;
     }
 
-    setenv("HOME", (native_ / "settings/user-dirs.dirs").c_str(), 1);
+    setenv("HOME", "/dev/null", 1);
     EXPECT_EQ(SHGetFolderPathA(CSIDL_PERSONAL, path), E_FAIL);
+    EXPECT_EQ(path, "C:\\dev\\null\\Documents");
+    // The folder of the one who runs this is there already.
+    unsetenv("HOME");
+    EXPECT_EQ(SHGetFolderPathA(CSIDL_PROFILE, path), S_OK);
+    EXPECT_EQ(Platform::ToNativePath(path.c_str()), getpwuid(getuid())->pw_dir);
 }
 
 TEST_F(Files, TheOpenerGetsItsTargetAsOneArgument) {

@@ -61,7 +61,7 @@ TEST_F(Registry, KeepsTreesOfExactTexts) {
 TEST_F(Registry, IsNowhereWhenTheUserHasNoFolders) {
     const char* const home = std::getenv("HOME");
     const std::string oldHome = home ? home : "";
-    unsetenv("HOME");
+    setenv("HOME", "/dev/null", 1);
     Platform::SetRegistryFile("");
     EXPECT_EQ(RegSetKeyValueA(HKEY_CLASSES_ROOT, "Plug", "", ""), ERROR_ACCESS_DENIED);
     EXPECT_FALSE(std::filesystem::exists(".lock"));

@@ -137,6 +137,11 @@ TEST(FilePaths, TheUsersFoldersFollowTheProductAndTheModule) {
     EXPECT_EQ(getUserFolder(&product), "Marvane Audio\\Product\\Stereo\\Presets");
     EXPECT_EQ(getUserFolder(nullptr), "Marvane Audio\\tests_plugin\\Presets");
     EXPECT_EQ(getUserFolder(&nameless), "");
+    // What is saved into folders that cannot be made does not land anywhere else.
+    setenv("HOME", "/dev/null", 1);
+    EXPECT_EQ(std::string(CAudioPluginDllFilePaths(&product).GetUserPresetsFolder()),
+              "C:\\dev\\null\\Documents\\Marvane Audio\\Product\\Stereo\\Presets");
+    setenv("HOME", home.GetNative().c_str(), 1);
 
     const CAudioPluginDllFilePaths paths(&product);
     EXPECT_TRUE(std::filesystem::is_directory(Platform::ToNativePath(paths.GetUserSkinsFolder())));

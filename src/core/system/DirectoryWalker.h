@@ -22,6 +22,7 @@ public:
     void MoveNext() override;
     /// Holds until the walker moves on.
     const char* GetCurrent() const override { return entry_.cFileName.c_str(); }
+    bool IsFolder() const { return entry_.dwFileAttributes & FILE_ATTRIBUTE_DIRECTORY; }
 
 private:
     HANDLE search_ = INVALID_HANDLE_VALUE;

@@ -13,8 +13,7 @@ bool IsFolder(const char* path);
 /// True when there was such a file; folders stay.
 bool DeleteFile(const char* path);
 
-// The user's folders, created when missing. The path is "" when the result is
-// a failure.
+// The user's folders, created when missing. Those that cannot be created have a path, too.
 HRESULT GetDocumentsFolder(Core::CCharString& path);
 HRESULT GetApplicationDataFolder(Core::CCharString& path);
 

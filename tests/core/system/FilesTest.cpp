@@ -53,9 +53,9 @@ TEST(Files, LieInTheUsersFoldersOnBothSides) {
     ASSERT_EQ(GetApplicationDataFolder(folder), S_OK);
     EXPECT_TRUE(IsFolder(folder.GetString()));
     EXPECT_FALSE(folder == base);
-    unsetenv("HOME");
+    setenv("HOME", "/dev/null", 1);
     EXPECT_NE(GetDocumentsFolder(path), S_OK);
-    EXPECT_STREQ(path.GetString(), "");
+    EXPECT_STREQ(path.GetString(), "C:\\dev\\null\\Documents");
 }
 
 TEST(ModuleInfo, KnowsTheFileOfThisCode) {

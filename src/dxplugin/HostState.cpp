@@ -56,16 +56,14 @@ HRESULT CHostState::GetPresetName(LONG index, WCHAR* name, LONG size) {
 }
 
 HRESULT CHostState::SelectPreset(LONG index) {
-    std::lock_guard lock(lock_);
     auto& presets = processor_.GetCore().GetPresets().GetFactoryPresets();
     if (index < 0 || index >= presets.GetCount()) return E_INVALIDARG;
-    const bool isApplied = presets.GetAt(index).Apply();
+    const bool isApplied = presets.GetAt(index).Apply({lock_, std::defer_lock});
     processor_.GetCore().SaveHistoryState();
     return isApplied ? S_OK : E_FAIL;
 }
 
 HRESULT CHostState::WriteToStream(IStream* stream) {
-    std::lock_guard lock(lock_);
     const std::string program = WriteProgram();
     if (program.empty()) return E_FAIL;
     // With its terminating zero.
@@ -75,7 +73,6 @@ HRESULT CHostState::WriteToStream(IStream* stream) {
 }
 
 HRESULT CHostState::ReadFromStream(IStream* stream) {
-    std::lock_guard lock(lock_);
     const HRESULT result = ReadProgram(stream);
     processor_.SyncWhenIdle();
     processor_.GetCore().SaveHistoryState();
@@ -83,7 +80,6 @@ HRESULT CHostState::ReadFromStream(IStream* stream) {
 }
 
 int CHostState::SizeMax() {
-    std::lock_guard lock(lock_);
     const int length = static_cast<int>(WriteProgram().size());
     // More than is needed, as hosts know it.
     return length == 0 ? 0 : (3 * length + 3) / 2 + 4;
@@ -91,9 +87,12 @@ int CHostState::SizeMax() {
 
 std::string CHostState::WriteProgram() const {
     CXmlDataObject document(kRootName);
+    {
+        std::lock_guard lock(lock_);
+        if (!processor_.GetCore().Serialize(document)) return "";
+    }
     Orvel::Core::CCharString text;
-    if (!processor_.GetCore().Serialize(document) || !document.SaveToText(text)) return "";
-    return text.GetString();
+    return document.SaveToText(text) ? text.GetString() : "";
 }
 
 HRESULT CHostState::ReadProgram(IStream* stream) try {
@@ -106,9 +105,9 @@ HRESULT CHostState::ReadProgram(IStream* stream) try {
     // Half a program changes nothing.
     if (text.size() < size) return S_OK;
     CXmlDataObject document(kRootName);
-    const bool isRead = document.LoadFromText(text.c_str(), std::strlen(text.c_str())) &&
-                        processor_.GetCore().DeSerialize(document);
-    return isRead ? S_OK : E_FAIL;
+    if (!document.LoadFromText(text.c_str(), std::strlen(text.c_str()))) return E_FAIL;
+    std::lock_guard lock(lock_);
+    return processor_.GetCore().DeSerialize(document) ? S_OK : E_FAIL;
 } catch (const std::bad_alloc&) {
     return E_FAIL;
 }

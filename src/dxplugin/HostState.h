@@ -12,7 +12,8 @@ class CDXPlugProcessor;
 /// Lets hosts keep the whole program with their projects, and choose among the presets that came
 /// with the plug-in. In the stream the program is a document with its length before it.
 ///
-/// The filter that derives from it lends it its identity and its lock, which every call takes.
+/// The filter that derives from it lends it its identity and its lock. Sound waits for that, so it
+/// is held only while the program is copied, never for the host's stream or a file.
 class CHostState : public CPersistStream, public IStaticFilterPreset {
 public:
     CHostState(CCritSec& lock, CDXPlugProcessor& processor) : lock_(lock), processor_(processor) {}

@@ -1,5 +1,6 @@
 #include "dxplugin/ParamAdapter.h"
 
+#include "core/Change.h"
 #include "dxplugin/MediaParams.h"
 #include "plugin/MIDICCSetting.h"
 
@@ -28,27 +29,24 @@ double CDXParamAdapter::FromHostValue(float value) const {
 void CDXParamAdapter::SetValue(double value) {
     if (std::isnan(value)) return;
     const double old = value_.exchange(value);
-    NotifyHost();
+    TellHost(true);
     if (value != old) NotifyValueChanged();
 }
 
 void CDXParamAdapter::BeginCapture() {
     if (IsCaptured()) return;
-    if (mediaParams_) {
-        mediaParams_->ParamsBeginCapture(&index_, 1);
-        NotifyHost();
-    }
     Begin();
+    TellHost(true);
 }
 
 void CDXParamAdapter::EndCapture() {
-    if (!IsCaptured()) return;
-    if (mediaParams_) mediaParams_->ParamsEndCapture(&index_, 1);
     End();
+    TellHost(false);
 }
 
 void CDXParamAdapter::SetFromHost(float value) {
-    if (value == ToHostValue(value_)) return;
+    // What the host was told comes back here, perhaps when there is a newer value already.
+    if (value == toldValue_ || value == ToHostValue(value_)) return;
     const double own = FromHostValue(value);
     if (value_.exchange(own) != own) NotifyValueChanged();
 }
@@ -59,9 +57,29 @@ void CDXParamAdapter::SetFromDSP(double value) {
     if (value != old) NotifyValueChanged();
 }
 
-void CDXParamAdapter::NotifyHost() {
-    float value = ToHostValue(value_);
-    if (mediaParams_) mediaParams_->ParamsChanged(&index_, 1, &value);
+void CDXParamAdapter::TellHost(bool hasValue) {
+    if (!mediaParams_) return;
+    if (hasValue) hasNewValue_ = true;
+    // Whoever comes meanwhile leaves it to the first one, who goes on until there is no more news.
+    if (newsCount_++ != 0) return;
+    int heardCount;
+    do {
+        heardCount = newsCount_;
+        const bool isValueNew = hasNewValue_.exchange(false);
+        const bool isHeld = IsCaptured();
+        if ((isHeld || isValueNew) && Orvel::Core::Change(isHeldForHost_, true)) {
+            mediaParams_->ParamsBeginCapture(&index_, 1);
+        }
+        if (isValueNew) {
+            float value = ToHostValue(value_);
+            toldValue_ = value;
+            mediaParams_->ParamsChanged(&index_, 1, &value);
+            toldValue_ = kNothing;
+        }
+        if (!isHeld && Orvel::Core::Change(isHeldForHost_, false)) {
+            mediaParams_->ParamsEndCapture(&index_, 1);
+        }
+    } while ((newsCount_ -= heardCount) != 0);
 }
 
 }  // namespace OrvelExt::DXPlugin

@@ -7,6 +7,7 @@
 #include "platform/media/MediaParams.h"
 
 #include <atomic>
+#include <limits>
 
 namespace Orvel::Audio::Plugin {
 class IMIDICCSetting;
@@ -48,12 +49,21 @@ public:
     void SetFromDSP(double value);
 
 private:
-    void NotifyHost();
+    static constexpr float kNothing = std::numeric_limits<float>::quiet_NaN();
+
+    /// Only one thread at a time does it, and none waits: the host hears each begin with its end,
+    /// and values between them only.
+    void TellHost(bool hasValue);
 
     DWORD index_ = 0;
     const Orvel::Audio::Plugin::IMIDICCSetting* setting_ = nullptr;
     CMediaParams* mediaParams_ = nullptr;
     std::atomic<double> value_ = 0.0;
+
+    std::atomic<int> newsCount_ = 0;  // not 0 while a thread tells the host
+    std::atomic<bool> hasNewValue_ = false;
+    std::atomic<float> toldValue_ = kNothing;  // while the host hears it
+    bool isHeldForHost_ = false;               // belongs to the thread that tells
 };
 
 /// All adapters of one direction, as the plug-in core sees them.

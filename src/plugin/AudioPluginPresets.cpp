@@ -9,12 +9,14 @@
 #include "dsp/Filter.h"
 #include "dsp/LegacyPresets.h"
 #include "math/RandomGenerator.h"
+#include "platform/Files.h"
 #include "plugin/AudioPluginDataPath.h"
 #include "plugin/AudioPluginInternalsBase.h"
 #include "serialization/XmlDataObject.h"
 
 #include <algorithm>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -29,18 +31,20 @@ namespace {
 constexpr const char* kDefaultPresetName = "Default";
 constexpr const char* kExtension = ".preset";
 
-/// Adds the preset files of a folder, and puts their places in the list into the tree.
+/// Adds the preset files of a folder, and puts their places in the list into the tree. Links may
+/// lead to a folder again, which counts once: `found` has those that were.
 void ScanPresetFolder(const char* path, Containers::Folder<int, int>& folder,
-                      std::vector<CCharString>& files) {
+                      std::vector<CCharString>& files, std::set<std::string>& found) {
     std::vector<std::string> subFolders, presets;
     System::CDirectoryWalker entries(path);
     for (entries.MoveToBegin(); !entries.IsAtEnd(); entries.MoveNext()) {
         const std::string name = entries.GetCurrent();
         if (name == "." || name == "..") continue;
-        CCharString entry(path);
-        CoreUtilities::AppendToPath(entry, name.c_str());
-        if (System::IsFolder(entry.GetString())) {
-            subFolders.push_back(name);
+        if (entries.IsFolder()) {
+            CCharString subPath(path);
+            CoreUtilities::AppendToPath(subPath, name.c_str());
+            const bool isNew = found.insert(Platform::ResolveLinks(subPath.GetString())).second;
+            if (isNew) subFolders.push_back(name);
         } else if (name.ends_with(kExtension)) {
             presets.push_back(name);
         }
@@ -53,7 +57,7 @@ void ScanPresetFolder(const char* path, Containers::Folder<int, int>& folder,
         subFolder = Containers::Folder<int, int>(subFolders[i].c_str());
         CCharString subPath(path);
         CoreUtilities::AppendToPath(subPath, subFolders[i].c_str());
-        ScanPresetFolder(subPath.GetString(), subFolder, files);
+        ScanPresetFolder(subPath.GetString(), subFolder, files, found);
     }
     auto& items = folder.GetItems();
     items.SetSize(static_cast<int>(presets.size()), true);
@@ -72,16 +76,17 @@ void CXMLPresetFile::Init(CAudioPluginPresets& presets, int index, const char* p
     name_ = CoreUtilities::GetFileTitle(path);
 }
 
-bool CXMLPresetFile::Apply() {
-    return presets_ && presets_->ApplyPresetFile(index_, path_.GetString());
+bool CXMLPresetFile::Apply(CProgramLock lock) {
+    return presets_ && presets_->ApplyPresetFile(index_, path_.GetString(), std::move(lock));
 }
 
 const char* CAudioPluginLegacyPreset::GetName() const {
     return internals_ ? internals_->GetFilter().GetLegacyPresets().GetAt(index_)->GetName() : "";
 }
 
-bool CAudioPluginLegacyPreset::Apply() {
+bool CAudioPluginLegacyPreset::Apply(CProgramLock lock) {
     if (!internals_) return false;
+    if (lock.mutex()) lock.lock();
     internals_->GetPresets().SetCurrentPreset(index_);
     auto* const params = internals_->GetGUIConnections().GetInputParams();
     if (!params) return true;
@@ -125,7 +130,8 @@ CAudioPluginPresets::CAudioPluginPresets(CAudioPluginInternalsBase& internals,
 void CAudioPluginPresets::FindPresets(const char* path, CFolder& folder, CPresetFiles& presets,
                                       int firstIndex) {
     std::vector<CCharString> files;
-    ScanPresetFolder(path, folder, files);
+    std::set<std::string> found{Platform::ResolveLinks(path)};
+    ScanPresetFolder(path, folder, files, found);
     presets.SetSize(static_cast<int>(files.size()), true);
     for (int i = 0; i < presets.GetCount(); ++i) {
         presets.GetStorage()[i].Init(*this, firstIndex + i, files[i].GetString());
@@ -191,13 +197,14 @@ bool CAudioPluginPresets::ApplyPreset(int index) {
     return preset && preset->Apply();
 }
 
-bool CAudioPluginPresets::ApplyPresetFile(int index, const char* path) {
+bool CAudioPluginPresets::ApplyPresetFile(int index, const char* path, CProgramLock lock) {
     Serialization::CXmlDataObject document("");
     if (!document.Load(path)) {
         const CAutoLock guard(&lock_);
         currentIndex_ = index;
         return false;
     }
+    if (lock.mutex()) lock.lock();
     SetCurrentPreset(index);
     return internals_.DeSerialize(document);
 }
@@ -208,12 +215,15 @@ bool CAudioPluginPresets::ReadPresetFile(const char* path) {
 }
 
 bool CAudioPluginPresets::WritePresetFile(const char* path) {
-    {
+    CCharString name = CoreUtilities::GetFileTitle(path);
+    const auto swapNames = [&] {
         const CAutoLock guard(&lock_);
-        currentName_ = CoreUtilities::GetFileTitle(path);
-    }
+        std::swap(currentName_, name);
+    };
+    swapNames();  // the file holds its own
     Serialization::CXmlDataObject document("Preset");
     const bool written = internals_.Serialize(document) && document.Save(path);
+    if (!written) swapNames();
     RefreshPresets();
     currentPresetChanged_.Notify();
     return written;

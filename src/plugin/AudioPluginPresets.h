@@ -19,7 +19,7 @@ public:
     void Init(CAudioPluginPresets& presets, int index, const char* path);
 
     const char* GetName() const override { return name_.GetString(); }
-    bool Apply() override;
+    bool Apply(CProgramLock lock) override;
 
 private:
     CAudioPluginPresets* presets_ = nullptr;
@@ -38,7 +38,7 @@ public:
 
     const char* GetName() const override;
     /// Switches "Bypass" off in any case.
-    bool Apply() override;
+    bool Apply(CProgramLock lock) override;
 
 private:
     CAudioPluginInternalsBase* internals_ = nullptr;
@@ -86,7 +86,7 @@ public:
     void SetCurrentPresetName(const char* name);
     /// Makes the file the current program, under the name of the preset until the file gives its
     /// own. From a file that cannot be read only the index is taken.
-    bool ApplyPresetFile(int index, const char* path);
+    bool ApplyPresetFile(int index, const char* path, CProgramLock lock);
 
 private:
     using CFolder = Containers::Folder<int, int>;

@@ -1,8 +1,10 @@
 #pragma once
 
 #include "core/Folder.h"
+#include "platform/CriticalSection.h"
 
 #include <memory>
+#include <mutex>
 
 namespace Orvel::Core {
 class IEventProvider;
@@ -10,14 +12,17 @@ class IEventProvider;
 
 namespace Orvel::Audio::Plugin {
 
+/// The lock of somebody who must not see half a program, not yet taken. There may be none.
+using CProgramLock = std::unique_lock<CCritSec>;
+
 class IPreset {
 public:
     virtual ~IPreset() = default;
 
     virtual const char* GetName() const = 0;
     /// Makes it the current program. A preset that cannot be read leaves the program as it is and
-    /// returns false.
-    virtual bool Apply() = 0;
+    /// returns false. The lock is held while the program changes, but not while a file is read.
+    virtual bool Apply(CProgramLock lock = {}) = 0;
 };
 
 /// The presets of one plug-in instance: those that came with it, those of the user, and the program

@@ -1,3 +1,7 @@
+#include "platform/media/MemoryStream.h"
+
+#include <chrono>
+#include <functional>
 #include <future>
 #include <thread>
 
@@ -80,4 +84,46 @@ TEST_F(BusyDXPlug, StandsAHostOfManyThreads) {
     streaming.join();
     turning.join();
     automating.join();
+}
+
+/// A project that lies on a slow disk is saved and loaded while sound runs.
+TEST_F(BusyDXPlug, PlaysOnWhileTheHostsStreamTakesItsTime) {
+    Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, 16));
+    Run();
+    struct CSlowStream final : CUnknown, IStream {
+        DECLARE_IUNKNOWN
+        HRESULT Read(void* data, ULONG size, ULONG* read) override {
+            wait();
+            return memory->Read(data, size, read);
+        }
+        HRESULT Write(const void* data, ULONG size, ULONG* written) override {
+            wait();
+            return memory->Write(data, size, written);
+        }
+        std::function<void()> wait;
+        TComPtr<CMemoryStream> memory = new CMemoryStream;
+    };
+    const TComPtr<CSlowStream> stream = new CSlowStream;
+    stream->wait = [&] {
+        auto sending = std::async(std::launch::async, [&] { return source_->pin.Send("1234"); });
+        EXPECT_EQ(sending.wait_for(std::chrono::seconds(10)), std::future_status::ready);
+    };
+    EXPECT_EQ(plug_->Save(stream.Get(), TRUE), S_OK);
+    EXPECT_EQ(plug_->Load(stream.Get()), S_OK);
+}
+
+/// A controller moves the knob that the user turns, each time when the host hears of it.
+TEST_F(BusyDXPlug, TellsTheHostWholeGestures) {
+    const TComPtr<CGestureRecorder> recorder = RecordGestures();
+    Orvel::DataModel::ICaptureParam& speed = plug_->GetGUIConnections()->GetInputParams()->GetAt(2);
+    int movesCount = 0;
+    recorder->meanwhile = [&] {
+        if (movesCount == 3) return;
+        ++movesCount;
+        std::thread([&] { Orvel::DataModel::SetByGesture(speed, 10.0 * movesCount); }).join();
+    };
+    Orvel::DataModel::SetByGesture(speed, 50.0);
+    EXPECT_EQ(recorder->calls,
+              "begin 2 set 2 set 2 end 2 begin 2 set 2 end 2 begin 2 set 2 end 2 ");
+    EXPECT_EQ(speed.GetValue(), 50.0);
 }

@@ -3,6 +3,9 @@
 #include "dxplugin/DXPlug.h"
 #include "plugin/PluginGUI.h"
 
+#include <functional>
+#include <string>
+
 #include <gtest/gtest.h>
 
 #include "tests/TemporaryFolder.h"
@@ -20,6 +23,25 @@ private:
     const CTemporaryFolder home_;
 };
 inline testing::Environment* const newUser = testing::AddGlobalTestEnvironment(new CNewUser);
+
+/// Notes what a host hears of the user's gestures: "begin 2 set 2 end 2 ".
+class CGestureRecorder final : public CUnknown, public IMediaParamsUICallback {
+public:
+    DECLARE_IUNKNOWN
+    HRESULT ParamsBeginCapture(DWORD* indices, DWORD) override { return Add("begin ", *indices); }
+    HRESULT ParamsChanged(DWORD* indices, DWORD, float*) override { return Add("set ", *indices); }
+    HRESULT ParamsEndCapture(DWORD* indices, DWORD) override { return Add("end ", *indices); }
+
+    std::string calls;
+    std::function<void()> meanwhile = [] {};  // before the host returns
+
+private:
+    HRESULT Add(const char* what, DWORD index) {
+        calls += what + std::to_string(index) + ' ';
+        meanwhile();
+        return S_OK;
+    }
+};
 
 /// A host that sends sound through the plug-in, from a source to a sink.
 class CHostFixture : public testing::Test {
@@ -57,6 +79,13 @@ protected:
     }
     void Run() {
         for (IBaseFilter* filter : GetFilters()) ASSERT_EQ(filter->Run(0), S_OK);
+    }
+    TComPtr<CGestureRecorder> RecordGestures() {
+        const TComPtr<CGestureRecorder> recorder = new CGestureRecorder;
+        TComPtr<IBaseFilter>(plug_.Get())
+            .Query<IMediaParamsSetUICallback>()
+            ->SetUICallback(recorder.Get());
+        return recorder;
     }
     /// Those that receive come first.
     std::vector<IBaseFilter*> GetFilters() { return {sink_.Get(), plug_.Get(), source_.Get()}; }

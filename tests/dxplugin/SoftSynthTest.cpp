@@ -168,7 +168,8 @@ TEST_F(EchoingDXPlug, SendsTheControllersOfItsOutputs) {
     EXPECT_EQ(last.value, 50);
     EXPECT_EQ(last.channel, 3);
     EXPECT_EQ(last.number, 20);
-    EXPECT_EQ(LONG{last.time}, 100);
+    // Some time in the first period.
+    EXPECT_TRUE(last.time > 10 && last.time <= 100) << last.time;
 }
 
 TEST_F(EchoingDXPlug, OffersThePresetsOfItsFilter) {
@@ -183,25 +184,7 @@ TEST_F(EchoingDXPlug, OffersThePresetsOfItsFilter) {
 }
 
 TEST_F(EchoingDXPlug, LetsTheHostRecordAnAutomatedOutput) {
-    struct CRecorder final : CUnknown, IMediaParamsUICallback {
-        DECLARE_IUNKNOWN
-        HRESULT ParamsBeginCapture(DWORD* indices, DWORD) override {
-            return Add("begin ", *indices);
-        }
-        HRESULT ParamsChanged(DWORD* indices, DWORD, float*) override {
-            return Add("set ", *indices);
-        }
-        HRESULT ParamsEndCapture(DWORD* indices, DWORD) override { return Add("end ", *indices); }
-        HRESULT Add(const char* what, DWORD index) {
-            calls += what + std::to_string(index) + ' ';
-            return S_OK;
-        }
-        std::string calls;
-    };
-    const TComPtr<CRecorder> recorder = new CRecorder;
-    TComPtr<IBaseFilter>(plug_.Get())
-        .Query<IMediaParamsSetUICallback>()
-        ->SetUICallback(recorder.Get());
+    const TComPtr<CGestureRecorder> recorder = RecordGestures();
     output_->SetAutomationEnabled(true);
     const WAVEFORMATEX format = MakeWaveFormat(1, 32);
     Connect(format, format);

@@ -165,9 +165,14 @@ TEST(AudioPluginInternals, PresetsOfAllFoldersFollowEachOther) {
     write("user/Default.preset", "Default", 40);
     write("user/Z.PRESET", "Z", 50);
     plugin.GetFolder().Write("user/broken.preset", "<Preset");
+    for (const char* link : {"user/S/all", "user/all"}) {
+        std::filesystem::create_directory_symlink(plugin.GetFolder().GetNative("user"),
+                                                  plugin.GetFolder().GetNative(link));
+    }
     CAudioPluginPresets& presets = plugin.internals.GetPresets();
     presets.RefreshPresets();
     EXPECT_EQ(presets.GetUserPresets().GetCount(), 3);
+    ASSERT_EQ(presets.GetUserFolder().GetSubFolders().GetCount(), 1);
     EXPECT_STREQ(presets.GetUserFolder().GetSubFolders().GetAt(0).GetName(), "S");
 
     std::string visited;
@@ -242,6 +247,7 @@ TEST(AudioPluginInternals, WhatCannotBeReadOrWrittenChangesNothing) {
     std::signal(SIGXFSZ, ignored);
     EXPECT_FALSE(written);
     EXPECT_FALSE(saved);
+    EXPECT_EQ(GetState(plugin.internals), state);
     EXPECT_EQ(presets.GetUserPresets().GetCount(), 1);
     std::string content;
     std::ifstream(folder.GetNative("user/old.preset")) >> content;

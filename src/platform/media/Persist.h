@@ -2,6 +2,8 @@
 
 #include "platform/media/Filter.h"
 
+#include <atomic>
+
 // State that hosts keep with their projects.
 
 struct IStream : IUnknown {
@@ -41,7 +43,7 @@ protected:
     void SetDirty(bool isDirty) { isDirty_ = isDirty; }
 
 private:
-    bool isDirty_ = false;
+    std::atomic<bool> isDirty_ = false;  // a host may save on several threads
 };
 
 /// Presets that a filter brings along, which hosts list and select.

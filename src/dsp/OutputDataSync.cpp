@@ -7,9 +7,10 @@
 
 namespace Orvel::Audio::DSP {
 
-void COutputDataSync::SetSampleRate(double sampleRate) {
+void COutputDataSync::SetSampleRate(double sampleRate, double earlyPart) {
     sampleRate_ = sampleRate;
     counter_ = GetPeriod();
+    headStart_ = Core::ToInt(earlyPart * GetPeriod());
 }
 
 int COutputDataSync::GetPeriod() const {

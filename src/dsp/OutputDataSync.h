@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <cstdint>
+#include <utility>
 
 namespace Orvel::Audio::DSP {
 
@@ -23,12 +24,13 @@ public:
 /// Counts the samples that its owner reports. Any thread may set the refresh rate meanwhile.
 class COutputDataSync : public virtual IOutputDataSync {
 public:
-    /// Makes outputs due at once.
-    void SetSampleRate(double sampleRate);
+    /// Makes outputs due at once. The next time comes early by a part of the period, which spreads
+    /// the work of many instances that start together.
+    void SetSampleRate(double sampleRate, double earlyPart = 0.0);
     void CountSamples(int count) { counter_ += count; }
 
     bool IsTimeToUpdate() const override { return counter_ >= GetPeriod(); }
-    void ResetCounter() override { counter_ = 0; }
+    void ResetCounter() override { counter_ = std::exchange(headStart_, 0); }
     void SetRefreshRate(double rate) override { refreshRate_ = rate; }
     double GetRefreshRate() const override { return refreshRate_; }
 
@@ -37,6 +39,7 @@ private:
     int GetPeriod() const;
 
     std::int64_t counter_ = 0;  // samples since the last reset
+    int headStart_ = 0;         // what the next reset starts with
     std::atomic<double> refreshRate_ = 0.0;
     double sampleRate_ = 0.0;
 };

@@ -5,8 +5,7 @@
 namespace Orvel::Math {
 
 void CRandomGenerator::Seed() {
-    using namespace std::chrono;
-    engine_.seed(duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count());
+    engine_.seed(std::chrono::steady_clock::now().time_since_epoch().count());
     // Times that lie close together still give numbers that lie far apart.
     engine_.seed(Draw());
     engine_.discard(Draw() % 10);

@@ -4,8 +4,7 @@
 
 namespace Orvel::Math {
 
-/// Draws random numbers in 32768 even steps. Generators made within one millisecond draw the same
-/// ones.
+/// Draws random numbers in 32768 even steps.
 class CRandomGenerator {
 public:
     CRandomGenerator() { Seed(); }

@@ -4,6 +4,7 @@
 #include "datamodel/objects/EnumToText.h"
 #include "dsp/LegacyPresets.h"
 #include "dsp/ProcessInfo.h"
+#include "math/RandomGenerator.h"
 #include "plugin/AudioPluginDefaultSettings.h"
 #include "plugin/MIDIEvent.h"
 #include "plugin/PluginGUI.h"
@@ -177,7 +178,7 @@ const DSP::IConstFilterProperties* CAudioPluginInternalsBase::ApplyChangedInputs
 }
 
 void CAudioPluginInternalsBase::UpdateDSPIO(double sampleRate, DSP::CFilterSetup setup) {
-    outputDataSync_.SetSampleRate(sampleRate);
+    outputDataSync_.SetSampleRate(sampleRate, Math::CRandomGenerator().GetRandomUnit());
     bypassManager_.SetSampleRate(sampleRate);
     if (setup.applyDefaults) presets_.ResetToDefaultSettings();
     setup.applyDefaults = false;  // the filter's inputs are ours to reset

@@ -29,6 +29,16 @@ TEST(OutputDataSync, CountsSamples) {
     sync.CountSamples(1);
     EXPECT_TRUE(sync.IsTimeToUpdate());
 
+    // Early once.
+    sync.SetSampleRate(44100, 0.5);
+    for (const int length : {735, 1470}) {
+        EXPECT_TRUE(sync.IsTimeToUpdate());
+        sync.ResetCounter();
+        sync.CountSamples(length - 1);
+        EXPECT_FALSE(sync.IsTimeToUpdate());
+        sync.CountSamples(1);
+    }
+
     sync.ResetCounter();
     sync.SetRefreshRate(0);
     EXPECT_TRUE(sync.IsTimeToUpdate());

@@ -22,12 +22,11 @@ TEST(RandomGenerator, FillsItsRange) {
     EXPECT_EQ(generator.GetRandomValue(1.0, 1.0), 1.0);
 }
 
-TEST(RandomGenerator, GeneratorsMadeTogetherDrawTheSame) {
-    // Two in a row seldom fall into different milliseconds.
+TEST(RandomGenerator, GeneratorsMadeTogetherDrawTheirOwn) {
     int equal = 0;
     for (int i = 0; i < 100; ++i) {
         CRandomGenerator left, right;
         equal += left.GetRandomUnit() == right.GetRandomUnit();
     }
-    EXPECT_GT(equal, 50);
+    EXPECT_LT(equal, 5);
 }

@@ -165,7 +165,7 @@ def draw_buttons():
     draw_button("power", 28, 28, *power, frames=((1.0, ACCENT), (0.45, TEXT)))
     draw_button("about", 28, 28, arc(14, 11.5, 3, 170, 235), line(14, 15.3, 14, 16.3),
                 line(14, 19.3, 14, 19.4, 2))
-    draw_button("menu", 28, 28, *[line(8, y, 20, y) for y in (9.5, 14, 18.5)])
+    draw_button("menu", 28, 28, *[line(8, y, 20, y) for y in (9.5, 14.5, 19.5)])
     draw_button("close", 72, 26)
     for (name, paint), width in zip(CURVES.items(), (62, 68, 82, 96)):
         draw_button(name, width, 22, line(9, 11, 18, 11, 3), frames=((0.45, paint), (1.0, paint)))

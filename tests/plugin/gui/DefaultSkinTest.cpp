@@ -37,9 +37,9 @@ protected:
     }
     SkinEngine::ISkinModel& GetModel() { return window_.GetSkinUI().GetSkinModel(); }
     bool Open(const std::string& path) { return window_.Open(host_.GetWidget(), path.c_str()); }
-    bool OpenEditor(const std::string& name = "default.xml") {
+    bool OpenEditor(const std::string& skin = "default.xml") {
         window_.Destroy();
-        const std::string path = GetDataFile("Skins/" + name);
+        const std::string path = GetDataFile("Skins/" + skin);
         const auto* const used = window_.PreParseSkin(path.c_str());
         if (!used) return false;
         Plugin::PublishPluginModel(plugin_.internals.GetGUIConnections(), GetModel(), used);
@@ -51,7 +51,7 @@ protected:
             AddAction("Show_dsp.input" + std::to_string(i) + "_ControlSetup");
         }
         constexpr unsigned kAll = 7;
-        GetModel().AddString("current_preset.name", new CCaptureString, kAll, Core::kOwned);
+        GetModel().AddString("current_preset.name", &presetName_, kAll, Core::kBorrowed);
         GetModel().AddParam("current_preset.modified", new CCaptureParam, kAll, Core::kOwned);
         return Open(path);
     }
@@ -70,6 +70,19 @@ protected:
         }
     }
 
+    static std::vector<COLORREF> ReadScreen(const RECT& area) {
+        const CCanvas screen(kSkinWidth, kSkinHeight);
+        Platform::DrawScreen(screen.GetDC());
+        std::vector<COLORREF> pixels;
+        for (int y = area.top; y < area.bottom; ++y) {
+            for (int x = area.left; x < area.right; ++x) {
+                pixels.push_back(GetPixel(screen.GetDC(), x, y));
+            }
+        }
+        return pixels;
+    }
+
+    CCaptureString presetName_;
     Plugin::CPluginDriver plugin_{std::make_unique<PluginsFilters::CStereoSpectrel>()};
     const CHostWindow host_{{0, 0, kSkinWidth, kSkinHeight}};
     SkinEngine::CGUISkinWindow window_;
@@ -104,24 +117,31 @@ TEST_F(DefaultSkinTest, TellsTheLevelUnderTheMouseWhateverIsHidden) {
     EXPECT_GT(level->GetValue(), -20) << "the left channel alone has this tone";
 }
 
+TEST_F(DefaultSkinTest, ALongPresetNameTouchesNothing) {
+    ASSERT_TRUE(OpenEditor());
+    Step(100);
+    constexpr RECT kBefore{300, 0, 358, 48};
+    constexpr RECT kAfter{552, 0, 620, 48};
+    constexpr RECT kName{358, 0, 552, 48};
+    const auto read = [&] { return std::pair(ReadScreen(kBefore), ReadScreen(kAfter)); };
+    const auto before = read();
+    const std::vector<COLORREF> noName = ReadScreen(kName);
+    presetName_.SetValue(std::string(40, 'M').c_str());
+    Step(100);
+    EXPECT_TRUE(ReadScreen(kName) != noName);
+    EXPECT_TRUE(read() == before);
+}
+
 TEST_F(DefaultSkinTest, TheExamplesOfTheManualShowTheSound) {
-    const CCanvas screen(500, 200);
-    const auto read = [&screen] {
-        Platform::DrawScreen(screen.GetDC());
-        std::vector<COLORREF> pixels;
-        for (int i = 0; i < 500 * 200; ++i) {
-            pixels.push_back(GetPixel(screen.GetDC(), i % 500, i / 500));
-        }
-        return pixels;
-    };
+    constexpr RECT kArea{0, 0, 500, 200};
     int count = 0;
     for (const auto& file : std::filesystem::directory_iterator(DATA_FOLDER "/Skins/examples")) {
         const std::string name = file.path().filename();
         ASSERT_TRUE(OpenEditor("examples/" + name)) << name;
         Play(1000);
-        const std::vector<COLORREF> before = read();
+        const std::vector<COLORREF> before = ReadScreen(kArea);
         Play(200);
-        EXPECT_TRUE(read() != before) << name;
+        EXPECT_TRUE(ReadScreen(kArea) != before) << name;
         ++count;
     }
     EXPECT_GT(count, 0);

@@ -5,57 +5,79 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 namespace Orvel::Core {
 
-// How a table is read between its samples. The table stores `kLeading` copies of the first sample
+// How a table is read between two samples: an interpolator is made of the first of them and given
+// the way to the other one, from 0 to 1. The table stores `kLeading` copies of the first sample
 // before the samples and `kTrailing` copies of the last one behind them, so that no interpolator
 // has to look for the ends. `kShift` turns a position among the samples into one among the stored
-// values; its whole part is the value that `Interpolate` is given, with the rest as its fraction.
+// values.
 
 template <class TPosition, class TValue>
-struct TNearestInterpolator {
+class TNearestInterpolator {
+public:
     static constexpr int kLeading = 0;
     static constexpr int kTrailing = 0;
     static constexpr TPosition kShift = 0.5;
 
-    static TValue Interpolate(const TValue* values, TPosition) { return values[0]; }
+    explicit TNearestInterpolator(const TValue* values) : value_(values[0]) {}
+    TValue GetValue(TPosition) const { return value_; }
+
+private:
+    TValue value_;
 };
 
 template <class TPosition, class TValue>
-struct TLinearInterpolator {
+class TLinearInterpolator {
+public:
     static constexpr int kLeading = 0;
     static constexpr int kTrailing = 1;
     static constexpr TPosition kShift = 0;
 
-    static TValue Interpolate(const TValue* values, TPosition fraction) {
-        return values[0] + (values[1] - values[0]) * fraction;
-    }
+    explicit TLinearInterpolator(const TValue* values)
+        : value_(values[0]), difference_(values[1] - values[0]) {}
+    TValue GetValue(TPosition way) const { return value_ + difference_ * way; }
+
+private:
+    TValue value_;
+    TValue difference_;
 };
 
 /// A cubic that never overshoots: its slope at a sample is the harmonic mean of the differences on
 /// both sides, and 0 where they change sign.
 template <class TPosition, class TValue>
-struct TConstrainedSplineInterpolator {
+class TConstrainedSplineInterpolator {
+public:
     static constexpr int kLeading = 1;
     static constexpr int kTrailing = 2;
     static constexpr TPosition kShift = 1;
 
-    static TValue Interpolate(const TValue* values, TPosition t) {
+    explicit TConstrainedSplineInterpolator(const TValue* values) : value_(values[0]) {
         const TValue difference = values[1] - values[0];
-        const TValue start = Slope(values[0] - values[-1], difference, values[1] - values[-1]);
-        const TValue end = Slope(values[2] - values[1], difference, values[2] - values[0]);
+        const TValue start = GetSlope(values[0] - values[-1], difference, values[1] - values[-1]);
+        const TValue end = GetSlope(values[2] - values[1], difference, values[2] - values[0]);
         const TValue a = difference - (2 * start + end);
-        const TValue b = (2 * end + start) - difference - a;
-        return ((difference - 3 * a - b) * t + (b * t + 3 * a) * t * t) + values[0];
+        cubic_ = (2 * end + start) - difference - a;
+        square_ = 3 * a;
+        linear_ = difference - 3 * a - cubic_;
+    }
+    TValue GetValue(TPosition t) const {
+        return (linear_ * t + (cubic_ * t + square_) * t * t) + value_;
     }
 
 private:
     /// A third of the slope between two differences, whose sum is given too.
-    static TValue Slope(TValue outer, TValue inner, TValue sum) {
+    static TValue GetSlope(TValue outer, TValue inner, TValue sum) {
         constexpr TValue kTwoThirds = TValue(2) / TValue(3);
         return outer * inner > 0 ? outer * inner * kTwoThirds / sum : 0;
     }
+
+    TValue value_;
+    TValue linear_;
+    TValue square_;
+    TValue cubic_;
 };
 
 /// A curve of equally spaced samples over a range of x, computed in T throughout.
@@ -98,12 +120,20 @@ public:
     T GetPosition(T x) const { return (ClampToRange(x) - min_) * scale_; }
     /// The value at a position among the samples, whatever number it is.
     T GetValueAt(T position) const;
+    /// Those at many x, which is much faster when most lie between the same samples as the last.
+    void GetValues(std::span<const double> x, double* values) const;
 
 private:
+    /// A position among the stored values.
+    struct CStoredPosition {
+        int index;
+        T way;
+    };
     static constexpr int kGuards = TInterpolator::kLeading + TInterpolator::kTrailing;
 
     T ClampToRange(T x) const { return x > max_ ? max_ : x >= min_ ? x : min_; }
     void UpdateScale();
+    CStoredPosition GetStoredPosition(T position) const;
 
     TDynamicVector<T, CStepGrowthStrategy, TMemoryCopier> values_;
     int count_ = 0;
@@ -162,16 +192,37 @@ void TLookupTable<T, TInterpolator>::SetValue(int index, T value) {
 }
 
 template <class T, class TInterpolator>
-T TLookupTable<T, TInterpolator>::GetValueAt(T position) const {
-    if (count_ == 0) return values_.GetSize() > 0 ? *values_.begin() : 0;
-
+auto TLookupTable<T, TInterpolator>::GetStoredPosition(T position) const -> CStoredPosition {
     // Stored ranges can be so narrow or wide that a position is infinite or not a number. And in
     // float the last index of a huge table rounds up, hence the limit on the index as well.
     const int last = count_ - 1;
     const T limited = position > 0 ? std::min(position, static_cast<T>(last)) : 0;
     const T shifted = limited + TInterpolator::kShift;
     const int index = std::min(static_cast<int>(shifted), last + TInterpolator::kLeading);
-    return TInterpolator::Interpolate(values_.begin() + index, shifted - static_cast<T>(index));
+    return {index, shifted - static_cast<T>(index)};
+}
+
+template <class T, class TInterpolator>
+T TLookupTable<T, TInterpolator>::GetValueAt(T position) const {
+    if (count_ == 0) return values_.GetSize() > 0 ? *values_.begin() : 0;
+    const auto [index, way] = GetStoredPosition(position);
+    return TInterpolator(values_.begin() + index).GetValue(way);
+}
+
+template <class T, class TInterpolator>
+void TLookupTable<T, TInterpolator>::GetValues(std::span<const double> x, double* values) const {
+    if (count_ == 0) {
+        std::fill_n(values, x.size(), GetValueAt(0));
+        return;
+    }
+    int current = TInterpolator::kLeading;
+    TInterpolator interpolator(values_.begin() + current);
+    for (const double at : x) {
+        const auto [index, way] = GetStoredPosition(GetPosition(static_cast<T>(at)));
+        if (index != current) interpolator = TInterpolator(values_.begin() + index);
+        current = index;
+        *values++ = interpolator.GetValue(way);
+    }
 }
 
 template <class T>

@@ -3,6 +3,7 @@
 #include "serialization/Serializable.h"
 
 #include <memory>
+#include <span>
 
 namespace Orvel::Math {
 
@@ -10,6 +11,10 @@ namespace Orvel::Math {
 class IFunction : public virtual Serialization::ITypeSerializable {
 public:
     virtual double GetValue(double x) const = 0;
+    /// Those at many x, which tables read faster than one by one.
+    virtual void GetValues(std::span<const double> x, double* values) const {
+        for (const double at : x) *values++ = GetValue(at);
+    }
     /// A new object of the same class; null when there is no memory for it.
     virtual std::unique_ptr<IFunction> Clone() const = 0;
 };

@@ -4,6 +4,8 @@
 #include "math/FunctionPart.h"
 #include "runtime/ClassIds.h"
 
+#include <vector>
+
 namespace Orvel::Math {
 
 // Functions made of a fixed number of others, none of which may be null. Borrowed parts must
@@ -52,6 +54,15 @@ public:
 
     using TNFunctionsCombination::TNFunctionsCombination;
     double GetValue(double x) const override { return Combine(x); }
+    void GetValues(std::span<const double> x, double* values) const override {
+        std::vector<double> others(x.size());
+        func1_->GetValues(x, values);
+        func2_->GetValues(x, others.data());
+        for (const double other : others) {
+            *values = combineFunction_->GetValue(*values, other);
+            ++values;
+        }
+    }
 
     /// Borrows the new parts.
     void SetFunctions(const IFunction* func1, const IFunction* func2,

@@ -26,6 +26,9 @@ public:
     static const char* const kClassId;
 
     double GetValue(double x) const override { return this->GetTable().GetValue(x); }
+    void GetValues(std::span<const double> x, double* values) const override {
+        this->GetTable().GetValues(x, values);
+    }
 };
 
 /// For functions that read their table as a ring: how far from the first sample they begin, which

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <iterator>
 #include <limits>
 #include <vector>
 
@@ -81,6 +82,19 @@ TYPED_TEST(LookupTable, ReadsAsItsFirstStoredValueWithoutSamples) {
     table.Fill(-200);
     const bool storesNothing = std::is_same_v<TypeParam, TNearestTable<float>>;
     EXPECT_EQ(table.GetValue(0.5), storesNothing ? 0 : -200);
+}
+
+TYPED_TEST(LookupTable, ReadsManyValuesAsItReadsEach) {
+    using T = typename TypeParam::value_type;
+    const double x[] = {-9, 0, 0.25, 0.5, 0.75, 1, 1.25, 2.5, 2.75, 0.25, 3, 9, std::nan("")};
+    double values[std::size(x)];
+    for (const std::vector<T>& samples : {std::vector<T>{1, 5, 2, 8}, {7}, {}}) {
+        const TypeParam table = this->Make(0, 3, samples);
+        table.GetValues(x, values);
+        for (std::size_t i = 0; i < std::size(x); ++i) {
+            EXPECT_EQ(values[i], table.GetValue(T(x[i]))) << samples.size() << " " << x[i];
+        }
+    }
 }
 
 TYPED_TEST(LookupTable, CanBeFilledSampleBySample) {

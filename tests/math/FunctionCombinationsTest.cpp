@@ -7,6 +7,8 @@
 #include "tests/math/Stored.h"
 #include "tests/serialization/TestObjects.h"
 
+#include <array>
+
 #include <gtest/gtest.h>
 
 #include <new>
@@ -44,6 +46,13 @@ TEST(FunctionCombinations, NewOnesHaveNeutralParts) {
     for (const char* classId : {CConstantsCombination::kClassId, CConstantComposition::kClassId}) {
         EXPECT_EQ(Orvel::Runtime::CreateObject<IConstant>(classId)->GetValue(), 0.0) << classId;
     }
+}
+
+TEST(FunctionCombinations, ReadManyValuesAtOnce) {
+    const double x[] = {0.0, 3.0, -1.0};
+    double values[3];
+    MakeCombination().GetValues(x, values);
+    EXPECT_EQ(std::to_array(values), (std::array{0.0, -6.0, -2.0}));
 }
 
 TEST(FunctionCombinations, AreStoredWithTheirParts) {

@@ -4,6 +4,9 @@
 #include "datamodel/objects/ParamInfo.h"
 #include "datamodel/widgets/GraphPixels.h"
 #include "graphics/Pixels32.h"
+#include "math/Function.h"
+
+#include <vector>
 
 namespace Orvel::DataModel::GUIWidgets {
 
@@ -18,6 +21,19 @@ DWORD GetPixel(const Graphics::CHSVColorScale& colors, double position) {
            DWORD{color.GetBlue()};
 }
 
+/// Whether each position of an axis has a band, all equally wide. When the axis is zoomed each pixel
+/// shows the nearest position instead, which then stands where the grid has it.
+bool HasBands(const Controls::IParamViewerConfig& config) {
+    return config.GetPositionsCount() != -1 && config.GetZoom() == 1.0;
+}
+
+/// The values at equal distances from the start of an axis to its end.
+std::vector<double> GetAxisValues(const Controls::IParamViewerConfig& config, int count) {
+    std::vector<double> values(count);
+    for (int i = 0; i < count; ++i) values[i] = config.ViewPositionToValue(i / (count - 1.0));
+    return values;
+}
+
 }  // namespace
 
 CGUISurfaceColorMapDrawer::CGUISurfaceColorMapDrawer(Controls::ISurfaceViewer& viewer)
@@ -28,20 +44,21 @@ CGUISurfaceColorMapDrawer::CGUISurfaceColorMapDrawer(Controls::ISurfaceViewer& v
 
 int CGUISurfaceColorMapDrawer::GetSamplesCount(const Controls::IParamViewerConfig& config,
                                                int length) const {
-    const double count = config.GetVisiblePositionsCount();
-    return count == -1.0 ? Core::LimitToInt(static_cast<float>(length) * sampleRate_)
-                         : Core::LimitToInt(count + 0.5);
+    return HasBands(config) ? config.GetPositionsCount()
+                            : Core::LimitToInt(static_cast<float>(length) * sampleRate_);
 }
 
 void CGUISurfaceColorMapDrawer::FillImage(int width, int height) {
     image_.SetSize({width, height});
     const std::span<DWORD> pixels = Graphics::GetPixels32(image_.GetHandle());
     if (pixels.empty()) return;
+    const Math::IBinaryFunction& surface = viewer_.GetSurface().GetValue();
+    const std::vector<double> xValues = GetAxisValues(viewer_.GetXConfig(), width);
     std::size_t next = 0;
-    for (int y = 0; y < height; ++y) {
-        for (int x = 0; x < width; ++x) {
-            const double z = viewer_.GetZPosition(x / (width - 1.0), y / (height - 1.0), true);
-            pixels[next++] = GetPixel(colors_, z);
+    for (const double y : GetAxisValues(viewer_.GetYConfig(), height)) {
+        for (const double x : xValues) {
+            const double z = surface.GetValue(x, y);
+            pixels[next++] = GetPixel(colors_, viewer_.GetZConfig().ValueToViewPosition(z, true));
         }
     }
 }
@@ -77,7 +94,7 @@ void CColorScaleGraphics::Draw(Graphics::IDrawSurface& surface,
                                const Graphics::ISimple2DRegion* /*area*/) {
     surface.IntersectClip(GetBounds());
     const int length = GetSize()[vertical_];
-    const int count = config_.GetPositionsCount() == -1 ? length : config_.GetPositionsCount();
+    const int count = HasBands(config_) ? config_.GetPositionsCount() : length;
     if (length < 1 || length > kMostSamples || count < 1 || count > kMostSamples) return;
 
     C2DSize size(1, 1);

@@ -1,7 +1,8 @@
 #include "datamodel/widgets/CurveGraphics.h"
 
-#include "core/Numbers.h"
+#include "datamodel/widgets/CurveSamples.h"
 #include "datamodel/widgets/GraphPixels.h"
+#include "math/Function.h"
 
 namespace Orvel::DataModel::GUIWidgets {
 
@@ -12,6 +13,8 @@ using Graphics::IDrawSurface;
 CCurveGraphics::CCurveGraphics(Controls::ICurveViewer& viewer)
     : viewer_(viewer),
       extraPixels_(*this, viewer.GetXConfig(), viewer.GetYConfig()),
+      axisChanged_(viewer.GetDisplayChangedEventProvider(), this, &CCurveGraphics::ForgetXValues),
+      lengthChanged_(GetSizeChangedEventProvider(), this, &CCurveGraphics::ForgetXValues),
       viewerChanged_(viewer.GetChangedEventProvider(), this, &CCurveGraphics::Invalidate) {}
 
 double CCurveGraphics::GetBaseline() const {
@@ -21,31 +24,75 @@ double CCurveGraphics::GetBaseline() const {
 
 template <class TPoint>
 TPoint CCurveGraphics::MakePoint(double along, double value) const {
+    // A line may come from a step before the graph.
+    const auto place = along < 0.0 ? -ToCoordinate<TPoint>(-along) : ToCoordinate<TPoint>(along);
     const double across = value * (GetBreadth() - 1);
-    if (viewer_.IsVertical()) return {ToCoordinate<TPoint>(across), ToCoordinate<TPoint>(along)};
-    return {ToCoordinate<TPoint>(along), ToUpwardCoordinate<TPoint>(across, GetBreadth())};
+    if (viewer_.IsVertical()) return {ToCoordinate<TPoint>(across), place};
+    return {place, ToUpwardCoordinate<TPoint>(across, GetBreadth())};
 }
 
-template <class TPoint>
-void CCurveGraphics::DrawLine(IDrawSurface& surface, int count, double step) const {
-    const int last = GetLength() - 1;
-    const double scale = 1.0 / last;
-    TGraphLine<TPoint> line(surface);
-    const auto add = [&](double along, double value) {
-        std::isnan(value) ? line.Break() : line.Add(MakePoint<TPoint>(along, value));
-    };
-    double along = 0.0;
-    for (int i = 0; i < count; ++i, along += step) {
-        add(along, viewer_.GetYPosition(along * scale, false));
+void CCurveGraphics::UpdateXValues(const CCurveSamples& samples) {
+    if (std::ssize(xValues_) == samples.count) return;
+    xValues_.resize(samples.count);
+    const double scale = 1.0 / (GetLength() - 1);
+    for (int i = 0; i < samples.count; ++i) {
+        xValues_[i] = viewer_.GetXConfig().ViewPositionToValue(samples.GetPlace(i) * scale);
     }
-    if (along - step < last) add(last, viewer_.GetYPosition(1.0, false));
+}
+
+namespace {
+
+/// Calls for the samples that a line needs. Of those in one column of pixels only the first, the
+/// lowest, the highest and the last can be seen, unless the line is broken there.
+template <class TAction>
+void ForEachSeen(const CCurveSamples& samples, const std::vector<double>& values, TAction action) {
+    for (int first = 0, end; first < samples.count; first = end) {
+        end = samples.GetColumnEnd(first);
+        int lowest = first;
+        int highest = first;
+        bool hasHoles = false;
+        for (int i = first; i < end; ++i) {
+            if (values[i] < values[lowest]) lowest = i;
+            if (values[i] > values[highest]) highest = i;
+            hasHoles |= std::isnan(values[i]);
+        }
+        if (hasHoles) {
+            for (int i = first; i < end; ++i) action(i);
+            continue;
+        }
+        int previous = -1;
+        for (const int i : {first, std::min(lowest, highest), std::max(lowest, highest), end - 1}) {
+            if (i != previous) action(i);
+            previous = i;
+        }
+    }
+}
+
+}  // namespace
+
+template <class TPoint>
+void CCurveGraphics::DrawLine(IDrawSurface& surface, const CCurveSamples& samples) const {
+    std::vector<double> values(xValues_.size());
+    viewer_.GetCurve().GetValue().GetValues(xValues_, values.data());
+
+    TGraphLine<TPoint> line(surface);
+    const auto add = [&](double along, double position) {
+        std::isnan(position) ? line.Break() : line.Add(MakePoint<TPoint>(along, position));
+    };
+    ForEachSeen(samples, values, [&](int index) {
+        add(samples.GetPlace(index),
+            viewer_.GetYConfig().ValueToViewPosition(values[index], false));
+    });
+    const int last = GetLength() - 1;
+    const bool isShort = samples.GetPlace(samples.count - 1) < last - 1e-6;  // not by rounding
+    if (isShort) add(last, viewer_.GetYPosition(1.0, false));
 }
 
 template <class TPoint>
-void CCurveGraphics::DrawBars(IDrawSurface& surface, double step) const {
+void CCurveGraphics::DrawBars(IDrawSurface& surface, const CCurveSamples& samples) const {
     const double scale = 1.0 / (GetLength() - 1);
     const double baseline = GetBaseline();
-    for (double along = 0.0; along < GetLength(); along += step) {
+    for (double along = samples.start; along < GetLength(); along += samples.distance) {
         const double sampled = ToCoordinate<TPoint>(along);
         const double value = viewer_.GetYPosition(sampled * scale, false);
         if (std::isnan(value)) continue;
@@ -59,18 +106,13 @@ void CCurveGraphics::DrawBars(IDrawSurface& surface, double step) const {
 void CCurveGraphics::Draw(IDrawSurface& target, const Graphics::ISimple2DRegion* area) {
     const int length = GetLength();
     if (length < 2 || GetBreadth() < 2) return;
-    const double positions = viewer_.GetXConfig().GetVisiblePositionsCount();
-    int count;
-    double step;
-    if (positions == -1.0) {
-        count = Core::LimitToInt(static_cast<float>(length) * sampleRate_ + 0.5f);
-        step = 1.0 / sampleRate_;
-    } else {
-        count = Core::LimitToInt(positions);
-        step = (length - 1.0) / (count - 1.0);
-    }
+    const CCurveSamples samples(viewer_.GetXConfig(), length, sampleRate_);
     // Bars need no count, but as many steps.
-    if (count < 2 || count > kMostSamples || !(step > 0.0) || length / step > kMostSamples) return;
+    if (samples.count < 2 || samples.count > kMostSamples || !(samples.distance > 0.0) ||
+        length / samples.distance > kMostSamples) {
+        return;
+    }
+    if (graphStyle_ != kBarGraph) UpdateXValues(samples);
 
     DrawOnPixels(target, offscreen_, GetSize(), GetPaintRectangle(area),
                  [&](IDrawSurface& surface) {
@@ -78,11 +120,11 @@ void CCurveGraphics::Draw(IDrawSurface& target, const Graphics::ISimple2DRegion*
                      surface.SetColor(color_);
                      surface.SetPenStyle(penStyle_);
                      if (graphStyle_ == kBarGraph) {
-                         antiAliased_ ? DrawBars<C2DFloatPoint>(surface, step)
-                                      : DrawBars<C2DPoint>(surface, step);
+                         antiAliased_ ? DrawBars<C2DFloatPoint>(surface, samples)
+                                      : DrawBars<C2DPoint>(surface, samples);
                      } else {
-                         antiAliased_ ? DrawLine<C2DFloatPoint>(surface, count, step)
-                                      : DrawLine<C2DPoint>(surface, count, step);
+                         antiAliased_ ? DrawLine<C2DFloatPoint>(surface, samples)
+                                      : DrawLine<C2DPoint>(surface, samples);
                      }
                  });
 }

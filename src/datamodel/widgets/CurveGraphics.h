@@ -6,7 +6,11 @@
 #include "graphics/GdiBitmap.h"
 #include "graphics/GraphicsBase.h"
 
+#include <vector>
+
 namespace Orvel::DataModel::GUIWidgets {
+
+struct CCurveSamples;
 
 /// Draws a curve across its rectangle, as a line or as bars. Values outside the range are cut, not
 /// pressed to the edge.
@@ -21,7 +25,10 @@ public:
     void SetPenStyle(int style) { Set(penStyle_, style); }
     void SetGraphStyle(int style) { Set(graphStyle_, style); }
     /// Samples of the curve for each pixel, unless the axis has positions of its own.
-    void SetSampleRate(float rate) { Set(sampleRate_, rate); }
+    void SetSampleRate(float rate) {
+        ForgetXValues();
+        Set(sampleRate_, rate);
+    }
     void SetAntiAliased(bool antiAliased) { Set(antiAliased_, antiAliased); }
     bool IsAntiAliased() const { return antiAliased_; }
     CExtraPixels& GetExtraPixels() { return extraPixels_; }
@@ -37,13 +44,16 @@ private:
     int GetBreadth() const { return GetSize()[!viewer_.IsVertical()]; }
     double GetBaseline() const;
 
+    void ForgetXValues() { xValues_.clear(); }
+    void UpdateXValues(const CCurveSamples& samples);
+
     /// `along` counts in pixels, and the value is a position.
     template <class TPoint>
     TPoint MakePoint(double along, double value) const;
     template <class TPoint>
-    void DrawLine(Graphics::IDrawSurface& surface, int count, double step) const;
+    void DrawLine(Graphics::IDrawSurface& surface, const CCurveSamples& samples) const;
     template <class TPoint>
-    void DrawBars(Graphics::IDrawSurface& surface, double step) const;
+    void DrawBars(Graphics::IDrawSurface& surface, const CCurveSamples& samples) const;
 
     Controls::ICurveViewer& viewer_;
     Graphics::CColor color_;
@@ -53,6 +63,10 @@ private:
     bool antiAliased_ = false;
     Graphics::CDIBBitmap offscreen_{{}, 32};
     CExtraPixels extraPixels_;
+    /// Those of the samples, which are the same in each picture until the axis or they change.
+    std::vector<double> xValues_;
+    Core::TListener<CCurveGraphics> axisChanged_;
+    Core::TListener<CCurveGraphics> lengthChanged_;
     Core::TListener<CCurveGraphics> viewerChanged_;
 };
 

@@ -37,6 +37,21 @@ auto ToUpwardCoordinate(double pixels, int height) {
     return static_cast<T>(height) - static_cast<T>(1) - coordinate;
 }
 
+/// The part of an axis that is painted, in pixels from its start: 0 runs right, and 1 up from the
+/// bottom row.
+struct CPaintedPart {
+    CPaintedPart(const Graphics::IDrawSurface& surface, int axis, int length) {
+        const Core::C2DRectangle clip = surface.GetClipRectangle();
+        const double first = clip.GetPosition()[axis];
+        const double end = first + clip.GetSize()[axis];
+        from = axis == 0 ? first : length - 1 - end;
+        to = axis == 0 ? end : length - 1 - first;
+    }
+
+    double from;
+    double to;
+};
+
 inline void DrawGraphLine(Graphics::IDrawSurface& surface, const Core::C2DPoint* points,
                           int count) {
     count == 1 ? surface.DrawPoint(*points) : surface.DrawPolyline(points, count);

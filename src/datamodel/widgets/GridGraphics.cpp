@@ -51,15 +51,11 @@ void CGridGraphics::DrawSteps(IDrawSurface& surface, int axis) const {
     const CAxisSteps steps = GetSteps(axes_[axis].config, last + 1);
     const double subdivision = steps.distance / (std::max(axes_[axis].subdivisions, 0) + 1.0);
     const int upwards = axis == 0 ? 1 : -1;
-    const Core::C2DRectangle clip = surface.GetClipRectangle();
-    const double start = clip.GetPosition()[axis];
-    const double end = start + clip.GetSize()[axis];
-    const double from = axis == 0 ? start : last - end;
-    const double to = axis == 0 ? end : last - start;
+    const CPaintedPart painted(surface, axis, last + 1);
     // One step more on each side, whose subdivisions may be inside.
     const double more = steps.distance + 1.0 / last;
-    steps.ForEach(std::max(from / last, 0.0) - more, std::min(to / last, 1.0) + more,
-                  [&](double number, double position) {
+    steps.ForEach(std::max(painted.from / last, 0.0) - more,
+                  std::min(painted.to / last, 1.0) + more, [&](double number, double position) {
                       if (number == 0.0) return;
                       const int place = GetPlace(axis, position);
                       // They lie on the side of the origin.

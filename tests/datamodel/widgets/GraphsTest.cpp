@@ -10,6 +10,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cmath>
 #include <functional>
 #include <limits>
 #include <map>
@@ -61,6 +63,10 @@ public:
         const auto row = static_cast<std::size_t>(size_.GetHeight() - 1 - y);
         return Graphics::GetPixels32(bitmap_.GetHandle())[row * size_.GetWidth() + x] & 0xFFFFFF;
     }
+    bool operator==(const CPicture& other) const {
+        return std::ranges::equal(Graphics::GetPixels32(bitmap_.GetHandle()),
+                                  Graphics::GetPixels32(other.bitmap_.GetHandle()));
+    }
     /// The columns of a row, or with `vertical` the rows of a column, that are lit.
     std::string GetLit(int place, bool vertical = false) const {
         std::string lit;
@@ -105,6 +111,68 @@ TEST_F(CCurveGraphTest, DrawsEachPixelOfTheCurve) {
     widget_.SetSize({11, 21});
     const CPicture turned(graphics_);
     for (int row = 0; row < 11; ++row) EXPECT_EQ(turned.GetLit(10 - row, true), rows[row]) << row;
+}
+
+TEST_F(CCurveGraphTest, ShowsPeaksBetweenThePixels) {
+    // With a hole in the same column, and one pixel further a dip.
+    curve_.SetValue(CTestFunction([](double x) {
+        if (std::abs(x - 0.51) < 0.001) return 1.0;
+        if (std::abs(x - 0.52) < 0.001) return std::nan("");
+        return std::abs(x - 0.56) < 0.001 ? 0.0 : 0.5;
+    }));
+    graphics_.SetSampleRate(40.0F);
+    const CPicture plain(graphics_);
+    EXPECT_EQ(plain.GetLit(9, true), "5 ");
+    EXPECT_EQ(plain.GetLit(10, true), "0 1 2 3 4 5 ");
+    EXPECT_EQ(plain.GetLit(11, true), "5 6 7 8 9 10 ");
+    graphics_.SetAntiAliased(true);
+    const CPicture smooth(graphics_);
+    EXPECT_GT(smooth.At(10, 1) & 0xFF, 0x80u);
+    EXPECT_GT(smooth.At(11, 9) & 0xFF, 0x80u);
+}
+
+TEST_F(CCurveGraphTest, FollowsItsAxis) {
+    // Each change in turn, after a picture of what was before.
+    curve_.SetValue(CTestFunction([](double x) { return 0.5 + 0.5 * std::sin(x); }));
+    Controls::IParamViewerConfig& axis = widget_.GetControl().GetXConfig();
+    const std::function<void()> changes[] = {
+        [&] { SetRange(curve_.GetInfo().GetXInfo(), 1.0, 9.0); },
+        [&] { axis.SetLogScale(true); },
+        [&] { axis.SetZoom(2.0); },
+        [&] { axis.SetPositionsCount(7); },
+        [&] { axis.SetPositionsCount(-1); },
+        [&] { graphics_.SetSampleRate(3.0F); },
+        [&] {
+            widget_.SetSize({33, 11});
+        },
+    };
+    for (const auto& change : changes) {
+        const CPicture before(graphics_);
+        change();
+        CCurveGraphics fresh(widget_.GetControl());
+        fresh.SetSize(widget_.GetSize());
+        fresh.SetColor({255, 255, 255});
+        fresh.SetSampleRate(&change < &changes[5] ? 0.25F : 3.0F);
+        const CPicture after(graphics_);
+        EXPECT_TRUE(after == CPicture(fresh)) << &change - changes;
+        EXPECT_FALSE(after == before) << &change - changes;
+    }
+}
+
+TEST_F(CCurveGraphTest, StepsStandWhereTheGridHasThem) {
+    curve_.SetValue(*Math::FunctionsLibrary::GetIdentityFunction());
+    Controls::IParamViewerConfig& axis = widget_.GetControl().GetXConfig();
+    axis.SetZoom(2.0);
+    axis.SetOffset(0.5);
+    axis.SetPositionsCount(11);
+    const CPicture line(graphics_);
+    for (int i = 0; i < 5; ++i) EXPECT_NE(line.At(2 + 4 * i, 7 - i), 0u) << i;
+    EXPECT_EQ(line.GetLit(0, true), "8 ");
+    EXPECT_EQ(line.GetLit(20, true), "3 ");
+
+    graphics_.SetGraphStyle(CCurveGraphics::kBarGraph);
+    EXPECT_EQ(CPicture(graphics_).GetLit(10), "2 6 10 14 18 ");
+    EXPECT_EQ(CPicture(graphics_).GetLit(5), "10 14 18 ");
 }
 
 TEST_F(CCurveGraphTest, BarsStandOnTheDefault) {
@@ -216,14 +284,28 @@ TEST(RulerGraphics, LabelsStandAtTheSteps) {
     EXPECT_TRUE(isLit(55, 65));
     EXPECT_TRUE(isLit(105, 111));
 
-    // The default has no place on a logarithmic axis.
-    const Objects::CParamInfo frequency(Objects::kContinuous, 20.0, 20000.0, 0.0, "", "", "",
-                                        nullptr);
-    CGUIRuler logarithmic(frequency);
-    logarithmic.GetControl().SetLogScale(true);
-    logarithmic.GetGraphics()->SetTextColor({255, 255, 255});
-    logarithmic.SetSize({111, 20});
-    EXPECT_NE(CPicture(*logarithmic.GetGraphics()).GetLit(10), "");
+    // Those outside take no time.
+    ruler.SetSize({2147483647, 20});
+    ruler.GetControl().SetPositionsCount(-1);
+    const Graphics::CDIBBitmap bitmap({10, 20}, 32);
+    graphics.Draw(*bitmap.CreateSurface(nullptr), nullptr);
+}
+
+TEST(RulerGraphics, CountsFromTheStartWhenTheDefaultHasNoPlace) {
+    const auto draw = [](double origin) {
+        const Objects::CParamInfo info(Objects::kContinuous, 10.0, 1000.0, origin, "", "", "",
+                                       nullptr);
+        CGUIRuler ruler(info);
+        ruler.GetControl().SetLogScale(true);
+        ruler.GetControl().SetPositionsCount(13);
+        ruler.GetControl().SetZoom(2.5);
+        ruler.GetControl().SetOffset(0.7);
+        ruler.GetGraphics()->SetTextColor({255, 255, 255});
+        ruler.SetSize({300, 20});
+        return CPicture(*ruler.GetGraphics());
+    };
+    EXPECT_TRUE(draw(0.0) == draw(10.0));
+    EXPECT_NE(draw(0.0).GetLit(10), "");
 }
 
 TEST(XYCurvesGraphics, DrawsOneCurveAgainstTheOther) {
@@ -261,6 +343,17 @@ TEST(ColorMapGraphics, ColoursFollowTheHeight) {
     EXPECT_EQ(picture.At(9, 0), 0x0000FFu);
     EXPECT_EQ(picture.At(0, 0), 0xFF0000u);
     EXPECT_EQ(picture.At(9, 9), 0xFF0000u);
+
+    // Columns 5 to 8 of 10, where the grid has the last steps of a zoomed axis.
+    Controls::IParamViewerConfig& axis = map.GetControl().GetXConfig();
+    surface.SetValue(*Math::FunctionsLibrary::GetXFunction());
+    axis.SetPositionsCount(3);
+    axis.SetZoom(2.0);
+    axis.SetOffset(1.0);
+    const CPicture steps(*map.GetGraphics());
+    EXPECT_EQ(steps.At(4, 5), steps.At(0, 5));
+    EXPECT_EQ(steps.At(5, 5), 0x0000FFu);
+
     map.GetGraphics()->SetSampleRate(1e9f);
     CPicture nothing(*map.GetGraphics());
     EXPECT_EQ(nothing.At(5, 5), 0u);
@@ -270,10 +363,18 @@ TEST(ColorScaleGraphics, HasABandForEachPosition) {
     const Objects::CParamInfo info(Objects::kInteger, 0.0, 2.0, 0.0, "", "", "", nullptr);
     CGUIColorScaleViewer scale(info);
     scale.SetSize({9, 2});
-    const CPicture picture(*scale.GetGraphics());
-    std::string bands;
-    for (int i = 0; i < 9; ++i) bands += std::to_string(picture.At(i, 1) & 0xFF) + " ";
-    EXPECT_EQ(bands, "0 0 0 127 127 127 255 255 255 ");
+    const auto getBands = [&] {
+        const CPicture picture(*scale.GetGraphics());
+        std::string bands;
+        for (int i = 0; i < 9; ++i) bands += std::to_string(picture.At(i, 1) & 0xFF) + " ";
+        return bands;
+    };
+    EXPECT_EQ(getBands(), "0 0 0 127 127 127 255 255 255 ");
+    // From the middle on, with the border between two positions in the middle.
+    scale.GetControl().SetZoom(2.0);
+    scale.GetControl().SetOffset(1.0);
+    EXPECT_EQ(getBands(), "127 127 127 127 255 255 255 255 255 ");
+    scale.GetControl().SetZoom(1.0);
     scale.SetSize({2, 9});
     scale.GetGraphics()->SetVertical();
     const CPicture upright(*scale.GetGraphics());

@@ -42,13 +42,11 @@ std::string Read(IStream* stream, ULONG size) {
 
 HRESULT CHostState::GetPresetCount(LONG* count) {
     if (!count) return E_INVALIDARG;
-    std::lock_guard lock(lock_);
     *count = processor_.GetCore().GetPresets().GetFactoryPresets().GetCount();
     return S_OK;
 }
 
 HRESULT CHostState::GetPresetName(LONG index, WCHAR* name, LONG size) {
-    std::lock_guard lock(lock_);
     auto& presets = processor_.GetCore().GetPresets().GetFactoryPresets();
     if (index < 0 || index >= presets.GetCount() || !name || size < 0) return E_INVALIDARG;
     Platform::CopyText(MultiByteToWideChar(presets.GetAt(index).GetName()), name, size);

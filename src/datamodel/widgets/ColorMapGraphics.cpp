@@ -21,8 +21,8 @@ DWORD GetPixel(const Graphics::CHSVColorScale& colors, double position) {
            DWORD{color.GetBlue()};
 }
 
-/// Whether each position of an axis has a band, all equally wide. When the axis is zoomed each pixel
-/// shows the nearest position instead, which then stands where the grid has it.
+/// Whether each position of an axis has a band, all equally wide. On a zoomed axis each pixel shows
+/// the nearest position instead, which then stands where the grid has it.
 bool HasBands(const Controls::IParamViewerConfig& config) {
     return config.GetPositionsCount() != -1 && config.GetZoom() == 1.0;
 }

@@ -8,16 +8,18 @@
 namespace Orvel::DataModel::Objects {
 
 /// A curve that follows another one, unless that one is made of it: each copy would hold the last.
+/// Two links can keep two curves in step.
 class CCaptureCurveLink : public TCaptureObjectLink<IConstCaptureCurve, ICaptureCurve>,
                           public virtual IDependent {
 public:
     CSources GetSources() const override { return {GetSource()}; }
+    bool IsCopying() const override { return true; }
 
 protected:
     void TransferValue() override {
         if (!GetSource() || !GetTarget()) return;
         writer_.reset();
-        if (DependsOn(*GetSource(), *GetTarget(), true)) return;
+        if (GrowsByCopying(*GetSource(), *GetTarget())) return;
         writer_.emplace(*GetTarget(), *this);
         TCaptureObjectLink::TransferValue();
     }

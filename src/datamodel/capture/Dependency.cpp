@@ -1,28 +1,50 @@
 #include "datamodel/capture/Dependency.h"
 
-#include <unordered_set>
+#include <set>
+#include <utility>
 
 namespace Orvel::DataModel {
 
-bool DependsOn(const Core::IConstCapture& object, const Core::IConstCapture& source,
-               bool throughLinks) {
-    IDependent::CSources open{&object};
-    std::unordered_set<const Core::IConstCapture*> seen;
-    const auto add = [&](const IDependent& dependent) {
-        const IDependent::CSources sources = dependent.GetSources();
-        open.insert(open.end(), sources.begin(), sources.end());
+namespace {
+
+/// Looks for a way from the object back to the source. One on which values are only copied counts
+/// when the object `isMade` of others to begin with.
+bool LeadsTo(const Core::IConstCapture& object, const Core::IConstCapture& source, bool isMade,
+             bool throughLinks) {
+    using CPlace = std::pair<const Core::IConstCapture*, bool>;
+    std::vector<CPlace> open{{&object, isMade}};
+    std::set<CPlace> seen;
+    const auto add = [&](const IDependent& dependent, bool made) {
+        for (const Core::IConstCapture* next : dependent.GetSources()) open.push_back({next, made});
     };
     while (!open.empty()) {
-        const Core::IConstCapture* const next = open.back();
+        const CPlace place = open.back();
         open.pop_back();
-        if (next == &source) return true;
-        if (!seen.insert(next).second) continue;
-        if (const auto* const dependent = dynamic_cast<const IDependent*>(next)) add(*dependent);
-        const auto* const linked = throughLinks ? dynamic_cast<const CLinkedValue*>(next) : nullptr;
+        const auto [value, made] = place;
+        if (value == &source && made) return true;
+        if (!seen.insert(place).second) continue;
+        if (const auto* const dependent = dynamic_cast<const IDependent*>(value)) {
+            add(*dependent, true);
+        }
+        const auto* const linked =
+            throughLinks ? dynamic_cast<const CLinkedValue*>(value) : nullptr;
         if (!linked) continue;
-        for (const IDependent* const link : linked->GetLinks()) add(*link);
+        for (const IDependent* const link : linked->GetLinks()) {
+            add(*link, made || !link->IsCopying());
+        }
     }
     return false;
+}
+
+}  // namespace
+
+bool DependsOn(const Core::IConstCapture& object, const Core::IConstCapture& source,
+               bool throughLinks) {
+    return LeadsTo(object, source, true, throughLinks);
+}
+
+bool GrowsByCopying(const Core::IConstCapture& object, const Core::IConstCapture& target) {
+    return LeadsTo(object, target, !dynamic_cast<const CLinkedValue*>(&target), true);
 }
 
 }  // namespace Orvel::DataModel

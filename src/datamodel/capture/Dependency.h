@@ -15,6 +15,8 @@ public:
     virtual ~IDependent() = default;
 
     virtual CSources GetSources() const = 0;
+    /// Whether it passes on a single source as it is.
+    virtual bool IsCopying() const { return false; }
 };
 
 /// A value that knows the links that write it.
@@ -50,5 +52,10 @@ private:
 /// asked also through what links have written.
 bool DependsOn(const Core::IConstCapture& object, const Core::IConstCapture& source,
                bool throughLinks = false);
+
+/// Whether a copy of the object in the target would come back larger each time. Values that are
+/// merely copied round end where they began, unless the way leads through another thread: such a
+/// target is not a `CLinkedValue`, and counts.
+bool GrowsByCopying(const Core::IConstCapture& object, const Core::IConstCapture& target);
 
 }  // namespace Orvel::DataModel

@@ -10,12 +10,12 @@ namespace Orvel::DataModel::GUIWidgets {
 
 bool CFineEditDialog::OnCreate(const GUI::IWindowCreateEvent& event) {
     bool accepted = false;
-    WhileAlive(
-        [&] { value_.BeginCapture(); },
-        [&] { accepted = CWidgetEventsTarget::OnCreate(event) && box_.CreateInWindow(*this); },
-        [&] {
-            if (accepted) ShowBox();
-        });
+    WhileAlive([&] { value_.BeginCapture(); },
+               [&] {
+                   if (CWidgetEventsTarget::OnCreate(event) && box_.CreateInWindow(*this))
+                       ShowBox();
+               },
+               [&] { accepted = box_.IsCreated(); });
     return accepted;
 }
 

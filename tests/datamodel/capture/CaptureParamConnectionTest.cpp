@@ -2,6 +2,7 @@
 
 #include "tests/core/FunctionCommand.h"
 #include "tests/datamodel/capture/BalancedGestures.h"
+#include "tests/datamodel/capture/Destroyer.h"
 
 using namespace Orvel;
 using namespace Orvel::DataModel;
@@ -98,17 +99,25 @@ TEST_F(CaptureParamConnection, LeavesTheUsersOwnGestureAlone) {
     EXPECT_TRUE(second.IsCaptured());
 }
 
-TEST_F(CaptureParamConnection, MayBeDestroyedByAListener) {
-    auto doomed = std::make_unique<CCaptureParamConnection>();
-    doomed->SetConstraint(true);
-    doomed->SetFirst(&first);
-    doomed->SetSecond(&second);
-    doomed->SetEnabled(true);
-    CFunctionCommand destroy([&] { doomed.reset(); });
-    second.GetValueChangedEventProvider().AddListener(destroy);
-    first.SetValue(9);
-    EXPECT_FALSE(doomed);
-    EXPECT_EQ(first.GetValue(), 9);
+TEST_F(CaptureParamConnection, MayBeDestroyedByWhoeverHearsOfWhatItDoes) {
+    DestroyAtEachEvent([](CDestroyer& destroyer) {
+        CTestParam one(0, 10, 2);
+        CTestParam other(0, 5, 0);
+        auto doomed = std::make_unique<CCaptureParamConnection>();
+        destroyer.SetVictim(doomed);
+        destroyer.HearAll(one);
+        destroyer.HearAll(other);
+        doomed->SetConstraint(true);
+        doomed->SetFirst(&one);
+        doomed->SetSecond(&other);
+        one.BeginCapture();
+        if (doomed) doomed->SetEnabled(true);
+        one.SetValue(9);
+        if (doomed) doomed->SetFirst(nullptr);
+        one.EndCapture();
+        doomed.reset();
+        EXPECT_FALSE(other.IsCaptured());
+    });
 }
 
 TEST_F(CaptureParamConnection, LetsGoWhoeverEnablesItMeanwhile) {

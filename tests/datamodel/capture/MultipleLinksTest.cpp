@@ -6,6 +6,7 @@
 #include "datamodel/capture/MultipleCaptureParamLink.h"
 #include "datamodel/capture/MultipleCaptureStringLink.h"
 
+#include "math/Constants.h"
 #include "math/FunctionsLibrary.h"
 #include "tests/core/FunctionCommand.h"
 #include "tests/datamodel/capture/BalancedGestures.h"
@@ -253,4 +254,18 @@ TEST(CurveLinks, LeaveWhatTheirSourcesAreMadeOf) {
     link.SetTarget(nullptr);
     formula.SetValue(curve.GetValue());
     EXPECT_EQ(otherChanges(), 1);
+}
+
+TEST(CurveLinks, KeepTwoCurvesInStep) {
+    CCaptureCurve curves[2];
+    CCaptureCurveLink links[2];
+    for (const int i : {0, 1}) {
+        links[i].SetSource(&curves[i]);
+        links[i].SetTarget(&curves[1 - i]);
+        links[i].SetEnabled(true);
+    }
+    curves[0].SetValue(Math::CConstantFunction(1));
+    EXPECT_EQ(curves[1].GetValue().GetValue(0), 1);
+    curves[1].SetValue(Math::CConstantFunction(2));
+    EXPECT_EQ(curves[0].GetValue().GetValue(0), 2);
 }

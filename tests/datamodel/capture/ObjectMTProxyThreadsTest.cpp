@@ -4,6 +4,7 @@
 #include "core/system/MessageLoop.h"
 #include "datamodel/capture/CaptureFunction.h"
 #include "datamodel/capture/CaptureParam.h"
+#include "datamodel/capture/CaptureParamLink.h"
 #include "datamodel/capture/CaptureString.h"
 #include "math/Constants.h"
 #include "tests/core/FunctionCommand.h"
@@ -196,6 +197,29 @@ TEST_F(MTProxies, WriteToTheirSource) {
         here.Run();
         EXPECT_EQ(changes(), 1);
     }
+}
+
+/// Two links keep a number on this thread in step with one on another, which goes on changing.
+TEST_F(MTProxies, SendNothingBackThatTheirSourceHasLeftBehind) {
+    CParamSource param;
+    CParamSource number;
+    CParamProxy proxy(param, here, loop);
+    CFunctionCommand goOn([&] {
+        if (proxy.GetValue() == 5) AtSource([&] { Write(param, 6); });
+    });
+    proxy.GetValueChangedEventProvider().AddListener(goOn);
+    CCaptureParamLink there(&proxy);
+    there.SetTarget(&number);
+    there.SetEnabled(true);
+    CCaptureParamLink back(&number);
+    back.SetTarget(&proxy);
+    back.SetEnabled(true);
+    AtSource([&] { Write(param, 5); });
+    here.Run();
+    EXPECT_EQ(param.GetValue(), 6);
+    EXPECT_EQ(number.GetValue(), 6);
+    number.SetValue(7);
+    EXPECT_EQ(param.GetValue(), 7);
 }
 
 TEST_F(MTProxies, FollowTheDescriptorOfTheirSource) {

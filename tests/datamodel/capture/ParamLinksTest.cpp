@@ -5,6 +5,7 @@
 #include "tests/core/FunctionCommand.h"
 #include "tests/core/system/ManualTimers.h"
 #include "tests/datamodel/capture/BalancedGestures.h"
+#include "tests/datamodel/capture/Destroyer.h"
 #include "tests/datamodel/capture/TestParam.h"
 #include "tests/datamodel/objects/ListenerCount.h"
 #include "tests/platform/ManualClock.h"
@@ -106,22 +107,58 @@ TEST(CaptureParamLink, CanWaitForItsSourceOrAddItsMovements) {
     EXPECT_EQ(target.GetValue(), 6);
 }
 
-TEST(CaptureParamLink, MayBeDestroyedByAListenerOfItsTarget) {
+TEST(CaptureParamLink, MayBeDestroyedByWhoeverHearsOfWhatItDoes) {
+    DestroyAtEachEvent([](CDestroyer& destroyer) {
+        CTestParam source(0, 10, 0);
+        CTestParam targets[] = {{0, 10, 0}, {0, 10, 0}};
+        auto link = std::make_unique<CCaptureParamLink>(&source);
+        destroyer.SetVictim(link);
+        destroyer.Hear(link->GetEnableChangedEventProvider());
+        destroyer.Hear(link->GetReversedChangedEventProvider());
+        for (CTestParam& target : targets) destroyer.HearAll(target);
+        link->SetTarget(&targets[0]);
+        source.BeginCapture();
+        link->SetEnabled(true);
+        source.SetValue(1);
+        if (link) link->SetReversed(true);
+        if (link) link->SetTarget(&targets[1]);
+        if (link) link->SetSource(&source);
+        if (link) link->Disconnect();
+        source.EndCapture();
+        link.reset();
+        for (const CTestParam& target : targets) EXPECT_FALSE(target.IsCaptured());
+    });
+}
+
+TEST(CaptureParamLink, MayGetItsNextTargetFromAListenerOfTheLast) {
+    CTestParam source(0, 10, 3);
+    CTestParam targets[] = {{0, 10, 0}, {0, 10, 0}, {0, 10, 0}};
+    CCaptureParamLink link(&source);
+    link.SetTarget(&targets[0]);
+    link.SetEnabled(true);
+    CFunctionCommand setNext([&] { link.SetTarget(&targets[2]); });
+    targets[0].GetEndCaptureEventProvider().AddListener(setNext);
+    source.BeginCapture();
+    link.SetTarget(&targets[1]);
+    EXPECT_EQ(targets[2].GetValue(), 3);
+    EXPECT_TRUE(targets[2].IsCaptured());
+    source.EndCapture();
+    for (const CTestParam& target : targets) EXPECT_FALSE(target.IsCaptured());
+}
+
+/// As another widget on the target does.
+TEST(CaptureParamLink, BeginsAGestureAnewThatOthersHaveEnded) {
     CTestParam source(0, 10, 0);
     CTestParam target(0, 10, 0);
-    for (Core::IEventProvider* event :
-         {&target.GetBeginCaptureEventProvider(), &target.GetValueChangedEventProvider(),
-          &target.GetEndCaptureEventProvider()}) {
-        auto link = std::make_unique<CCaptureParamLink>(&source);
-        link->SetTarget(&target);
-        link->SetEnabled(true);
-        CFunctionCommand destroy([&] { link.reset(); });
-        event->AddListener(destroy);
-        SetByGesture(source, source.GetValue() + 1);
-        event->RemoveListener(&destroy);
-        EXPECT_FALSE(link);
-        EXPECT_FALSE(target.IsCaptured());
-    }
+    CCaptureParamLink link(&source);
+    link.SetTarget(&target);
+    link.SetEnabled(true);
+    source.BeginCapture();
+    SetByGesture(target, 5);
+    source.SetValue(1);
+    EXPECT_TRUE(target.IsCaptured());
+    source.EndCapture();
+    EXPECT_FALSE(target.IsCaptured());
 }
 
 /// A listener of the target writes the source back while the link is being destroyed.

@@ -5,6 +5,7 @@
 #include "math/Constants.h"
 #include "tests/core/FunctionCommand.h"
 #include "tests/core/system/ManualTimers.h"
+#include "tests/datamodel/capture/Destroyer.h"
 #include "tests/datamodel/capture/SharedValue.h"
 #include "tests/datamodel/objects/ListenerCount.h"
 
@@ -117,18 +118,24 @@ TEST(TimerProxies, FollowTheirSourceByTicks) {
         curve, Math::CConstantFunction(1), Math::CConstantFunction(2));
 }
 
-TEST(TimerProxies, GoWithoutATrace) {
-    CManualTimers timers;
-    CParamSource source;
-    auto proxy = std::make_unique<CCaptureParamTimerProxy>(source, timers);
-    CFunctionCommand destroy([&] { proxy.reset(); });
-    proxy->GetBeginCaptureEventProvider().AddListener(destroy);
-    source.BeginCapture();
-    source.SetValue(1);
-    timers.Tick();
-    EXPECT_FALSE(proxy);
-    source.SetValue(2);
-    timers.Tick();
+TEST(TimerProxies, MayBeDestroyedByWhoeverHearsOfThem) {
+    DestroyAtEachEvent([](CDestroyer& destroyer) {
+        CManualTimers timers;
+        CParamSource source;
+        auto proxy = std::make_unique<CCaptureParamTimerProxy>(source, timers);
+        destroyer.SetVictim(proxy);
+        destroyer.HearAll(source);
+        destroyer.HearAll(*proxy);
+        proxy->BeginCapture();
+        if (proxy) proxy->SetValue(1);
+        if (proxy) proxy->EndCapture();
+        source.BeginCapture();
+        source.SetValue(2);
+        timers.Tick();
+        source.EndCapture();
+        timers.Tick();
+        proxy.reset();
+    });
 }
 
 TEST(CaptureParamTimerProxy, NotifiesOfWhatIsNew) {

@@ -1,32 +1,38 @@
 #!/usr/bin/env python3
-"""Writes manual.pdf beside this file. Needs python3-cairo and fonts-inter, and a picture of the editor:
+"""Writes manual.pdf beside this file, with the pictures that lie in pictures/ and the skins in
+Skins/examples/. Needs python3-cairo, fonts-inter and fonts-dejavu-core.
 
-    ./run music.wav --picture editor.png
-    data/draw_manual.py editor.png
+    ./run music.wav --picture data/pictures/editor.png
+
+takes the picture of the editor, and that of an example when this is the skin in "Global Settings...".
+The one of past.xml was taken on a desktop, where it had five seconds to grow.
 """
 
 import pathlib
-import sys
+import re
 
 import cairo
 
+FOLDER = pathlib.Path(__file__).parent
 WIDTH, HEIGHT, MARGIN = 595, 842, 56
 TEXT, QUIET, ACCENT = "1C2027", "5B6673", "1F78B0"
+CODE = "DejaVu Sans Mono"
 
+# Names in `backticks` are set as code.
 PAGES = [
     [
         ("title", "Spectrel 2"),
         ("text", "Spectrel shows which frequencies are in a sound while it plays. It does not change the "
                  "sound. Put it into a track of your host as an audio effect and open its window."),
-        ("picture",),
+        ("picture", "editor"),
         ("heading", "The spectrum"),
         ("text", "Frequencies run from left to right, from 10 Hz to 22 kHz; the louder one is, the higher "
                  "its curve. Each curve has a switch above the graph:"),
-        ("row", "Left, Right", "what each channel plays now"),
+        ("row", "Left, Right", "what each channel plays now; where both are the same, their colours mix"),
         ("row", "Average", "the middle between both levels"),
         ("row", "Maximum", "the highest level of either channel so far"),
-        ("text", "Move the mouse over the graph to read a frequency, and the level that the average has "
-                 "there, at its upper right corner."),
+        ("text", "Move the mouse over the graph to read a frequency, and the level that the louder channel "
+                 "has there, at its upper right corner."),
     ],
     [
         ("heading", "The knobs"),
@@ -37,48 +43,154 @@ PAGES = [
                                    "picture."),
         ("row", "Peak Reset", "How fast the maximum falls. At 0 it stays until Precision changes."),
         ("row", "Abs Threshold", "Hides what is below this level."),
-        ("row", "Rel Threshold", "Hides what is below this share of the loudest frequency's power. 1 % "
-                                 "shows the upper 20 dB."),
+        ("row", "Rel Threshold", "Hides what is far below the loudest frequency. 90 % leaves about the "
+                                 "upper 20 dB; below 50 % nothing changes."),
         ("text", "Drag a knob up or down, or turn the mouse wheel over it. A right click brings its "
                  "default back; a double click lets you type a value. Your host can record and play "
                  "every move."),
         ("heading", "Presets"),
         ("text", "The arrows at the top go through the presets; the name between them opens a menu with "
-                 "all of them, where you also load and save your own. A dot beside the name says that "
+                 "all of them, where you also load and save your own. A dot before the name says that "
                  "something was changed since. \u201cSave As Default\u201d keeps the settings with which every new "
                  "instance begins."),
         ("heading", "The buttons at the right"),
         ("row", "Arrows", "undo and redo"),
-        ("row", "Power", "bypass: the curves rest"),
+        ("row", "Power", "lit while the plug-in works; a click lets the curves rest"),
         ("row", "?", "version and copyright"),
         ("row", "Menu", "presets, skins, settings, this manual and the licences"),
-        ("heading", "MIDI and skins"),
-        ("text", "\u201cPreset Settings...\u201d in the menu gives each knob a MIDI controller: press \u201cLearn\u201d in "
-                 "its row and move the controller. \u201cGlobal Settings...\u201d holds what new presets begin "
-                 "with, and the skin that all instances show. \u201cSet Preset Skin...\u201d gives one preset a "
-                 "skin of its own."),
+        ("heading", "MIDI"),
+        ("text", "Click the name under a knob, choose \u201cMIDI Learn\u201d and move a controller: it turns "
+                 "the knob. Choose \u201cMIDI Learn\u201d again to keep it; until then, the knob takes each "
+                 "controller that moves. \u201cMIDI Unlearn\u201d lets go of it."),
+        ("text", "\u201cPreset Settings...\u201d in the menu shows the controllers of all knobs, on the page "
+                 "\u201cControl Input\u201d. Untick \u201cUse global setting\u201d there, tick \u201cEnable MIDI\u201d in the "
+                 "row of a knob, press \u201cLearn\u201d and move the controller. \u201cGlobal Settings...\u201d holds "
+                 "what new presets begin with."),
+    ],
+    [
+        ("heading", "Make your own skin"),
+        ("text", "The editor is drawn from a text file, the skin. This is a whole one. It and the others "
+                 "of this chapter lie in the folder `examples`, beside `default.xml`."),
+        ("skin", "first"),
+        ("text", "Save it as `mine.xml` in `Documents/Marvane Audio/Marvane's Spectrel 2/Stereo/Skins`, a "
+                 "folder that the plug-in has made. Pictures and fonts go into a folder beside it, "
+                 "`mine/`; their names count from the skin's own folder: `image=\"mine/knob.png\"`."),
+        ("text", "To see it, choose \u201cSet Preset Skin...\u201d in the menu, press \u201cDocuments\u201d and go to the "
+                 "file from there. After a change, choose it again: the dialog stands on it already, so "
+                 "Return is enough. A right click where nothing else is opens the menu in every skin. "
+                 "\u201cGlobal Settings...\u201d sets the skin for all presets."),
+        ("text", "When something is wrong, a message names it and the editor asks for another skin. Three "
+                 "mistakes are silent: a misspelt element (`show_info=\"true\"` in `SKIN` lists those), a "
+                 "misspelt attribute, and a picture that is missing. Black where a graph should be mostly "
+                 "means that it has no `width` and `height`."),
+        ("heading", "A small analyser without a picture file"),
+        ("picture", "analyser"),
+        ("row", "Layout", "`SKIN` and `COLUMN` put things below each other, `ROW` beside each other, "
+                          "`LAYER_STACK` on top of each other; `h_position` and `v_position` give a fixed "
+                          "place. `width` and `height` are pixels or a share of what is around, as "
+                          "`\"100%\"`; `flex=\"1\"` takes the room that is left."),
+        ("row", "Values", "`PARAM` is a value of your own. `persistent=\"true\"` keeps it with the project. "
+                          "`PARAM_LINK` hands one on, also to what an element with an `id` offers: "
+                          "`.visible`, `.opacity`, `.width`, `.display`, `.mouse_over`, `.value`."),
+        ("row", "Numbers", "`content` says what is written, from `{value}`, `{unit}`, `{name}`, `{min}`, "
+                           "`{max}`, `{default}` and `{text_value}`, the value's own words. "
+                           "`value_format=\".1\"` says how many decimals `{value}` has, and does nothing "
+                           "without `content`."),
+        ("row", "Axes", "The frequency axis goes from 10 to 22,000 Hz, so its steps are no round numbers. "
+                        "An axis of four decades, of which 1/1.1967 is shown, has them at 10, 100, 1k and "
+                        "10k. A `PARAM` for an axis needs a `default` inside its range."),
+        ("row", "Curves", "`sample_rate=\"64\"` reads 64 values for each pixel, so that narrow peaks keep "
+                          "their height. Colours need the `#`."),
+    ],
+    [
+        ("skin", "analyser"),
+        ("heading", "Curves of your own, and their past"),
+        ("skin", "past"),
+        ("picture", "past"),
+        ("text", "A drag turns the view, the wheel moves it, a right click brings it back. Formulas know "
+                 "`+ - * / ^`, comparisons, `and`, `or`, `not`, `min`, `max`, `abs`, `sqrt`, `exp`, `log`, "
+                 "`sin`, `cos`, `tan`, `floor`, `ceil`, `round`, and every value and curve by its name."),
+    ],
+    [
+        ("heading", "Names"),
+        ("names", "`dsp.input0` to `dsp.input7`",
+                  "Bypass; Precision 1 to 10; Speed 0 to 200 %; Attack and Release 0 to 5000 ms; Peak Reset "
+                  "0 to 60 dB/s; Abs Threshold -120 to 0 dB; Rel Threshold 0 to 100 %"),
+        ("names", "`dsp.output_curve0`, `2`, `4`, `6`", "left, right, average of both, the louder of both"),
+        ("names", "`dsp.output_curve1`, `3`, `5`, `7`", "their peaks"),
+        ("names", "a name and `.paused`", "1 stops its updates"),
+        ("names", "a value and `.info`; a curve and `.x_info`, `.y_info`",
+                  "its range, for `RULER`, `GRID` and `COLOR_SCALE`"),
+        ("names", "`current_preset.name`, `current_preset.modified`", "the preset"),
+        ("names", "actions", "`OpenMenu`, `OpenPresetsMenu`, `NextPreset`, `PreviousPreset`, `LoadPreset`, "
+                             "`SavePreset`, `SaveAsDefaultPreset`, `Undo`, `Redo`, `DisplayAbout`, "
+                             "`OpenManual`, and `Show_dsp.input1_ControlSetup` for the MIDI menu of a "
+                             "parameter"),
+        ("heading", "Elements"),
+        ("names", "`COLUMN`, `ROW`, `LAYER_STACK`, `CELL`, `TABLE` with `TABLE_ROW`",
+                  "layout; an empty `CELL` with `flex=\"1\"` pushes things apart"),
+        ("names", "`TEXT`", "a text (`value`), or one that changes (`string_id`)"),
+        ("names", "`PARAM_TEXT`, `PARAM_TEXT_CONTROL`, `PARAM_TEXT_EDIT_BOX`",
+                  "a value to read, to drag, to type"),
+        ("names", "`TEXT_FIELD`, `TEXT_EDIT_BOX`", "a `STRING` to change"),
+        ("names", "`TOOLTIP`, `PARAM_TOOLTIP`", "a tip for the element that it stands in"),
+        ("names", "`IMAGE`, `IMAGE_GROUP_BOX`",
+                  "a picture; a frame of nine pieces that grows with what is in it"),
+        ("names", "`IMAGE_PARAM_KNOB`, `IMAGE_PARAM_SLIDER`",
+                  "turn and slide a value; a knob's picture holds `images_count` frames below each other"),
+        ("names", "`IMAGE_PARAM_METER`, `IMAGE_PARAM_LINEAR_METER`", "the same, only to look at"),
+        ("names", "`IMAGE_PARAM_BUTTON`, `IMAGE_PARAM_TOGGLE_SWITCH`, `IMAGE_PARAM_MENU_BUTTON`, "
+                  "`IMAGE_ACTION_BUTTON`",
+                  "next value, on and off, a menu of values, an action; `INVISIBLE_` in place of `IMAGE_` "
+                  "makes an area without a picture"),
+        ("names", "`XY_PARAM_PAD`, `XYZ_PARAM_SCRATCH_PAD`, `XYZ_IMAGE_PARAM_JOYSTICK`, "
+                  "`XY_ZOOM_SELECT_PAD`",
+                  "two or three values with one gesture; a frame to zoom into"),
+        ("names", "`CURVE_GRAPH`, `XY_CURVES_GRAPH`, `SURFACE_COLORMAP_2DPLOT`",
+                  "a curve, one curve over another, a surface as colours"),
+        ("names", "`GRID`, `RULER`, `COLOR_SCALE`; `CURVE_GRID`, `CURVE_XSCALE`, `CURVE_YSCALE`",
+                  "axes of a value's range; of a curve. Give each a `positions_count`"),
+        ("names", "`VIEW_3D` with `COLOR_SURFACE_3D`, `XY_CURVES_3D`, `GRID_3D`", "three dimensions"),
+        ("names", "`PARAM`, `STRING`, `CURVE`; `FORMULA_PARAM`, `FORMULA_CURVE`, `FORMULA_SURFACE`; "
+                  "`CURVE_VALUE_PARAM`, `SURFACE_VALUE_PARAM`",
+                  "values of your own; computed ones; the height of a curve or surface at a place"),
+        ("names", "`PARAM_LINK`, `PARAM_MULTI_LINK`, `PARAM_CONNECTION`, `PARAM_ANIMATED_LINK`, "
+                  "`CURVE_LINK`, `STRING_LINK`, `PARAM_TO_STRING_LINK`",
+                  "one way, several, both ways, gliding; curves and texts"),
+        ("names", "`CURVE_FROM_PARAM_OVER_TIME`, `SURFACE_FROM_CURVE_OVER_TIME`",
+                  "the past of a value, of a curve"),
+        ("names", "`VARIABLE`, `DEFINE`, `TEMPLATE`, `REPEAT`, `COLLECTION`, `INCLUDE`, `LOAD_FONT`",
+                  "what saves typing; `Skins/default.xml` beside the plug-in uses most of them"),
+        ("text", "A picture `knob.png` brings `knob_hover.png`, `knob_pushed.png`, `knob_focus.png` and "
+                 "`knob_disabled.png` along when they exist."),
     ],
 ]
 
 
 class Writer:
-    def __init__(self, context, picture):
-        self.context, self.picture, self.y = context, picture, MARGIN
+    def __init__(self, context):
+        self.context, self.y = context, MARGIN
 
-    def write(self, text, x, size, color, face="Inter"):
-        """Breaks the text into lines and returns where the next one begins."""
+    def set_font(self, face, size, color):
         self.context.select_font_face(face)
         self.context.set_font_size(size)
         self.context.set_source_rgb(*(int(color[i:i + 2], 16) / 255 for i in (0, 2, 4)))
-        y, line = self.y, ""
-        for word in text.split(" ") + [None]:
-            longer = f"{line} {word}".strip()
-            if word is None or self.context.text_extents(longer).x_advance > WIDTH - MARGIN - x:
-                y += size * 1.5
+
+    def write(self, text, left, size, color, face="Inter", right=WIDTH - MARGIN):
+        """Breaks the text into lines and returns where the next one begins."""
+        x, y = left, self.y + size * 1.5
+        for index, part in enumerate(text.split("`")):
+            if index % 2:
+                self.set_font(CODE, size * 0.85, color)
+            else:
+                self.set_font(face, size, color)
+            for word in re.findall(r"\S+|\s", part):
+                width = self.context.text_extents(word).x_advance
+                if x + width > right and not word.isspace():
+                    x, y = left, y + size * 1.5
                 self.context.move_to(x, y)
-                self.context.show_text(line)
-                longer = word
-            line = longer
+                self.context.show_text(word)
+                x += width
         return y
 
     def title(self, text):
@@ -92,29 +204,42 @@ class Writer:
         self.y += 4
         self.y = self.write(text, MARGIN, 10.5, TEXT) + 4
 
-    def row(self, name, text):
-        self.write(name, MARGIN, 10.5, TEXT, "Inter Medium")
-        self.y = self.write(text, MARGIN + 110, 10.5, QUIET) + 3
+    def row(self, name, text, column=110, size=9.5):
+        middle = MARGIN + column
+        end = self.write(name, MARGIN, size, TEXT, "Inter Medium", middle - 10)
+        self.y = max(end, self.write(text, middle, size, QUIET)) + 3
 
-    def draw_picture(self):
-        scale = (WIDTH - 2 * MARGIN) / self.picture.get_width()
+    def names(self, name, text):
+        self.row(name, text, 240, 8.5)
+
+    def skin(self, name):
+        self.y += 8
+        self.set_font(CODE, 7.5, TEXT)
+        for line in (FOLDER / f"Skins/examples/{name}.xml").read_text().splitlines():
+            self.y += 10.5
+            self.context.move_to(MARGIN, self.y)
+            self.context.show_text(line)
+        self.y += 6
+
+    def picture(self, name):
+        picture = cairo.ImageSurface.create_from_png(str(FOLDER / f"pictures/{name}.png"))
+        scale = min(WIDTH - 2 * MARGIN, picture.get_width() * 0.45) / picture.get_width()
         self.context.save()
         self.context.translate(MARGIN, self.y + 12)
         self.context.scale(scale, scale)
-        self.context.set_source_surface(self.picture)
+        self.context.set_source_surface(picture)
         self.context.paint()
         self.context.restore()
-        self.y += self.picture.get_height() * scale + 18
+        self.y += picture.get_height() * scale + 18
 
 
 def main():
-    picture = cairo.ImageSurface.create_from_png(sys.argv[1])
-    surface = cairo.PDFSurface(str(pathlib.Path(__file__).with_name("manual.pdf")), WIDTH, HEIGHT)
+    surface = cairo.PDFSurface(str(FOLDER / "manual.pdf"), WIDTH, HEIGHT)
     surface.set_metadata(cairo.PDF_METADATA_TITLE, "Spectrel 2")
     for page in PAGES:
-        writer = Writer(cairo.Context(surface), picture)
+        writer = Writer(cairo.Context(surface))
         for kind, *texts in page:
-            getattr(writer, "draw_picture" if kind == "picture" else kind)(*texts)
+            getattr(writer, kind)(*texts)
         surface.show_page()
     surface.finish()
 

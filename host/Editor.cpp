@@ -1,12 +1,14 @@
 #include "host/Editor.h"
 
 #include <chrono>
+#include <string>
 #include <utility>
 
 #include <png.h>
 
 #include "dxplugin/DXCustomData.h"
 #include "host/Options.h"
+#include "host/Output.h"
 #include "platform/ClassObjects.h"
 #include "platform/Modules.h"
 #include "platform/TaskMemory.h"
@@ -19,11 +21,13 @@ constexpr char kTitle[] = "Spectrel";
 /// Twice as long as the editor waits before it looks for something new, and a little more.
 constexpr std::chrono::milliseconds kRefreshTime{120};
 
-/// A window that paints nothing itself: the editor covers it, and its picture shows the editor.
+/// A window that paints nothing itself: the editor covers it, and its picture shows the editor,
+/// which alone chooses the size.
 HWND MakeWindow(WNDPROC procedure) {
     const WNDCLASSA description{0, procedure, GetModuleHandleA(), nullptr, kTitle};
     RegisterClassA(&description);
-    return CreateWindowExA(0, kTitle, kTitle, WS_OVERLAPPEDWINDOW, 0, 0, 0, 0, nullptr, nullptr);
+    constexpr DWORD kStyle = WS_OVERLAPPEDWINDOW & ~WS_THICKFRAME;
+    return CreateWindowExA(0, kTitle, kTitle, kStyle, 0, 0, 0, 0, nullptr, nullptr);
 }
 
 /// The first page that the plug-in names; null without one.
@@ -86,23 +90,27 @@ CEditor::~CEditor() {
 }
 
 bool CEditor::RunUntil(const std::function<bool()>& isOver) {
-    for (MSG message;;) {
-        if (PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE)) {
-            if (message.message == WM_QUIT) return false;
-            TranslateMessage(&message);
-            DispatchMessageA(&message);
-        } else if (isOver()) {
-            return true;
-        } else {
+    while (!isOver()) {
+        MSG message;
+        if (!PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE)) {
             // At the latest, the editor's next tick ends this.
             WaitMessage();
+            continue;
         }
+        if (message.message == WM_QUIT) return false;
+        TranslateMessage(&message);
+        DispatchMessageA(&message);
     }
+    return true;
 }
 
 void CEditor::Refresh() {
     const auto end = std::chrono::steady_clock::now() + kRefreshTime;
     RunUntil([end] { return std::chrono::steady_clock::now() >= end; });
+    // Paints what is out of date, and takes in nothing new.
+    for (MSG message; PeekMessageA(&message, nullptr, WM_PAINT, WM_PAINT, PM_REMOVE);) {
+        DispatchMessageA(&message);
+    }
 }
 
 void CEditor::SavePicture(const std::string& path) const {
@@ -124,10 +132,13 @@ void CEditor::SavePicture(const std::string& path) const {
     picture.width = pixels.bmWidth;
     picture.height = pixels.bmHeight;
     picture.format = PNG_FORMAT_BGR;
-    const bool isSaved = png_image_write_to_file(&picture, path.c_str(), 0, pixels.bmBits,
-                                                 -pixels.bmWidthBytes, nullptr);
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(picture);
+    std::string content(size, '\0');
+    png_image_write_to_memory(&picture, content.data(), &size, 0, pixels.bmBits,
+                              -pixels.bmWidthBytes, nullptr);
+    content.resize(size);
     DeleteObject(bitmap);
-    if (!isSaved) throw CInputError("Cannot save the picture '" + path + "'");
+    SaveFile("picture", path, content);
 }
 
 LRESULT CEditor::WindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {

@@ -17,8 +17,7 @@ public:
     CEditor(const CEditor&) = delete;
     CEditor& operator=(const CEditor&) = delete;
 
-    /// Lets the user work until the condition holds, which is tested whenever all is drawn. False
-    /// when the user closes the window before.
+    /// Lets the user work until the condition holds. False when the user closes the window before.
     bool RunUntil(const std::function<bool()>& isOver);
     /// Returns as soon as the editor shows all that the plug-in has told so far.
     void Refresh();

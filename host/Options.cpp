@@ -36,7 +36,8 @@ const char kHelp[] =
     R"(Usage: ./run [SOUND] [OPTION]...
 
 Plays a sound file, or a test sound, through the plug-in and prints where its curves are highest.
-On a desktop it opens the plug-in's editor, which stays until you close it.
+On a desktop it opens the plug-in's editor, which stays until you close it. Until then the sound
+starts again at its end, unless --output or --picture keeps something of it.
 
   --list               list the parameters in place of playing: index, label, unit, range,
                        neutral and present value

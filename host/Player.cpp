@@ -135,7 +135,7 @@ private:
 void ShowProgress(long long done, long long all) {
     static const bool isTerminal = isatty(STDERR_FILENO);
     static int shown = -1;
-    const int percent = all > 0 ? static_cast<int>(100 * done / all) : 100;
+    const int percent = done < all ? static_cast<int>(100 * done / all) : 100;
     if (!isTerminal || percent == shown) return;
     shown = percent;
     std::fprintf(stderr, "\rPlaying %3d %%%s", percent, percent == 100 ? "\n" : "");
@@ -160,7 +160,12 @@ void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::
     ShowProgress(done, sound.GetLength());
     const CClock clock(sound.GetFormat().nSamplesPerSec);
     while (!stop.stop_requested()) {
-        const int count = source->pin.SendBlock();
+        int count = source->pin.SendBlock();
+        if (count == 0 && playback.onEnd) {
+            playback.onEnd();
+            sound.Rewind();
+            count = source->pin.SendBlock();
+        }
         if (count == 0) break;
         done += count;
         ShowProgress(done, sound.GetLength());

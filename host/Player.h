@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <stop_token>
 #include <string>
 
@@ -13,8 +14,10 @@ struct CPlayback {
     std::string output;
     /// As fast as the sound lasts, not as fast as it goes.
     bool isRealTime;
+    /// Called at the end of the sound, which then begins anew; null to end there.
+    std::function<void()> onEnd = nullptr;
 };
 
-/// Plays the sound through the plug-in, until its end or until that is asked for. Throws
+/// Plays the sound through the plug-in, until its end or until it shall stop. Throws
 /// `CInputError`.
 void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::stop_token& stop);

@@ -1,17 +1,20 @@
 #include "host/Plugin.h"
 
 #include <cstdio>
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <memory>
+#include <string_view>
 
 #include "datamodel/objects/CurveInfo.h"
 #include "host/Options.h"
+#include "host/Output.h"
 #include "math/Function.h"
 #include "platform/ClassObjects.h"
 #include "platform/Path.h"
-#include "platform/SaveFile.h"
+#include "platform/Registry.h"
 #include "platform/WideText.h"
 #include "platform/media/MemoryStream.h"
 #include "plugin/GUIConnections.h"
@@ -22,16 +25,22 @@ namespace {
 
 constexpr CLSID kPluginId = "{1AAD9718-F920-440E-B7D5-583624E7326C}"_guid;
 
-std::string GetSystemPath(const std::string& path) {
-    return Platform::FromNativePath(std::filesystem::absolute(path));
-}
-
 struct CCurve {
     std::string name;
     double lowest;
     double highest;
     std::unique_ptr<const Orvel::Math::IFunction> function;
 };
+
+/// Whether these are all bytes of a state: its version, the length of its text, and that.
+bool IsState(std::string_view content) {
+    constexpr std::size_t kVersionSize = 24;
+    DWORD length = 0;
+    if (content.size() < kVersionSize + sizeof length) return false;
+    std::memcpy(&length, content.data() + kVersionSize, sizeof length);
+    const std::string_view text = content.substr(kVersionSize + sizeof length);
+    return text.size() >= length && text.find("<Preset ") != text.npos;
+}
 
 /// Copies of the curves as they are now.
 std::vector<CCurve> GetCurves(const TComPtr<IBaseFilter>& filter) {
@@ -51,9 +60,12 @@ std::vector<CCurve> GetCurves(const TComPtr<IBaseFilter>& filter) {
 
 CPlugin::CPlugin(const std::string& modulePath) {
     void* filter = nullptr;
-    if (FAILED(RegisterModule(GetSystemPath(modulePath).c_str())) ||
+    const std::string path = Platform::FromNativePath(std::filesystem::absolute(modulePath));
+    if (FAILED(RegisterModule(path.c_str())) ||
         FAILED(CoCreateInstance(kPluginId, nullptr, IBaseFilter::kId, &filter))) {
-        throw CInputError("Cannot load the plug-in '" + modulePath + "'");
+        const std::string error = Platform::GetRegistryError();
+        throw CInputError(error.empty() ? "Cannot load the plug-in '" + modulePath + "'"
+                                        : "Cannot register the plug-in in " + error);
     }
     *filter_.Receive() = static_cast<IBaseFilter*>(filter);
     params_ = filter_.Query<IMediaParams>();
@@ -80,17 +92,18 @@ void CPlugin::LoadState(const std::string& path) {
     std::ifstream file(path, std::ios::binary);
     const std::string content(std::istreambuf_iterator<char>(file), {});
     const TComPtr<IStream> stream = new CMemoryStream(content);
-    if (!file || FAILED(filter_.Query<IPersistStream>()->Load(stream.Get()))) {
+    // The plug-in takes anything, and begins anew when it cannot read that.
+    if (!file || !IsState(content) || FAILED(filter_.Query<IPersistStream>()->Load(stream.Get()))) {
         throw CInputError("Cannot load the state '" + path + "'");
     }
 }
 
 void CPlugin::SaveState(const std::string& path) const {
     const TComPtr<CMemoryStream> stream = new CMemoryStream;
-    if (FAILED(filter_.Query<IPersistStream>()->Save(stream.Get(), TRUE)) ||
-        !Platform::SaveFile(GetSystemPath(path).c_str(), stream->GetContent())) {
-        throw CInputError("Cannot save the state '" + path + "'");
+    if (FAILED(filter_.Query<IPersistStream>()->Save(stream.Get(), TRUE))) {
+        throw CInputError("The plug-in gives no state");
     }
+    SaveFile("state", path, stream->GetContent());
 }
 
 void CPlugin::SetValue(int index, float value) {

@@ -78,6 +78,7 @@ public:
                    ? ReadIntegers(data, framesCount)
                    : ReadFloats(data, framesCount);
     }
+    void Rewind() override { sf_seek(file_.get(), 0, SEEK_SET); }
 
 private:
     /// To the bit: the library gives 8-bit samples as the upper half of 16 bits.
@@ -136,6 +137,7 @@ public:
         Write(samples, data, format_.wBitsPerSample);
         return framesCount;
     }
+    void Rewind() override { position_ = 0; }
 
 private:
     const WAVEFORMATEX format_;

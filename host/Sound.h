@@ -14,6 +14,8 @@ public:
     virtual long long GetLength() const = 0;
     /// Fills up to that many frames; returns less only at the end.
     virtual int Read(BYTE* data, int framesCount) = 0;
+    /// Begins anew.
+    virtual void Rewind() = 0;
 };
 
 /// What libsndfile reads, a mono file on both channels. Without bits, files of 8 and 16 bits keep

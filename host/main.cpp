@@ -1,3 +1,4 @@
+#include <atomic>
 #include <chrono>
 #include <cstdio>
 #include <filesystem>
@@ -6,6 +7,7 @@
 
 #include "host/Editor.h"
 #include "host/Options.h"
+#include "host/Output.h"
 #include "host/Player.h"
 #include "host/Plugin.h"
 #include "host/Sound.h"
@@ -24,14 +26,22 @@ void PrintLevels(const CPlugin& plugin, const COptions& options) {
 /// The editor has this thread, the sound another one.
 void PlayWithEditor(CPlugin& plugin, ISound& sound, const COptions& options, bool hasDisplay) {
     CEditor editor(plugin.GetFilter());
+    CPlayback playback{options.blockLength, options.output, hasDisplay};
+    std::atomic<bool> isHeard = false;
+    // An editor that stays open has something to show.
+    if (options.output.empty() && options.picture.empty()) {
+        playback.onEnd = [&isHeard] { isHeard = true; };
+    }
     std::stop_source stop;
-    const CPlayback playback{options.blockLength, options.output, hasDisplay};
     auto played =
         std::async(std::launch::async, [&] { Play(plugin, sound, playback, stop.get_token()); });
-    const bool isOpen =
-        editor.RunUntil([&played] { return played.wait_for(0s) == std::future_status::ready; });
-    stop.request_stop();
-    played.get();
+    const auto endSound = [&] {
+        stop.request_stop();
+        if (played.valid()) played.get();
+    };
+    const bool isOpen = editor.RunUntil(
+        [&] { return isHeard || played.wait_for(0s) == std::future_status::ready; });
+    if (!isHeard) endSound();
     PrintLevels(plugin, options);
     if (!options.picture.empty()) {
         editor.Refresh();
@@ -39,6 +49,7 @@ void PlayWithEditor(CPlugin& plugin, ISound& sound, const COptions& options, boo
     } else if (isOpen) {
         editor.RunUntil([] { return false; });
     }
+    endSound();
 }
 
 void Run(const COptions& options) {
@@ -62,6 +73,7 @@ void Run(const COptions& options) {
 }  // namespace
 
 int main(int count, char** arguments) {
+    KeepStandardFiles();
     try {
         const COptions options = ReadOptions({arguments + 1, arguments + count});
         if (options.isAskingForHelp) {
@@ -69,6 +81,7 @@ int main(int count, char** arguments) {
         } else {
             Run(options);
         }
+        FlushOutput();
         return 0;
     } catch (const CInputError& error) {
         std::fprintf(stderr, "%s\n", error.what());

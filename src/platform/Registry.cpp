@@ -1,5 +1,7 @@
 #include "platform/Registry.h"
 
+#include <cerrno>
+#include <cstring>
 #include <fstream>
 #include <iomanip>
 #include <map>
@@ -29,6 +31,11 @@ using CKeys = std::map<std::string, CValues, CNameOrder>;
 std::string& GetFile() {
     static std::string file;
     return file;
+}
+
+std::string& GetError() {
+    thread_local std::string error;
+    return error;
 }
 
 /// "" when the user has no folder for settings.
@@ -90,10 +97,14 @@ LONG ChangeKeys(F change) {
     const std::string file = FindFile();
     if (file.empty()) return ERROR_ACCESS_DENIED;
     const CWriteLock lock(file);
-    CKeys keys = Read(file);
+    const CKeys before = Read(file);
+    CKeys keys = before;
     const LONG result = change(keys);
-    if (result != ERROR_SUCCESS) return result;
-    return Write(file, keys) ? ERROR_SUCCESS : ERROR_ACCESS_DENIED;
+    // What is there already needs neither room nor the right to write.
+    if (result != ERROR_SUCCESS || keys == before) return result;
+    if (Write(file, keys)) return ERROR_SUCCESS;
+    GetError() = Platform::ToNativePath(file.c_str()) + ": " + std::strerror(errno);
+    return ERROR_ACCESS_DENIED;
 }
 
 std::string Join(const HKEY& parent, std::string_view name) {
@@ -160,5 +171,7 @@ LONG RegGetValueA(const HKEY& parent, std::string_view key, std::string_view nam
     *value = found->second;
     return ERROR_SUCCESS;
 }
+
+std::string Platform::GetRegistryError() { return GetError(); }
 
 void Platform::SetRegistryFile(std::string_view path) { GetFile() = path; }

@@ -36,6 +36,8 @@ LONG RegGetValueA(const HKEY& parent, std::string_view key, std::string_view nam
 
 namespace Platform {
 
+/// The file that this thread could not write last, and why; "" when there was none.
+std::string GetRegistryError();
 /// Uses another file from now on. Call it before other threads use the registry.
 void SetRegistryFile(std::string_view path);
 

@@ -78,7 +78,7 @@ protected:
         return levels;
     }
 
-    /// A tone at half the full level on the first channel.
+    /// A second of a tone at half the full level on the first channel, and then silence.
     void WriteTone(const char* name, int channelsCount, int seconds = 1) const {
         SF_INFO info{};
         info.samplerate = 44100;
@@ -86,7 +86,7 @@ protected:
         info.format = SF_FORMAT_WAV | SF_FORMAT_PCM_16;
         const int length = 44100 * seconds;
         std::vector<short> samples(length * channelsCount);
-        for (int i = 0; i < length; ++i) {
+        for (int i = 0; i < 44100; ++i) {
             const double phase = 2.0 * std::numbers::pi * 1378.125 * i / 44100.0;
             samples[i * channelsCount] = static_cast<short>(std::lrint(16383.5 * std::sin(phase)));
         }
@@ -111,8 +111,9 @@ protected:
         return {std::istreambuf_iterator<char>(file), {}};
     }
 
-private:
     const CTemporaryFolder folder_;
+
+private:
     std::string host_ = HOST_PATH;
 };
 
@@ -160,17 +161,21 @@ TEST_F(Host, ShowsTheEditorUntilTheUserClosesIt) {
     EXPECT_EQ(Run("--picture editor.png").code, 0);
     ExpectPeaks("editor.png");
 
-    std::FILE* const program = Start("");
+    WriteTone("beep.wav", 2, 3);
+    std::FILE* const program = Start("beep.wav");
     char line[100];
     for (int i = 0; i < 8; ++i) std::fgets(line, sizeof line, program);
-    std::this_thread::sleep_for(std::chrono::seconds(1));
-    XImage* const image = XGetImage(server.user, DefaultRootWindow(server.user), 0, 0, kSkinWidth,
-                                    kSkinHeight, AllPlanes, ZPixmap);
-    ::ExpectPeaks([image](int x, int y) {
-        const unsigned long color = XGetPixel(image, x, y);
-        return RGB(color >> 16 & 255, color >> 8 & 255, color & 255);
-    });
-    XDestroyImage(image);
+    // The silence at the end is not the end.
+    EXPECT_TRUE(RunUntil([&server] {
+        XImage* const image = XGetImage(server.user, DefaultRootWindow(server.user), 0, 0,
+                                        kSkinWidth, kSkinHeight, AllPlanes, ZPixmap);
+        const int peak = FindPeak(kLeftColor, [image](int x, int y) {
+            const unsigned long color = XGetPixel(image, x, y);
+            return RGB(color >> 16 & 255, color >> 8 & 255, color & 255);
+        });
+        XDestroyImage(image);
+        return std::abs(peak - GetColumn(1378)) < 3;
+    }));
     server.CloseWindow(server.FindWindow("Spectrel"));
     EXPECT_EQ(Finish(program).code, 0);
 }
@@ -194,6 +199,32 @@ TEST_F(Host, KeepsTheStateInAFile) {
     const std::string listed = Run("--load-state state --set 0=0 --list").output;
     EXPECT_NE(listed.find("\n2\tSpeed\t\t0..1\t0.5\t0.75\n"), listed.npos) << listed;
     EXPECT_TRUE(listed.starts_with("0\tBypass\t\t0..1\t0\t0\n")) << listed;
+}
+
+TEST_F(Host, RefusesWhatIsNoState) {
+    EXPECT_EQ(Run("--list --save-state state").code, 0);
+    const std::string state = Read("state");
+    folder_.Write("half", state.substr(0, state.size() / 2));
+    folder_.Write("text", std::string(28, '\0') + "text");
+    folder_.Write("preset", state.substr(28));
+    for (const std::string file : {"half", "text", "preset"}) {
+        const CResult result = Run("--list --load-state " + file);
+        EXPECT_EQ(result.code, 2) << file;
+        EXPECT_EQ(result.output, "Cannot load the state '" + file + "'\n");
+    }
+}
+
+TEST_F(Host, TellsWhenItsOutputIsLost) {
+    for (const char* const arguments : {"--list >&-", "--list >/dev/full"}) {
+        EXPECT_EQ(Run(arguments).code, 2) << arguments;
+    }
+    // What cannot be written is not deleted either.
+    const auto link = folder_.GetNative("full.png");
+    std::filesystem::create_symlink("/dev/full", link);
+    const CResult result = Run("--picture full.png");
+    EXPECT_EQ(result.code, 2);
+    EXPECT_TRUE(result.output.ends_with("\nCannot save the picture 'full.png'\n")) << result.output;
+    EXPECT_TRUE(std::filesystem::is_symlink(link));
 }
 
 TEST_F(Host, LetsAModelFileDriveThePlugin) {

@@ -28,7 +28,6 @@ protected:
         return names;
     }
 
-private:
     const CTemporaryFolder folder_;
 };
 
@@ -54,8 +53,14 @@ TEST_F(Registry, KeepsTreesOfExactTexts) {
     EXPECT_EQ(GetSubkeys(HKEY_CLASSES_ROOT), std::vector<std::string>{"Plugs"});
     EXPECT_EQ(RegOpenKeyExA(HKEY_CLASSES_ROOT, "Plug\\{2}", &key), ERROR_FILE_NOT_FOUND);
 
+    // What is there already is not written: a new file would have lost its second name.
+    std::filesystem::create_hard_link(folder_.GetNative("registry"), folder_.GetNative("second"));
+    EXPECT_EQ(RegSetKeyValueA(HKEY_CLASSES_ROOT, "Plugs", "", "other"), ERROR_SUCCESS);
+    EXPECT_EQ(std::filesystem::hard_link_count(folder_.GetNative("registry")), 2u);
+
     Platform::SetRegistryFile("C:\\no folder\\registry");
     EXPECT_EQ(RegSetKeyValueA(HKEY_CLASSES_ROOT, "Plug", "", ""), ERROR_ACCESS_DENIED);
+    EXPECT_EQ(Platform::GetRegistryError(), "/no folder/registry: No such file or directory");
 }
 
 TEST_F(Registry, IsNowhereWhenTheUserHasNoFolders) {

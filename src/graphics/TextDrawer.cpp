@@ -38,6 +38,14 @@ void CTextDrawer::SetAutoSize(bool width, bool height) {
     UpdateSize();
 }
 
+void CTextDrawer::SetSize(const Core::C2DSize& size) {
+    const bool mayBreak = !autoWidth_ && autoHeight_ && size.GetWidth() != GetSize().GetWidth();
+    alive_.WhileAlive([&] { C2DGraphicsBase::SetSize(size); },
+                      [&] {
+                          if (mayBreak) UpdateSize();
+                      });
+}
+
 Core::C2DSize CTextDrawer::ComputeTextSize(int width) const {
     return MeasureText(text_.GetValue(), format_, width, font_.get());
 }

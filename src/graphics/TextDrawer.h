@@ -34,6 +34,8 @@ public:
     void SetAutoSize(bool width, bool height);
     void EnableAutoSize() { SetAutoSize(true, true); }
     Core::C2DSize ComputeTextSize(int width) const;
+    /// In another width the lines of a text may break elsewhere.
+    void SetSize(const Core::C2DSize& size) override;
 
     void Draw(IDrawSurface& surface, const ISimple2DRegion* area) override;
     bool HitTest(const Core::C2DPoint& /*point*/) const override { return true; }

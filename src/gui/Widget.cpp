@@ -303,9 +303,9 @@ void CWidget::OnDialogCodeMessage(INativeEvent& event) {
 // Painting.
 
 void CWidget::SetSize(const Core::C2DSize& size) {
-    Graphics::I2DGraphics* const graphics = GetGraphics();
-    if (graphics && !IsCreated()) graphics->SetSize(size);
+    Graphics::I2DGraphics* const graphics = IsCreated() ? nullptr : GetGraphics();
     CWidgetBase::SetSize(size);
+    if (graphics) graphics->SetSize(size);  // last, since it may bring about another size
 }
 
 bool CWidget::IsTransparent() const {

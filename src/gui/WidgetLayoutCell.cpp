@@ -1,18 +1,35 @@
 #include "gui/WidgetLayoutCell.h"
 
+#include <algorithm>
+#include <vector>
+
 namespace Orvel::GUI {
 
 using Core::C2DPoint;
 using Core::C2DRectangle;
 using Core::C2DSize;
 
+namespace {
+
+/// The cells whose widgets have taken another size, in turn: a layout may resize further widgets,
+/// whose cells follow when it is done.
+using CResizedCells = std::vector<CBaseWidgetLayoutCell*>;
+thread_local CResizedCells* resizedCells = nullptr;
+
+}  // namespace
+
 CBaseWidgetLayoutCell::CBaseWidgetLayoutCell(IWidgetBase& widget, int hMargin, int vMargin,
                                              int spacing, int layoutType)
     : CGroupLayoutCell(widget.GetSize().GetWidth(), widget.GetSize().GetHeight(), hMargin, vMargin,
                        spacing, layoutType),
       widget_(widget),
+      knownSize_(widget.GetSize()),
       shown_(widget.IsShown()) {
     SetAutoSize(false);
+}
+
+CBaseWidgetLayoutCell::~CBaseWidgetLayoutCell() {
+    if (resizedCells) std::ranges::replace(*resizedCells, this, nullptr);
 }
 
 void CBaseWidgetLayoutCell::ShowWidget(bool shown) {
@@ -26,14 +43,44 @@ void CBaseWidgetLayoutCell::SetExplicitSize(const C2DSize& size) {
 }
 
 void CBaseWidgetLayoutCell::UpdateContentSize() {
-    if (!isSizeGiven_) SetExplicitSize(widget_.GetSize());
+    TakeWidgetSize();
     CGroupLayoutCell::UpdateContentSize();
+}
+
+bool CBaseWidgetLayoutCell::TakeWidgetSize() {
+    const C2DSize size = widget_.GetSize();
+    if (isSizeGiven_ || size == knownSize_) return false;
+    for (int axis = 0; axis < 2; ++axis) {
+        // What the layout has made of a side is not the widget's own.
+        if (size[axis] != knownSize_[axis]) explicitSize_[axis] = size[axis];
+    }
+    knownSize_ = size;
+    return true;
+}
+
+void CBaseWidgetLayoutCell::FollowWidget() {
+    if ((IsAuto(0) && IsAuto(1)) || !TakeWidgetSize()) return;
+    if (resizedCells) {
+        // Texts that tell each other's width may never agree.
+        if (std::ranges::count(*resizedCells, this) < 3) resizedCells->push_back(this);
+        return;
+    }
+    CResizedCells cells{this};
+    resizedCells = &cells;
+    for (std::size_t i = 0; i < cells.size(); ++i) {
+        if (cells[i]) cells[i]->Relayout();
+        // It is still being told of the first size, and so hears of no other.
+        if (cells[0]) cells[0]->FollowWidget();
+    }
+    resizedCells = nullptr;
 }
 
 void CBaseWidgetLayoutCell::PlaceWidget(const C2DPoint& position) {
     ShowWidget(shown_);
     widget_.SetPosition(position);
-    widget_.SetSize(GetSize());
+    FollowWidget();
+    knownSize_ = {std::max(GetSize().GetWidth(), 0), std::max(GetSize().GetHeight(), 0)};
+    widget_.SetSize(knownSize_);
 }
 
 void CLightWidgetLayoutCell::Arrange(const C2DPoint& origin) {

@@ -5,10 +5,12 @@
 
 namespace Orvel::GUI {
 
-/// A group that gives a widget its place and size. It has the widget's own size until it is given
-/// another one, and the widget outlives it.
+/// A group that gives a widget its place and size. It follows the size that the widget gives
+/// itself, such as that of its text, until it is given another one. The widget outlives it.
 class CBaseWidgetLayoutCell : public Layout::CGroupLayoutCell {
 public:
+    ~CBaseWidgetLayoutCell() override;
+
     /// The widget shows while this is set and the cell is visible in its groups.
     virtual void ShowWidget(bool shown);
     virtual bool IsWidgetShown() const { return shown_; }
@@ -23,9 +25,16 @@ protected:
     void PlaceWidget(const Core::C2DPoint& position);
 
 private:
+    /// False when the widget has no other size than before.
+    bool TakeWidgetSize();
+    void FollowWidget();
+
     IWidgetBase& widget_;
+    Core::C2DSize knownSize_;  // that the widget had last
     bool isSizeGiven_ = false;
     bool shown_;
+    Core::TListener<CBaseWidgetLayoutCell> widgetResized_{
+        widget_.GetSizeChangedEventProvider(), this, &CBaseWidgetLayoutCell::FollowWidget};
 };
 
 /// Arranges its cells in the coordinates of a light widget.

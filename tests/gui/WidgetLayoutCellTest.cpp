@@ -164,9 +164,9 @@ TEST_F(WidgetLayoutCells, LightWidgetsAppearWhereTheirCellsAre) {
 TEST_F(WidgetLayoutCells, NativeWidgetsArrangeTheirCellsInsideTheirFrame) {
     CFramedWidget outside;
     outside.SetSize({100, 80});
-    GUI::CWidgetLayoutCell cell(outside, 5, 4, 0, CGroupLayoutCell::kRow);
     CColoredWidget first({255, 0, 0}, {0, 0, 20, 10});
     CColoredWidget second({0, 0, 255}, {0, 0, 30, 10});
+    GUI::CWidgetLayoutCell cell(outside, 5, 4, 0, CGroupLayoutCell::kRow);
     const auto addWidget = [&](GUI::IWidget& widget) {
         auto* const added = new GUI::CWidgetLayoutCell(widget, 0, 0, 0, CGroupLayoutCell::kRow);
         cell.AddCell(added, {}, Core::kOwned);

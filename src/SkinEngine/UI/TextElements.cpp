@@ -21,24 +21,24 @@ namespace {
 
 constexpr int kNone = -1;
 
-/// Without a width the widget grows with its text, which is not broken then.
+/// Sides without a number follow the text, which is not broken without a width.
 bool CreateTextWidget(CSkinUIElementsHandler& handler, std::unique_ptr<GUI::ILightWidget> widget,
                       Graphics::CTextDrawer& drawer, const IConstNamedAttributes& attributes,
                       bool isMouseSensitive) {
     CWidgetSize size = ReadWidgetSize(attributes);
-    const bool hasWidth = !size.autoWidth;
-    if (!hasWidth) {
+    if (size.autoWidth) {
         Graphics::CTextFormat format = drawer.GetTextFormat();
         format.wordBreak = false;
         drawer.SetTextFormat(format);
     }
     drawer.SetAutoSize(size.autoWidth, size.autoHeight);
-    const Core::C2DSize natural = drawer.ComputeTextSize(hasWidth ? size.size.GetWidth() : 0);
+    const Core::C2DSize natural = drawer.ComputeTextSize(size.autoWidth ? 0 : size.size.GetWidth());
     if (size.autoWidth) size.size.SetWidth(natural.GetWidth());
     if (size.autoHeight) size.size.SetHeight(natural.GetHeight());
     widget->SetSize(size.size);
-    return handler.CreateWidget(std::move(widget), attributes,
-                                {.size = size.size, .isApplied = hasWidth}, isMouseSensitive);
+    return handler.CreateWidget(
+        std::move(widget), attributes,
+        {.size = size.size, .isApplied = !size.autoWidth && !size.autoHeight}, isMouseSensitive);
 }
 
 bool OpenText(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attributes) {

@@ -38,17 +38,9 @@ void CBaseGroupLayoutCell::SetInternalAlign(
     if (changed) Relayout();
 }
 
-void CBaseGroupLayoutCell::OnChildrenChanged() {
-    ++revision_;
-    Relayout();
-}
-
 void CBaseGroupLayoutCell::UpdateContentSize() {
     if (!IsDirty()) return;
-    const int revision = revision_;
     ComputeContentSize(true);
-    // Who hears of the sizes of the cells may have changed what is there.
-    if (revision != revision_) ComputeContentSize(true);
     C2DSize size;
     for (int axis = 0; axis < 2; ++axis) {
         size[axis] = isAuto_[axis] ? contentSize_[axis] : explicitSize_[axis];
@@ -100,7 +92,7 @@ ILayoutOptions* CGroupLayoutCell::AddCell(ILayoutCell* cell, const CLayoutOption
                                           Core::EOwnership ownership) {
     if (!cell) return nullptr;
     CChild& child = children_.Insert(*this, *cell, options, ownership);
-    OnChildrenChanged();
+    Relayout();
     return &child.options;
 }
 
@@ -110,7 +102,7 @@ void CGroupLayoutCell::RemoveCell(ILayoutCell* cell, bool destroy) {
     if (!child) return;
     child->Release(!destroy);
     children_.Remove(*child);
-    OnChildrenChanged();
+    Relayout();
 }
 
 void CGroupLayoutCell::RemoveAllCells() {
@@ -119,10 +111,11 @@ void CGroupLayoutCell::RemoveAllCells() {
         child.Release(false);
     });
     children_.RemoveAll();
-    OnChildrenChanged();
+    Relayout();
 }
 
 void CGroupLayoutCell::SetCursorCell(ILayoutCell* cell) {
+    if (cell && cell == GetCursorCell()) return;
     if (!cell) {
         children_.MoveCursorToBegin();
     } else if (const CChild* const child = Find(cell)) {

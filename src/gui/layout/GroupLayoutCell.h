@@ -58,8 +58,6 @@ protected:
     /// depend on the group count as 0.
     virtual void ComputeContentSize(bool updateChildren) = 0;
 
-    /// Cells have come or gone.
-    void OnChildrenChanged();
     template <class T>
     void Set(T& setting, const T& value) {
         if (setting == value) return;
@@ -88,14 +86,15 @@ protected:
         contentSize_ = {Core::LimitToInt(width), Core::LimitToInt(height)};
     }
     int GetMargin(int axis) const { return margins_[axis]; }
+    bool IsAuto(int axis) const { return isAuto_[axis]; }
+
+    Core::C2DSize explicitSize_;
 
 private:
-    Core::C2DSize explicitSize_;
     Core::C2DVector margins_;
     int internalAlign_[2] = {};
     bool isAuto_[2] = {true, true};
     Core::C2DSize contentSize_;
-    int revision_ = 0;  // of the children
 };
 
 /// Arranges cells in a row, in a column or on top of each other.

@@ -2,6 +2,8 @@
 
 #include "core/Change.h"
 
+#include <utility>
+
 namespace Orvel::Layout {
 
 using Core::C2DPoint;
@@ -20,9 +22,7 @@ void CLayoutCell::SetSize(const C2DSize& size) {
     for (int axis = 0; axis < 2; ++axis) {
         if (!isFixed_[axis]) size_[axis] = size[axis];
     }
-    if (isFixed_[0] && isFixed_[1]) return;
-    dirty_ = true;
-    sizeChanged_.Notify();
+    if (!isFixed_[0] || !isFixed_[1]) dirty_ = true;
 }
 
 void CLayoutCell::SetFixedSize(const C2DSize& size) {
@@ -31,19 +31,31 @@ void CLayoutCell::SetFixedSize(const C2DSize& size) {
 }
 
 void CLayoutCell::SetFixedSide(int axis, const C2DSize& size) {
-    isFixed_[axis] = true;
-    if (Core::Change(size_[axis], size[axis])) OnConstraintsChanged();
+    const bool wasFixed = std::exchange(isFixed_[axis], size[axis] >= 0);
+    if (isFixed_[axis] ? Core::Change(size_[axis], size[axis]) : wasFixed) OnConstraintsChanged();
 }
 
 void CLayoutCell::OnConstraintsChanged() {
     dirty_ = true;
-    sizeChanged_.Notify();
     if (!active_) return;
     if (parent_) {
         parent_->Relayout();
     } else {
-        Arrange(origin_);
+        RequestLayout();
     }
+}
+
+C2DPoint CLayoutCell::StoreOrigin(const C2DPoint& origin) {
+    origin_ = origin;
+    AnnounceSize();
+    return origin_ + position_;
+}
+
+void CLayoutCell::AnnounceSize() {
+    if (std::exchange(isAnnouncing_, true)) return;
+    // Who is being told does not hear of the sizes that come of it, which may never end.
+    for (int i = 0; i < 3 && Core::Change(announcedSize_, size_); ++i) sizeChanged_.Notify();
+    isAnnouncing_ = false;
 }
 
 void CLayoutCell::Layout(const C2DPoint& origin) {

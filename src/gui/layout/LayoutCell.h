@@ -42,7 +42,8 @@ public:
     /// Something has changed that may change the cell's size or the places in it.
     virtual void Relayout() = 0;
 
-    // A fixed side ignores `SetSize`. The last two take one side of the size.
+    // A fixed side ignores `SetSize`. The last two take one side of the size; below 0 the layout
+    // decides about it again.
     virtual void SetFixedSize(const Core::C2DSize& size) = 0;
     virtual void SetFixedHeight(const Core::C2DSize& size) = 0;
     virtual void SetFixedWidth(const Core::C2DSize& size) = 0;
@@ -119,11 +120,9 @@ protected:
     /// A fixed side has another length.
     virtual void OnConstraintsChanged();
 
-    /// Remembers the place for later layouts and returns the cell's corner there.
-    Core::C2DPoint StoreOrigin(const Core::C2DPoint& origin) {
-        origin_ = origin;
-        return origin + position_;
-    }
+    /// Remembers the place for later layouts and returns the cell's corner there. Only now the size
+    /// is certain, and who listens to it hears of a new one; that may bring about a later layout.
+    Core::C2DPoint StoreOrigin(const Core::C2DPoint& origin);
     bool IsDirty() const { return dirty_; }
     void ClearDirty() { dirty_ = false; }
     /// Without a relayout, for destructors.
@@ -131,11 +130,14 @@ protected:
 
 private:
     void SetFixedSide(int axis, const Core::C2DSize& size);
+    void AnnounceSize();
 
     bool dirty_ = true;
     Core::C2DPoint origin_;
     Core::C2DVector position_;
     Core::C2DSize size_;
+    Core::C2DSize announcedSize_;
+    bool isAnnouncing_ = false;
     IGroupLayoutCell* parent_ = nullptr;
     Core::CEventProvider sizeChanged_;
     bool active_ = false;

@@ -29,7 +29,7 @@ void CTableLayoutCell::MoveCursorToEnd() {
 
 ITableLayoutRow& CTableLayoutCell::AddRow(float relativeHeight, int fixedHeight) {
     CRow& row = rows_.Insert(*this, relativeHeight, fixedHeight);
-    OnChildrenChanged();
+    Relayout();
     return row;
 }
 
@@ -40,7 +40,7 @@ void CTableLayoutCell::RemoveRow(ITableLayoutRow* removed) {
     row->cells.ForEach([](CChild& child) { child.Release(false); });
     rows_.Remove(*row);
     MoveCursorToEnd();
-    OnChildrenChanged();
+    Relayout();
 }
 
 void CTableLayoutCell::SetCurrentRow(ITableLayoutRow* current) {
@@ -57,7 +57,7 @@ ILayoutOptions* CTableLayoutCell::AddCell(ILayoutCell* cell, const CLayoutOption
     CRow* const row = rows_.GetCurrent();
     if (!cell || !row) return nullptr;
     CChild& child = row->cells.Insert(*this, *cell, options, ownership);
-    OnChildrenChanged();
+    Relayout();
     return &child.options;
 }
 
@@ -67,7 +67,7 @@ void CTableLayoutCell::RemoveCell(ILayoutCell* cell, bool destroy) {
     CChild& child = *Find(*row, cell);
     child.Release(!destroy);
     row->cells.Remove(child);
-    OnChildrenChanged();
+    Relayout();
 }
 
 void CTableLayoutCell::RemoveAllCells() {
@@ -75,7 +75,7 @@ void CTableLayoutCell::RemoveAllCells() {
         [](CRow& row) { row.cells.ForEach([](CChild& child) { child.Release(false); }); });
     rows_.RemoveAll();
     columnWidths_.clear();
-    OnChildrenChanged();
+    Relayout();
 }
 
 void CTableLayoutCell::SetCursorCell(ILayoutCell* cell) {

@@ -36,6 +36,44 @@ TEST_F(SkinWindowTest, NestsWidgetsThatAreNative) {
     }
 }
 
+TEST_F(SkinWindowTest, TextsMakeRoomForThemselves) {
+    const auto findPicture = [this] {
+        int x = 0;
+        while (x < 200 && At(x, 20) != RGB(255, 0, 0)) ++x;
+        return x;
+    };
+    for (const std::string mode : {"", "light_mode='false'", "system_widget='true'"}) {
+        for (const std::string flex : {"0", "1"}) {
+            ASSERT_TRUE(Open("<SKIN " + mode + " width='200' height='40'><VARIABLE id='f' value='" +
+                             flex + R"('/><STRING id="s" default="one"/>
+                <PARAM_TEXT param_id="t.width" display="false"/>
+                <ROW width="200" height="40" internal_h_align="left">
+                <TEXT id="t" string_id="s" flex="$f$"/><IMAGE image="red.png"/>
+                <TEXT value="other" flex="$f$"/></ROW></SKIN>)"));
+            auto& text = *Find<DataModel::ICaptureString>("s");
+            const int first = findPicture();
+            text.SetValue("one and another");
+            EXPECT_GT(findPicture(), first + 20) << mode << flex;
+            EXPECT_EQ(findPicture(), GetValue("t.width")) << mode << flex;
+            text.SetValue("one");
+            EXPECT_EQ(findPicture(), first) << mode << flex;
+            window.Destroy();
+        }
+    }
+    // A width that is known stays, and the height is that of all lines.
+    for (const std::string width : {"60", "30%"}) {
+        ASSERT_TRUE(Open("<SKIN width='200' height='200'><VARIABLE id='w' value='" + width +
+                         R"('/><STRING id="s" default="one two three four five six seven"/>
+            <COLUMN width="200" height="200" internal_v_align="top">
+            <TEXT string_id="s" multiline="true" word_break="true" width="$w$"/>
+            <IMAGE image="red.png"/></COLUMN></SKIN>)"));
+        EXPECT_GT(GetColumn(100).find('r'), 4u) << width;
+        Find<DataModel::ICaptureString>("s")->SetValue("one");
+        EXPECT_LT(GetColumn(100).find('r'), 3u) << width;
+        window.Destroy();
+    }
+}
+
 TEST_F(SkinWindowTest, BindsWidgetsWhenEverythingExists) {
     ASSERT_TRUE(Open(
         R"(<SKIN><IMAGE_PARAM_KNOB id="k" images_count="11" param_id="p"/><PARAM_TEXT param_id="k.value"/>

@@ -207,12 +207,16 @@ void CLightWidget::InvalidateParent(const C2DRectangle& rectangle) {
     if (!parent_) return host_->InvalidateRect(rectangle);
     C2DRectangle exposed = Core::Intersection(
         {rectangle.GetPosition() + position_, rectangle.GetSize()}, {{}, parent_->GetSize()});
+    // Among thousands of siblings, those on top are the ones that may cover others.
+    constexpr int kMostCovers = 20;
     const auto siblings = parent_->CreateChildrenIterator();
-    siblings->MoveToBegin();
-    while (&siblings->GetCurrent() != this) siblings->MoveNext();
-    for (siblings->MoveNext(); !siblings->IsAtEnd(); siblings->MoveNext()) {
+    siblings->MoveToLast();
+    for (int i = 1; i < kMostCovers && &siblings->GetCurrent() != this; ++i) {
+        siblings->MovePrevious();
+    }
+    for (; !siblings->IsAtEnd(); siblings->MoveNext()) {
         const ILightWidget& above = siblings->GetCurrent();
-        if (!above.IsShown() || above.IsTransparent()) continue;
+        if (&above == this || !above.IsShown() || above.IsTransparent()) continue;
         exposed.Subtract({above.GetPosition(), above.GetSize()});
     }
     parent_->InvalidateRect(exposed);

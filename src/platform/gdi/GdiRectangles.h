@@ -35,6 +35,10 @@ std::vector<RECT> Unite(const std::vector<RECT>& first, const std::vector<RECT>&
 std::vector<RECT> Subtract(const std::vector<RECT>& first, const std::vector<RECT>& second);
 void Move(std::vector<RECT>& rectangles, LONGLONG x, LONGLONG y);
 
+/// Adds to an area that is to be painted. Where it falls into many parts, their box takes less time
+/// than they do.
+void Grow(std::vector<RECT>& area, const std::vector<RECT>& part);
+
 /// (0, 0, 0, 0) around nothing.
 RECT GetBox(const std::vector<RECT>& rectangles);
 

@@ -58,6 +58,12 @@ std::vector<RECT> Platform::Unite(const std::vector<RECT>& first, const std::vec
     return all;
 }
 
+void Platform::Grow(std::vector<RECT>& area, const std::vector<RECT>& part) {
+    constexpr std::size_t kMostParts = 100;
+    area = Unite(area, part);
+    if (area.size() > kMostParts) area = {GetBox(area)};
+}
+
 void Platform::Move(std::vector<RECT>& rectangles, LONGLONG x, LONGLONG y) {
     for (RECT& rectangle : rectangles) rectangle = Offset(rectangle, x, y);
     // What was moved past the last number has no width left.

@@ -91,7 +91,7 @@ BOOL ReleaseDC(HWND window, HDC dc) {
         const CLockedWindow object(window);
         if (object && object.system->display) {
             CWindowObject& top = object->GetTopLevel();
-            top.undrawn = Unite(top.undrawn, dc->area);
+            Grow(top.undrawn, dc->area);
             // Its thread shows it.
             top.queue->wake.notify_all();
         }

@@ -152,7 +152,7 @@ void CWindowObject::Invalidate(const std::vector<RECT>& area, bool withBackgroun
     const std::vector<RECT> part = Intersect(area, {GetBounds()});
     // A hidden window becomes invalid when it is shown.
     if (part.empty() || !IsVisible()) return;
-    invalid = Unite(invalid, part);
+    Grow(invalid, part);
     backgroundInvalid |= withBackground;
     if (!withChildren) return;
     const RECT box = GetBox(part);

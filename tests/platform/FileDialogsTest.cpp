@@ -1,5 +1,6 @@
 #include "platform/controls/FileDialogs.h"
 #include "platform/controls/MessageBox.h"
+#include "platform/controls/ScrollBars.h"
 #include "tests/TemporaryFolder.h"
 #include "tests/platform/ControlsTest.h"
 
@@ -79,13 +80,28 @@ TEST_F(FileDialogsTest, ListShowsFoldersAndWhatFits) {
     EXPECT_EQ(Run(GetOpenFileNameA, {look, Choose(2)}), path_ + "\\a.preset");
     EXPECT_EQ(Run(GetOpenFileNameA, {Choose(9)}), path_ + "\\B.PRESET");
     // A double click below the last file opens none.
-    EXPECT_EQ(Run(GetOpenFileNameA, {Click(174, 1), Click(274, 2), Click(194, 2)}),
+    EXPECT_EQ(Run(GetOpenFileNameA, {Click(124, 1), Click(224, 2), Click(144, 2)}),
               path_ + "\\B.PRESET");
     dialog_.lpstrFilter = nullptr;
     EXPECT_EQ(Run(GetOpenFileNameA, {Choose(9)}), path_ + "\\c.xml");
     // Into a folder and out again.
     EXPECT_EQ(Run(GetOpenFileNameA, {Choose(1), Keys("\t..\r"), Keys("c.xml\r")}),
               path_ + "\\c.xml");
+}
+
+TEST_F(FileDialogsTest, PageKeysAndWheelScrollTheListAtOnce) {
+    for (int i = 0; i < 50; ++i) folder_.Write(std::to_string(i) + ".preset", "");
+    const auto expectScroll = [](bool isScrolled) {
+        const HWND list = GetWindow(GetWindow(GetActiveWindow(), GW_CHILD), GW_HWNDLAST);
+        SCROLLINFO info{};
+        GetScrollInfo(list, SB_VERT, &info);
+        EXPECT_EQ(info.nPos > 0, isScrolled);
+    };
+    const auto down = [&] { expectScroll(false), Platform::PressKey(VK_NEXT); };
+    const auto up = [&] { expectScroll(true), Platform::PressKey(VK_PRIOR); };
+    const auto turn = [&] { expectScroll(false), Platform::TurnWheel(-WHEEL_DELTA); };
+    const auto end = [&] { expectScroll(true), Platform::TypeText("\x1B"); };
+    EXPECT_EQ(Run(GetOpenFileNameA, {down, up, turn, end}), "");
 }
 
 TEST_F(FileDialogsTest, NamesAreTypedInEitherForm) {

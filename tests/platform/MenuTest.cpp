@@ -81,9 +81,17 @@ TEST_F(MenuTest, KeysChoose) {
         Track({down, down, down, Press(VK_RIGHT), Press(VK_LEFT), Press(VK_UP), Press(VK_RETURN)}),
         "menu 2");
     EXPECT_EQ(Track({down, Press(VK_ESCAPE)}), "");
+    // Round the ends, and over lines and grey items.
+    const auto up = Press(VK_UP);
+    EXPECT_EQ(Track({up, up, Press(VK_RETURN)}), "menu 2");
+    EXPECT_EQ(Track({up, down, Press(VK_RETURN)}), "menu 0");
+    // To the next item that begins so, if there is any.
+    EXPECT_EQ(Track({Press('B'), Press('D'), Press('X'), Press(VK_RETURN)}), "menu 2");
+    EXPECT_EQ(Track({Press('B'), Press('A'), Press(VK_RETURN)}), "menu 0");
     // A grey item stays until it is none.
-    EXPECT_EQ(Track({Press(VK_UP), Press(VK_RETURN), [this] { SetState(4, 0); }, Press(VK_RETURN)}),
-              "menu 4");
+    EXPECT_EQ(
+        Track({Move(70, 100), Press(VK_RETURN), [this] { SetState(4, 0); }, Press(VK_RETURN)}),
+        "menu 4");
 }
 
 TEST_F(MenuTest, MouseChooses) {

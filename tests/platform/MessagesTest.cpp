@@ -145,7 +145,8 @@ TEST_F(MessagesTest, LongTextOfABoxScrolls) {
         const HWND shown = GetWindow(box, GW_CHILD);
         RECT place;
         GetWindowRect(box, &place);
-        EXPECT_LE(place.bottom, 200);
+        // The window's frame and the desktop's bars need some of the screen.
+        EXPECT_LE(place.bottom - place.top, 100);
         SCROLLINFO info{};
         EXPECT_TRUE(GetScrollInfo(shown, SB_VERT, &info));
         if (step++ == 0) return Platform::TurnWheel(-WHEEL_DELTA);

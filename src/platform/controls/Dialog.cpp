@@ -1,6 +1,7 @@
 #include "platform/controls/Dialog.h"
 
 #include "platform/controls/Controls.h"
+#include "platform/controls/ScrollBars.h"
 #include "platform/windows/Desktop.h"
 #include "platform/windows/Input.h"
 
@@ -16,6 +17,8 @@ LRESULT CDialog::Handle(UINT message, WPARAM wParam, LPARAM lParam) {
         case WM_COMMAND:
             OnCommand(reinterpret_cast<HWND>(lParam), HIWORD(wParam));
             return 0;
+        case WM_MOUSEWHEEL:
+            return SendMessageA(scrolled_, message, wParam, lParam);
         default:
             return CControl::Handle(message, wParam, lParam);
     }
@@ -34,11 +37,22 @@ HWND CDialog::AddControl(const char* className, const char* text, DWORD style, c
                            place.bottom - place.top, window_, nullptr);
 }
 
+void CDialog::Center(const SIZE& size) const {
+    const int width = GetSystemMetrics(SM_CXSCREEN);
+    const int height = GetSystemMetrics(SM_CYSCREEN);
+    RECT ground{0, 0, width, height};
+    GetWindowRect(GetWindow(window_, GW_OWNER), &ground);
+    const auto place = [](int low, int high, int length, int screen) {
+        return std::clamp((low + high - length) / 2, 0, std::max(screen - length, 0));
+    };
+    MoveWindow(window_, place(ground.left, ground.right, size.cx, width),
+               place(ground.top, ground.bottom, size.cy, height), size.cx, size.cy, TRUE);
+}
+
 void CDialog::Run(SIZE size, HWND first) {
     const HWND focus = GetFocus();
     const HWND owner = GetWindow(window_, GW_OWNER);
-    MoveWindow(window_, std::max((GetSystemMetrics(SM_CXSCREEN) - size.cx) / 2, 0),
-               std::max((GetSystemMetrics(SM_CYSCREEN) - size.cy) / 2, 0), size.cx, size.cy, TRUE);
+    Center(size);
     // It takes the focus first, or the next window of the thread would get it.
     ShowWindow(window_, SW_SHOWNORMAL);
     SetFocus(first);
@@ -79,6 +93,11 @@ bool CDialog::PressKey(const MSG& message) {
         case VK_ESCAPE:
             SendMessageA(window_, WM_CLOSE, 0, 0);
             return true;
+        case VK_PRIOR:
+        case VK_NEXT:
+            SendMessageA(scrolled_, WM_VSCROLL,
+                         message.wParam == VK_PRIOR ? SB_PAGEUP : SB_PAGEDOWN, 0);
+            return true;
         default:
             return false;
     }
@@ -98,7 +117,10 @@ void CDialog::MoveFocus(int direction) {
     const auto found = std::ranges::find(stops, GetFocus());
     const int count = static_cast<int>(stops.size());
     const int next = found == stops.end() ? 0 : static_cast<int>(found - stops.begin()) + direction;
-    SetFocus(stops[(next + count) % count]);
+    const HWND stop = stops[(next + count) % count];
+    SetFocus(stop);
+    // What is typed into an edit box replaces its text. Others do not know the message.
+    SendMessageA(stop, EM_SETSEL, 0, -1);
 }
 
 void CDialog::PressButton(HWND focus) {

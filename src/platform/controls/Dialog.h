@@ -11,8 +11,8 @@ public:
 
     LRESULT Handle(UINT message, WPARAM wParam, LPARAM lParam) override;
 
-    /// Shows the dialog in the middle of the screen until it is closed; one of its controls gets
-    /// the focus first. Its owner is disabled meanwhile.
+    /// Shows the dialog over its owner, or in the middle of the screen, until it is closed; one of
+    /// its controls gets the focus first. The owner is disabled meanwhile.
     void Run(SIZE size, HWND first);
 
 protected:
@@ -22,7 +22,11 @@ protected:
                     DWORD extendedStyle = 0) const;
     virtual void OnCommand(HWND control, WORD code) = 0;
 
+    /// The control that the wheel and the page keys scroll, whatever has the focus.
+    HWND scrolled_ = nullptr;
+
 private:
+    void Center(const SIZE& size) const;
     void Handle(const MSG& message);
     /// Keys that operate the dialog whatever control has the focus; false for others.
     bool PressKey(const MSG& message);

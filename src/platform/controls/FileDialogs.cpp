@@ -207,15 +207,20 @@ void CFileDialog::CreateControls(const OPENFILENAMEA& dialog, bool isSaving) {
     home_ = addPlace("Home");
     documents_ = addPlace("Documents");
     const int listTop = 2 * kMargin + 2 * kLine;
-    list_ = AddControl(kListClass, "", WS_TABSTOP, {kMargin, listTop, right, nameTop - kMargin},
-                       WS_EX_CLIENTEDGE);
+    scrolled_ = list_ = AddControl(kListClass, "", WS_TABSTOP,
+                                   {kMargin, listTop, right, nameTop - kMargin}, WS_EX_CLIENTEDGE);
 }
 
 void CFileDialog::Draw(HDC dc) {
     CDialog::Draw(dc);
-    const int top = kMargin + kLine;
-    DrawLabel(dc, choice_->GetFolder(), {kMargin, top, kSize.cx - kMargin, top + kLine + kMargin},
-              GetTextColor({}));
+    const RECT place{kMargin, kMargin + kLine, kSize.cx - kMargin, 2 * (kMargin + kLine)};
+    // The folder's own name stands at the end.
+    std::string path = choice_->GetFolder();
+    for (std::string_view rest = path; Measure(path).cx > place.right - place.left;) {
+        SplitCharacter(rest);
+        path = "\u2026" + std::string(rest);
+    }
+    DrawLabel(dc, path, place, GetTextColor({}));
 }
 
 void CFileDialog::ShowFolder() {

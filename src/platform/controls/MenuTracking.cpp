@@ -1,5 +1,6 @@
 #include "platform/controls/Popups.h"
 #include "platform/windows/Desktop.h"
+#include "platform/windows/InputEvents.h"
 #include "platform/windows/WindowSystem.h"
 
 #include <optional>
@@ -37,6 +38,8 @@ protected:
 private:
     static std::vector<CPopupRow> GetRows(HMENU menu);
     void Handle(const MSG& message);
+    /// The next one that begins with what a key types.
+    void FindItem(DWORD text);
     void Refresh();
 
     const HWND owner_;
@@ -102,12 +105,19 @@ void CMenuTracking::Handle(const MSG& message) {
             PostQuitMessage(static_cast<int>(message.wParam));
             return Close();
         case WM_KEYDOWN:
-            return PressKey(message.wParam);
+            PressKey(message.wParam);
+            return FindItem(GetKeyText(message));
         case WM_MOUSEWHEEL:
             return TurnWheel(static_cast<std::int16_t>(HIWORD(message.wParam)));
         default:
             DispatchMessageA(&message);
     }
+}
+
+void CMenuTracking::FindItem(DWORD text) {
+    std::string start;
+    for (; text; text >>= 8) start += static_cast<char>(text & 0xFF);
+    if (IsOpen() && !start.empty()) windows_.back()->MoveHot(1, start);
 }
 
 void CMenuTracking::Refresh() {

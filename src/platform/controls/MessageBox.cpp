@@ -17,6 +17,8 @@ constexpr int kMargin = 16;
 constexpr int kTextWidth = 440;
 constexpr SIZE kButton{80, 26};
 constexpr int kIconWidth = 32;
+/// Of the screen, for the frame of the window and the desktop's own bars.
+constexpr int kReserve = 100;
 
 constexpr const char* kTextClass = "#MessageBoxText";
 
@@ -91,19 +93,12 @@ public:
 
     int Ask(const char* text, UINT type);
 
-    LRESULT Handle(UINT message, WPARAM wParam, LPARAM lParam) override {
-        // A button has the focus, the text needs the wheel.
-        if (message == WM_MOUSEWHEEL) return SendMessageA(text_, message, wParam, lParam);
-        return CDialog::Handle(message, wParam, lParam);
-    }
-
 protected:
     void Draw(HDC dc) override;
     void OnCommand(HWND control, WORD code) override;
 
 private:
     CIcon icon_{};
-    HWND text_ = nullptr;
     std::vector<std::pair<HWND, int>> buttons_;
     int answer_ = 0;
 };
@@ -121,10 +116,11 @@ int CMessageBox::Ask(const char* text, UINT type) {
     const auto limit = [](int wanted, int screen) { return std::max(std::min(wanted, screen), 1); };
     const SIZE lines =
         MeasureLines(text, limit(kTextWidth, GetSystemMetrics(SM_CXSCREEN) - left - right));
-    const int textHeight = limit(lines.cy, GetSystemMetrics(SM_CYSCREEN) - rest);
+    const int textHeight = limit(lines.cy, GetSystemMetrics(SM_CYSCREEN) - kReserve - rest);
     const int width = std::max(left + lines.cx + right, kMargin + buttonsWidth);
     const int height = textHeight + rest;
-    text_ = AddControl(kTextClass, text, 0, {left, kMargin, width - kMargin, kMargin + textHeight});
+    scrolled_ =
+        AddControl(kTextClass, text, 0, {left, kMargin, width - kMargin, kMargin + textHeight});
 
     int x = width - buttonsWidth;
     DWORD style = BS_DEFPUSHBUTTON;

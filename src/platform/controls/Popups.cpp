@@ -1,5 +1,6 @@
 #include "platform/controls/Popups.h"
 
+#include "platform/Path.h"
 #include "platform/gdi/GdiText.h"
 #include "platform/windows/Input.h"
 #include "platform/windows/InputEvents.h"
@@ -114,15 +115,20 @@ void CPopupWindow::SetHot(int row) {
     if (std::exchange(hot_, row) != row) Invalidate();
 }
 
-void CPopupWindow::MoveHot(int direction) {
+void CPopupWindow::MoveHot(int direction, std::string_view start) {
     const int count = static_cast<int>(rows_.size());
     int row = hot_ < 0 && direction < 0 ? count : hot_;
-    do {
+    for (int steps = 0; steps < count; ++steps) {
         row += direction;
+        if (isMenu) row = (row + count) % count;
         if (row < 0 || row >= count) return;
-    } while (rows_[row].isSeparator);
-    SetHot(row);
-    ShowHot();
+        const CPopupRow& next = rows_[row];
+        const std::string_view text = next.text;
+        if (next.isSeparator || next.isGreyed) continue;
+        if (CompareNames(text.substr(0, start.size()), start) != 0) continue;
+        SetHot(row);
+        return ShowHot();
+    }
 }
 
 void CPopupWindow::ShowHot() {

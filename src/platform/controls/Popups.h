@@ -38,7 +38,9 @@ public:
     /// -1 for none, or the row that the user has reached.
     int GetHot() const { return hot_; }
     void SetHot(int row);
-    void MoveHot(int direction);
+    /// To the next row that can be chosen and begins with a text; from the end of a menu to its
+    /// other end.
+    void MoveHot(int direction, std::string_view start = {});
     void ShowHot();
 
     void ScrollBy(int distance);

@@ -6,6 +6,7 @@
 #include "datamodel/controls/StringViewer.h"
 #include "math/ResponseCurves.h"
 #include "tests/core/FunctionCommand.h"
+#include "tests/datamodel/capture/Destroyer.h"
 
 #include <gtest/gtest.h>
 
@@ -163,6 +164,65 @@ TEST(ParamControl, AGestureEndsWhereItBegan) {
         control.BeginCapture();
     }
     EXPECT_EQ(GetGestures(secondBegun, secondEnded), "2/2");
+}
+
+TEST(ParamControl, MayBeConnectedElsewhereWhileAGestureBeginsOrEnds) {
+    for (const bool begins : {true, false}) {
+        const auto first = MakeParam(Objects::kContinuous, 0.0, 1.0);
+        const auto second = MakeParam(Objects::kContinuous, 0.0, 1.0);
+        CParamControl control(*first);
+        CFunctionCommand connect([&] { control.Connect(*second); });
+        (begins ? control.GetBeginCaptureEventProvider() : control.GetEndCaptureEventProvider())
+            .AddListener(connect);
+        control.BeginCapture();
+        control.EndCapture();
+        EXPECT_FALSE(first->IsCaptured() || second->IsCaptured()) << begins;
+    }
+}
+
+/// As a preset does that is loaded while the user turns a knob.
+TEST(ParamControl, BeginsAGestureAnewThatOthersHaveEnded) {
+    const auto param = MakeParam(Objects::kContinuous, 0.0, 1.0);
+    CParamControl control(*param);
+    control.BeginCapture();
+    SetByGesture(*param, 0.5);
+    control.BeginCapture();
+    EXPECT_TRUE(param->IsCaptured());
+    control.EndCapture();
+    EXPECT_FALSE(param->IsCaptured());
+}
+
+TEST(Controls, MayBeDestroyedByWhoeverHearsOfThem) {
+    DestroyAtEachEvent([](CDestroyer& destroyer) {
+        const auto first = MakeParam(Objects::kContinuous, 0.0, 1.0);
+        const auto second = MakeParam(Objects::kContinuous, 0.0, 2.0);
+        auto control = std::make_unique<CParamControl>(*first);
+        destroyer.SetVictim(control);
+        destroyer.HearAll(*first);
+        for (Core::IEventProvider* const provider :
+             {&control->GetBeginCaptureEventProvider(), &control->GetEndCaptureEventProvider(),
+              &control->GetChangedEventProvider(), &control->GetZoomChangedEventProvider()}) {
+            destroyer.Hear(*provider);
+        }
+        control->BeginCapture();
+        if (control) control->SetPosition(0.5);
+        if (control) control->SetZoom(2.0);
+        if (control) control->SetPositionsCount(11);
+        if (control) control->SetFineMode(true);
+        if (control) control->Connect(*second);
+        control.reset();
+        EXPECT_FALSE(first->IsCaptured());
+    });
+    DestroyAtEachEvent([](CDestroyer& destroyer) {
+        const auto param = MakeParam(Objects::kContinuous, 0.0, 1.0);
+        auto control = std::make_unique<CParamTextControl>(*param);
+        destroyer.SetVictim(control);
+        destroyer.HearAll(*control);
+        control->BeginCapture();
+        if (control) control->SetValue("0.5");
+        control.reset();
+        EXPECT_FALSE(param->IsCaptured());
+    });
 }
 
 TEST(ParamTextControl, TakesNumbersAndShowsThemAsTheyBecame) {

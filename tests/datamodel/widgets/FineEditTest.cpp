@@ -102,6 +102,34 @@ TEST_F(FineEdit, FollowsItsWidgetToAnotherParameter) {
     EXPECT_FALSE(other_.IsCaptured());
 }
 
+/// The dialog ends the gesture of the button that is still down.
+TEST_F(FineEdit, LeavesNoChangeOutsideAGesture) {
+    int changesOutside = 0;
+    CFunctionCommand check([&] { changesOutside += !param_.IsCaptured(); });
+    param_.GetValueChangedEventProvider().AddListener(check);
+    Show(*knob_, {50, 50});
+    knob_->SetFocus(true);
+    Press(60, 65);
+    Type("E");
+    ASSERT_EQ(GetDialog(), "Test");
+    Type("5");
+    Return();
+    MoveTo(60, 30);
+    EXPECT_NE(param_.GetValue(), 5.0);
+    knob_->SetFocus(true);
+    Type("E");
+    Release();
+    Type("7");
+    Return();
+    EXPECT_EQ(param_.GetValue(), 7.0);
+    knob_->SetFocus(true);
+    Type("d");
+    EXPECT_EQ(param_.GetValue(), 0.0);
+    EXPECT_EQ(changesOutside, 0);
+    EXPECT_FALSE(param_.IsCaptured());
+    param_.GetValueChangedEventProvider().RemoveListener(&check);
+}
+
 TEST_F(FineEdit, OfAPadIsThatOfZ) {
     CTestParam x(Objects::kContinuous, 1.0, 0.5);
     CParamScratchPad pad(x, x, param_);

@@ -4,6 +4,8 @@
 #include "datamodel/widgets/ImageParamMeters.h"
 #include "datamodel/widgets/LinearParamSlider.h"
 #include "datamodel/widgets/PushableWidgets.h"
+#include "datamodel/widgets/TextWidgets.h"
+#include "tests/datamodel/capture/Destroyer.h"
 #include "tests/datamodel/widgets/WidgetsTest.h"
 
 using namespace Orvel;
@@ -110,6 +112,43 @@ TEST_F(CWidgetsTest, AGestureOfAKnobEndsOnceWhateverHoldsIt) {
     other.reset();
     EXPECT_EQ(param.GetGestures(), "5/5");
     Release();
+}
+
+TEST_F(CWidgetsTest, AKnobMayBeDestroyedByWhoeverHearsOfIt) {
+    DestroyAtEachEvent([this](CDestroyer& destroyer) {
+        CTestParam param(Objects::kContinuous, 1.0, 0.5);
+        auto text = std::make_unique<CGUIParamTextControl>(param, true);
+        destroyer.SetVictim(text);
+        destroyer.HearAll(param);
+        destroyer.Hear(text->GetPushableState().GetValueChangedEventProvider());
+        Show(*text);
+        Press(5, 5);
+        MoveTo(5, 0);
+        Release();
+        Wheel(1);
+        Press(5, 5, MK_RBUTTON);
+        Release(MK_RBUTTON);
+        Key(VK_UP, true);
+        Key(VK_UP, false);
+        Type("+de5");
+        text.reset();
+        HandleMessages();
+        EXPECT_FALSE(param.IsCaptured());
+    });
+}
+
+TEST_F(CWidgetsTest, AKnobThatIsBoundAnewGoesOnWithAnotherGesture) {
+    CTestParam first(Objects::kContinuous, 1.0, 0.5);
+    CTestParam second(Objects::kContinuous, 1.0, 0.5);
+    CGUIParamTextControl text(first, true);
+    Show(text);
+    Press(5, 5);
+    text.Connect(second);
+    EXPECT_EQ(first.GetGestures(), "1/1");
+    MoveTo(5, 0);
+    EXPECT_TRUE(second.IsCaptured());
+    Release();
+    EXPECT_EQ(second.GetGestures(), "1/1");
 }
 
 TEST_F(CWidgetsTest, ASliderGoesWhereItIsClicked) {

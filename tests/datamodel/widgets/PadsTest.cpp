@@ -60,6 +60,34 @@ TEST_F(Pads, DragTwoParametersAndTurnTheThird) {
     Release(MK_RBUTTON);
     for (const CTestParam* const param : {&x_, &y_, &z_}) EXPECT_EQ(param->GetValue(), 0.5);
     EXPECT_EQ(y_.GetGestures(), "2/2");
+
+    // Alt and a click do the same: all three are held before the first is let go.
+    x_.SetValue(0.2);
+    bool isWhole = false;
+    CFunctionCommand check([&] { isWhole = z_.IsCaptured() && z_.GetGestures() == "3/2"; });
+    x_.GetEndCaptureEventProvider().AddListener(check);
+    Key(VK_MENU, true);
+    Press(50, 50);
+    Release();
+    Key(VK_MENU, false);
+    EXPECT_TRUE(isWhole);
+    EXPECT_EQ(x_.GetValue(), 0.5);
+    EXPECT_EQ(z_.GetGestures(), "3/3");
+    x_.GetEndCaptureEventProvider().RemoveListener(&check);
+}
+
+TEST_F(Pads, ShiftSlowsBothAxesAlsoWhenOneHasWholeNumbersOnly) {
+    CTestParam x(Objects::kInteger, 10.0, 5.0);
+    CParamScratchPad pad(x, y_, z_);
+    pad.SetSize({100, 100});
+    Show(pad);
+    Key(VK_SHIFT, true);
+    Press(50, 50);
+    MoveTo(70, 30);
+    Release();
+    Key(VK_SHIFT, false);
+    EXPECT_EQ(x.GetValue(), 6.0);
+    EXPECT_DOUBLE_EQ(y_.GetValue(), 0.55);
 }
 
 TEST_F(Pads, TheThumbOfAJoystickFollowsThePointer) {

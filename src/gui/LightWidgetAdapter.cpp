@@ -1,5 +1,7 @@
 #include "gui/LightWidgetAdapter.h"
 
+#include "gui/WindowFunctions.h"
+
 namespace Orvel::GUI {
 
 CLightWidgetAdapter::CLightWidgetAdapter(ILightWidget* root)
@@ -19,8 +21,10 @@ void CLightWidgetAdapter::SetMouseSensitive(bool sensitive) {
 }
 
 const ICursor* CLightWidgetAdapter::GetCursor() const {
-    const ILightWidget* const hot = input_.GetHotWidget();
-    return hot ? hot->GetCursor() : nullptr;
+    // The window asks before it tells of the move that led there.
+    const ILightWidget* const widget =
+        input_.FindWidgetAt(ScreenToClient(GetHandle(), GetPointerPosition()));
+    return widget ? widget->GetCursor() : nullptr;
 }
 
 bool CLightWidgetAdapter::HitTestClient(const Core::C2DPoint& point) const {

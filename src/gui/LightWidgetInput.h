@@ -15,8 +15,6 @@ public:
 
     /// The topmost widget that takes the mouse there; null when it goes through all of them.
     ILightWidget* FindWidgetAt(const Core::C2DPoint& point) const;
-    /// The widget that the mouse is over; null for none.
-    const ILightWidget* GetHotWidget() const { return hot_; }
 
     ILightWidget* SetFocusedWidget(ILightWidget* widget) override;
     ILightWidget* GetFocusedWidget() const override { return focused_; }

@@ -137,6 +137,20 @@ TEST_F(EditBoxWidgetTest, AndItsValueRewriteEachOtherAtEveryKey) {
     EXPECT_EQ(text_.writes, 2);
 }
 
+TEST_F(EditBoxWidgetTest, KeepsWhatIsTypedWhenItMovesOrLooksDifferent) {
+    box_->SetUpdateWhileTyping(false);
+    box_->SetFocus(true);
+    box_->SelectAll();
+    Type("new");
+    box_->SetPosition({20, 20});
+    box_->SetSize({80, 20});
+    box_->BringToFront();
+    box_->SetOpacity(0.5f);
+    box_->SetTextColor({0, 0, 255});
+    PressKey(VK_RETURN);
+    EXPECT_STREQ(text_.GetValue(), "NEW");
+}
+
 TEST_F(EditBoxWidgetTest, MayGoAtAnyTimeOfItsGesture) {
     const auto reopen = [this] {
         box_ = std::make_unique<Widgets::CTextEditBoxBase>(text_);
@@ -275,11 +289,33 @@ TEST_F(ButtonWidgetTest, StandOnTheGroundOfTheirParent) {
          {Graphics::CColor(0, 0, 0), Graphics::CColor(255, 255, 255), Graphics::CColor(9, 99, 0)}) {
         ground_.graphics.SetColor(color);
         ground_.Invalidate();
-        box.Invalidate();
         EXPECT_EQ(At(65, 35), ToColorRef(color));
         // The caption has its own.
         EXPECT_EQ(At(28, 25), GetSysColor(COLOR_BTNFACE));
     }
+}
+
+TEST_F(CControlsTest, ShowThroughTheWidgetsAbove) {
+    CColoredWidget page({0, 0, 255}, {0, 0, 150, 150});
+    CColoredWidget glass({255, 0, 0}, {0, 0, 150, 150});
+    glass.SetOpacity(0.5f);
+    for (CColoredWidget* widget : {&page, &glass}) widget->CreateInWidget(ground_);
+    const COLORREF empty = At(40, 20);
+
+    DataModel::CCaptureText text("");
+    Widgets::CTextEditBoxBase box(text);
+    Place(box, {10, 10, 60, 24});
+    box.CreateInWidget(page);
+    const COLORREF inside = At(40, 20);
+    EXPECT_NE(inside, empty);
+    box.SetPosition({10, 80});
+    EXPECT_EQ(At(40, 20), empty);
+    EXPECT_EQ(At(40, 90), inside);
+    const COLORREF frame = At(10, 90);
+    box.SetFocus(true);
+    EXPECT_NE(At(10, 90), frame);
+    box.Destroy();
+    EXPECT_EQ(At(10, 90), empty);
 }
 
 TEST_F(CControlsTest, AListTellsItsHandlerOfEachChoice) {

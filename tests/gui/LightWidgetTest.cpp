@@ -2,8 +2,11 @@
 #include "core/Listener.h"
 #include "graphics/ColorDrawer.h"
 #include "graphics/FloatPoint.h"
+#include "gui/Cursor.h"
 #include "gui/LightWidgetAdapter.h"
 #include "gui/StandardLightWidgets.h"
+#include "platform/windows/Cursors.h"
+#include "tests/core/FunctionCommand.h"
 #include "tests/gui/TestWidgets.h"
 
 #include <chrono>
@@ -253,6 +256,42 @@ TEST_F(LightWidgetTest, TheWindowOfAHostGoesBeforeItsRoot) {
     EXPECT_FALSE(tool.IsListening());
 }
 
+TEST_F(LightWidgetTest, AHostAndItsRootEndWithOneSize) {
+    for (const bool hearsHost : {false, true}) {
+        Open({50, 50});
+        CFunctionCommand limit([this] {
+            if (root_->GetSize().GetWidth() > 100) root_->SetSize({100, 50});
+        });
+        Core::IEventProvider& resized =
+            hearsHost ? host_->GetSizeChangedEventProvider() : root_->GetSizeChangedEventProvider();
+        resized.AddListener(limit);
+        root_->SetSize({150, 50});
+        EXPECT_EQ(root_->GetSize(), C2DSize(100, 50)) << hearsHost;
+        EXPECT_EQ(host_->GetSize(), C2DSize(100, 50)) << hearsHost;
+        resized.RemoveListener(&limit);
+    }
+
+    // One that is never content must not keep the others waiting, nor one that ends it all.
+    CFunctionCommand grow([this] { root_->SetSize({root_->GetSize().GetWidth() + 1, 50}); });
+    host_->GetSizeChangedEventProvider().AddListener(grow);
+    root_->SetSize({60, 50});
+    host_->GetSizeChangedEventProvider().RemoveListener(&grow);
+    CFunctionCommand deletion([this] { host_.reset(); });
+    host_->GetSizeChangedEventProvider().AddListener(deletion);
+    root_->SetSize({50, 50});
+    EXPECT_FALSE(host_);
+}
+
+TEST_F(LightWidgetTest, ThePointerHasTheShapeOfTheWidgetBelowItAtOnce) {
+    Open({100, 100});
+    auto* const button = Add<CColoredLight>(CColor(0, 0, 255), C2DRectangle(20, 20, 20, 20));
+    button->SetCursor(GUI::CreateSystemCursor(GUI::ECursorKind::kHand).get());
+    MoveTo(30, 30);
+    EXPECT_EQ(GetCursor(), LoadCursorA(IDC_HAND));
+    MoveTo(60, 60);
+    EXPECT_EQ(GetCursor(), LoadCursorA(IDC_ARROW));
+}
+
 TEST_F(LightWidgetTest, OpacityBlendsAWidgetWithItsChildren) {
     Open({100, 100});
     auto* const red = Add<CColoredLight>(CColor(255, 0, 0), C2DRectangle(5, 5, 10, 10));
@@ -374,6 +413,23 @@ TEST_F(LightWidgetTest, OnlyWhatIsInvalidIsPaintedAgain) {
     EXPECT_EQ(At(115, 50), RGB(255, 255, 255));
     delete below;
     EXPECT_EQ(At(55, 50), RGB(255, 255, 255));
+}
+
+TEST_F(LightWidgetTest, HundredsMayChangeAtOnce) {
+    Open({200, 200});
+    std::vector<CColoredLight*> widgets;
+    for (int i = 0; i < 400; ++i) {
+        widgets.push_back(
+            Add<CColoredLight>(CColor(0, 0, 255), C2DRectangle(i % 20 * 10, i / 20 * 10, 9, 9)));
+    }
+    HandleMessages();
+    for (CColoredLight* const widget : widgets) {
+        widget->graphics.SetColor({0, 255, 0});
+        widget->Invalidate();
+    }
+    for (int i = 0; i < 400; i += 7) {
+        EXPECT_EQ(At(i % 20 * 10 + 8, i / 20 * 10 + 8), RGB(0, 255, 0)) << i;
+    }
 }
 
 TEST_F(LightWidgetTest, PicturesAreDrawnOnceAndNeverOutOfDate) {

@@ -24,7 +24,7 @@ constexpr int kSampleRate = 44100;
 
 LONGLONG ticks = 0;
 
-/// Cairo draws a curve of the default skin, as many points of it as the skin.
+/// Cairo draws a curve of the default skin, with fewer points, since it strokes each of them.
 void DrawCurve(cairo_t* cairo, const Math::IFunction& curve) {
     constexpr int kWidth = kGraph.right - kGraph.left;
     constexpr int kHeight = kGraph.bottom - kGraph.top;

@@ -57,6 +57,17 @@ CPropertyInfo MakePlaceInfo(const char* name) {
     return {.type = Objects::kInteger, .max = 2147483647.0, .name = name, .format = "%.0f"};
 }
 
+/// By default a side is as the skin says: a number of pixels, or below 0 left to the layout.
+CPropertyInfo MakeSideInfo(const IConstNamedAttributes& attributes, const char* key,
+                           const char* name) {
+    constexpr int kLaidOut = -1;
+    CPropertyInfo info = MakePlaceInfo(name);
+    info.defaultValue = ReadPart(attributes, key) || attributes.GetValue("flex")
+                            ? kLaidOut
+                            : ReadIntAttribute(attributes, key, kLaidOut);
+    return info;
+}
+
 }  // namespace
 
 bool ReadLayoutOptions(CSkinUIElementsHandler& handler, ILayoutOptions* options,
@@ -110,12 +121,12 @@ bool ReadGroupCellAttributes(CSkinUIElementsHandler& handler, IGroupLayoutCell& 
            publish("display", {.type = Objects::kBoolean, .name = "Display", .names = "false;true"},
                    &ILayoutCell::IsVisible, &ILayoutCell::SetVisible) &&
            publish(
-               "width", MakePlaceInfo("Width"),
+               "width", MakeSideInfo(attributes, "width", "Width"),
                GetMember(&ILayoutCell::GetSize, &C2DSize::GetWidth),
                SetMember(&ILayoutCell::GetSize, &ILayoutCell::SetFixedWidth, &C2DSize::SetWidth),
                sizeChanged) &&
            publish(
-               "height", MakePlaceInfo("Height"),
+               "height", MakeSideInfo(attributes, "height", "Height"),
                GetMember(&ILayoutCell::GetSize, &C2DSize::GetHeight),
                SetMember(&ILayoutCell::GetSize, &ILayoutCell::SetFixedHeight, &C2DSize::SetHeight),
                sizeChanged) &&

@@ -168,6 +168,36 @@ TEST_F(SkinWindowTest, KeepsTheValuesOfItsModel) {
     EXPECT_EQ(GetValue("a"), 1);
 }
 
+TEST_F(SkinWindowTest, APanelRemembersItsWidth) {
+    const struct {
+        const char* panel;
+        const char* row;
+    } kCases[] = {
+        {"width='100'", "....bb....rr........"},
+        {"width='50%'", "....bb....rr........"},
+        {"flex='1'", "........bb........rr"},
+        {"", "bbrr................"},
+    };
+    for (const auto& [panel, row] : kCases) {
+        const std::string skin =
+            "<SKIN width='200' height='40'><PERSISTENT_OBJECTS object_ids='c.width'/>"
+            "<ROW width='200' height='40' internal_h_align='left'><COLUMN id='c' " +
+            std::string(panel) +
+            "><IMAGE image='blue.png'/></COLUMN><IMAGE image='red.png'/></ROW></SKIN>";
+        ASSERT_TRUE(Open(skin));
+        EXPECT_EQ(GetRow(20), row) << panel;
+        SetValue("c.width", 60);
+        EXPECT_EQ(GetRow(20), "..bb..rr............") << panel;
+        window.Destroy();
+        ASSERT_TRUE(Open(skin));
+        EXPECT_EQ(GetRow(20), "..bb..rr............") << panel;
+        window.DeSerialize(Serialization::CMemDataObject());
+        EXPECT_EQ(GetRow(20), row) << panel;
+        window.Destroy();
+        window.DeSerialize(Serialization::CMemDataObject());
+    }
+}
+
 TEST_F(SkinWindowTest, CommitsWhatAGestureHasChanged) {
     ASSERT_TRUE(Open(R"(<SKIN><PARAM id="a" persistent="true" max="9"/></SKIN>)"));
     int commits = 0;

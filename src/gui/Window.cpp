@@ -4,6 +4,7 @@
 #include "gui/WindowClassManager.h"
 #include "gui/WindowFunctions.h"
 #include "gui/interfaces/Button.h"
+#include "platform/controls/Controls.h"
 #include "platform/windows/Desktop.h"
 #include "platform/windows/Painting.h"
 
@@ -213,7 +214,10 @@ void CWindow::MoveFocusToNextTabStop() {
         candidate = getNext(candidate);
         if (candidate == start) break;
     }
-    if (candidate) ::SetFocus(candidate);
+    if (!candidate) return;
+    ::SetFocus(candidate);
+    // What is typed into an edit box replaces its text. Others do not know the message.
+    SendMessageA(candidate, EM_SETSEL, 0, -1);
 }
 
 // Whole windows.

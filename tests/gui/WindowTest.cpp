@@ -105,6 +105,16 @@ TEST_F(CWindowTest, ReturnPressesTheButtonThatHadTheFocusLast) {
     EXPECT_EQ(clicked, "21");
 }
 
+TEST_F(CWindowTest, TheTabKeySelectsTheTextThatItReaches) {
+    ASSERT_TRUE(window_.Create(nullptr));
+    const HWND box = CreateWindowExA(0, "Edit", "old", WS_CHILD | WS_VISIBLE | WS_TABSTOP, 0, 0, 40,
+                                     20, window_.GetHandle(), nullptr);
+    window_.SetFocus(true);
+    PressKey(VK_TAB);
+    Type("new");
+    EXPECT_STREQ(GetWindowTextString(box).GetString(), "new");
+}
+
 TEST_F(CWindowTest, AModalLoopEndsWithItsWindowOrTheProgram) {
     ASSERT_TRUE(window_.Create(nullptr));
     CFrameWindow dialog;

@@ -362,19 +362,22 @@ void CEditorMenus::ShowGlobalSettings() {
 
 // Documents and web pages.
 
+void CEditorMenus::Open(const char* target) {
+    if (System::ShellOpen(target)) return;
+    ShowError(Join({"Could not open ", target}).GetString(), "Open Error");
+}
+
 void CEditorMenus::OpenManual() {
-    if (GetObjects().dataPath) System::ShellOpen(GetObjects().dataPath->GetUserManualPath());
+    if (GetObjects().dataPath) Open(GetObjects().dataPath->GetUserManualPath());
 }
 
 void CEditorMenus::OpenLegalInformation() {
-    if (GetObjects().dataPath) System::ShellOpen(GetObjects().dataPath->GetLegalPath());
+    if (GetObjects().dataPath) Open(GetObjects().dataPath->GetLegalPath());
 }
 
-void CEditorMenus::OpenWebsite() { System::ShellOpen(Join({kWebsite, "/?plugin"}).GetString()); }
+void CEditorMenus::OpenWebsite() { Open(Join({kWebsite, "/?plugin"}).GetString()); }
 
-void CEditorMenus::OpenSkinsWebPage() {
-    System::ShellOpen(Join({kWebsite, "/Skins/?plugin"}).GetString());
-}
+void CEditorMenus::OpenSkinsWebPage() { Open(Join({kWebsite, "/Skins/?plugin"}).GetString()); }
 
 // The about box.
 

@@ -89,6 +89,8 @@ private:
     bool ShowSettings(const char* name, const CPluginSettings& settings,
                       Serialization::CMemDataObject& selectedPage);
 
+    /// Says so when that fails.
+    void Open(const char* target);
     bool ShowAboutSkin();
     void ShowAboutText();
 

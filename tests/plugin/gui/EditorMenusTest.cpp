@@ -276,6 +276,11 @@ TEST_F(EditorMenusTest, DocumentsAndPagesOpenInTheirPrograms) {
         std::getline(std::ifstream(pipe), opened);
         EXPECT_EQ(opened, target);
     }
+    // Without the opener the user hears of it.
+    setenv("PATH", folder_.GetNative("none").c_str(), 1);
+    ReadBoxes();
+    menus_->OpenWebsite();
+    EXPECT_EQ(boxes_, "Open Error: Could not open https://marvane.example/?plugin");
     setenv("PATH", oldPath.c_str(), 1);
 }
 

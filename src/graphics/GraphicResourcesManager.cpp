@@ -112,12 +112,12 @@ std::unique_ptr<ISharedBitmap> CGraphicResourcesManager::GetAlphaMaskBitmap(cons
 }
 
 void CGraphicResourcesManager::ReleaseResources(bool all) {
+    const auto isReleased = [all](const auto& entry) {
+        return all || CountOwners(entry.second) <= 1;
+    };
     const Core::CAutoLock lock(&lock_);
-    std::erase_if(images_,
-                  [all](const auto& entry) { return all || CountOwners(entry.second) == 1; });
-    // A picture that needed no mask may have changed when it is loaded again.
-    std::erase_if(bitmaps_,
-                  [all](const auto& entry) { return all || CountOwners(entry.second) <= 1; });
+    std::erase_if(images_, isReleased);
+    std::erase_if(bitmaps_, isReleased);
 }
 
 }  // namespace Orvel::Graphics

@@ -31,7 +31,7 @@ public:
     std::unique_ptr<ISharedBitmap> GetAlphaMaskBitmap(const char* path);
 
     /// Lets go of the pictures that nobody else uses, or of everything, so that files are loaded
-    /// again.
+    /// again, also those that were missing.
     void ReleaseResources(bool all);
 
     /// Past the cache.

@@ -403,12 +403,13 @@ TEST(GraphicResourcesManager, ReadsEachFileOnce) {
     EXPECT_EQ(GetPixelColor(*mask, {0, 0}), CColor(255, 255, 255));
     EXPECT_EQ(resources.GetAlphaMaskBitmap(white.c_str()), nullptr);
 
-    // What is in use stays, and so does what could not be loaded; the rest goes.
+    // What is in use stays. The rest goes, and what could not be loaded is tried again.
     const std::string late = folder.GetPath("late.png");
     EXPECT_EQ(resources.GetImage(late.c_str(), nullptr), nullptr);
     WritePng(folder, "late.png", 1, 1, {0xFFFFFFFF});
-    resources.ReleaseResources(false);
     EXPECT_EQ(resources.GetImage(late.c_str(), nullptr), nullptr);
+    resources.ReleaseResources(false);
+    EXPECT_NE(resources.GetImage(late.c_str(), nullptr), nullptr);
     EXPECT_NE(again = resources.GetImage(path.c_str(), nullptr), nullptr);
     EXPECT_EQ(resources.GetImage(white.c_str(), nullptr), nullptr);
     resources.ReleaseResources(true);

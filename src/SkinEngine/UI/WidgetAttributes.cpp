@@ -8,7 +8,6 @@
 #include "datamodel/widgets/WidgetState.h"
 #include "gui/Cursor.h"
 
-#include <algorithm>
 #include <cstring>
 
 namespace Orvel::SkinEngine {
@@ -41,13 +40,6 @@ std::unique_ptr<GUI::ICursor> CreateNamedCursor(CSkinUIElementsHandler& handler,
     LogWarning(handler.GetMessageLog(),
                {"'", name, "': unknown system cursor. Using default cursor instead."});
     return nullptr;
-}
-
-/// A part of one, also written as "50%".
-float ReadOpacity(const IConstNamedAttributes& attributes) {
-    const bool isPercentage = std::strchr(attributes.GetValue("opacity"), '%');
-    const float whole = isPercentage ? 100.0f : 1.0f;
-    return std::clamp(ReadFloatAttribute(attributes, "opacity", whole) / whole, 0.0f, 1.0f);
 }
 
 bool IsGiven(const IConstNamedAttributes& attributes, const char* name) {
@@ -91,7 +83,7 @@ bool ReadAttributes(CSkinUIElementsHandler& handler, TWidget& widget,
         widget.SetAutoFocus(!AttributeEquals(attributes, "auto_focus", "false"));
     }
     const bool succeeded = ReadEnabledAttribute(handler.GetModelFactory(), widget, attributes);
-    if (IsGiven(attributes, "opacity")) widget.SetOpacity(ReadOpacity(attributes));
+    widget.SetOpacity(static_cast<float>(ReadShareAttribute(attributes, "opacity", 1.0)));
     ReadBuffering(handler, widget, attributes);
 
     GUI::IWidgetBase& published = widget;
@@ -141,12 +133,13 @@ bool ReadWidgetAttributes(CSkinUIElementsHandler& handler, GUI::IWidget& widget,
 bool PublishControlValue(CSkinUIElementsHandler& handler, Controls::CParamControl& control,
                          const IConstNamedAttributes& attributes, const char* prefix) {
     using CControl = Controls::CParamControl;
+    Core::IConstCapture& capture = control.GetParamCapture();
     return PublishWidgetProperty(handler, attributes, std::string(prefix) + "value", {}, control,
                                  &CControl::GetPosition, &CControl::SetPosition,
                                  COwnerEvents{&control.GetPositionChangedEventProvider(),
-                                              &control.GetBeginCaptureEventProvider(),
-                                              &control.GetEndCaptureEventProvider()},
-                                 &CControl::BeginMirrorCapture, &CControl::EndMirrorCapture);
+                                              &capture.GetBeginCaptureEventProvider(),
+                                              &capture.GetEndCaptureEventProvider()},
+                                 &CControl::BeginCapture, &CControl::EndCapture);
 }
 
 bool PublishPushedState(CSkinUIElementsHandler& handler, GUIWidgets::CPushableWidgetState& state,

@@ -1,6 +1,7 @@
 #include "platform/x11/X11Window.h"
 
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include <X11/Xatom.h>
@@ -50,6 +51,7 @@ CX11Window::CX11Window(const CX11Connection& connection, const CWindowObject& wi
       copying_(CreateCopyingContext(connection.display, id_)) {
     Display* const display = connection.display;
     SetSizeHints(window);
+    SetFrame(window);
     Atom close = connection.GetAtom("WM_DELETE_WINDOW");
     XSetWMProtocols(display, id_, &close, 1);
     const bool isTool = window.extendedStyle & WS_EX_TOOLWINDOW;
@@ -81,6 +83,21 @@ void CX11Window::SetSizeHints(const CWindowObject& window) const {
         hints.min_height = hints.max_height = place_.bottom - place_.top;
     }
     XSetWMNormalHints(connection_.display, id_, &hints);
+}
+
+void CX11Window::SetFrame(const CWindowObject& window) const {
+    // What the user can do, and what the frame shows for it: its border and title in any case.
+    constexpr unsigned long kMoveAndClose = 4 | 32;
+    constexpr unsigned long kBorderAndTitle = 2 | 8;
+    unsigned long hints[]{1 | 2, kMoveAndClose, kBorderAndTitle, 0, 0};
+    const auto add = [&hints](unsigned long function, unsigned long decoration) {
+        hints[1] |= function;
+        hints[2] |= decoration;
+    };
+    if (window.style & WS_THICKFRAME) add(2 | 16, 4 | 64);  // another size, all of the screen
+    if (!window.owner) add(8, 16 | 32);                     // out of the way, and the menu for that
+    const char* const name = "_MOTIF_WM_HINTS";
+    SetProperty(name, connection_.GetAtom(name), 32, hints, std::size(hints));
 }
 
 void CX11Window::SetProperty(const char* name, Atom type, int bits, const void* data,

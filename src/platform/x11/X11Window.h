@@ -47,6 +47,8 @@ public:
 private:
     /// The user can change the size only of a window with the style WS_THICKFRAME.
     void SetSizeHints(const CWindowObject& window) const;
+    /// Leaves out the buttons that do nothing sensible: in a small window they hide the title.
+    void SetFrame(const CWindowObject& window) const;
     void Upload(const CBitmapObject& picture, const RECT& part) const;
     void SetProperty(const char* name, Atom type, int bits, const void* data, int count) const;
 

@@ -1,0 +1,28 @@
+#include "host/Plugin.h"
+
+#include "host/Editor.h"
+#include "platform/Registry.h"
+#include "tests/TemporaryFolder.h"
+
+#include <cstdlib>
+#include <filesystem>
+
+#include <dlfcn.h>
+
+/// A host that looks for a new version finds it.
+TEST(Plugin, IsUnloadedAfterItsEditorsWereOpen) {
+    const CTemporaryFolder folder;
+    setenv("HOME", folder.GetNative().c_str(), 1);
+    unsetenv("XDG_CONFIG_HOME");
+    Platform::SetRegistryFile(folder.GetPath("registry"));
+    const std::string module = std::filesystem::path(HOST_PATH).replace_filename("spectrel.so");
+    for (int round = 0; round < 3; ++round) {
+        {
+            const CPlugin plugins[] = {CPlugin(module), CPlugin(module)};
+            CEditor first(plugins[0].GetFilter());
+            CEditor second(plugins[1].GetFilter());
+            second.Refresh();
+        }
+        ASSERT_FALSE(dlopen(module.c_str(), RTLD_NOW | RTLD_NOLOAD)) << round;
+    }
+}

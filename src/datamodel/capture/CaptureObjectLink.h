@@ -107,6 +107,7 @@ private:
     void FollowCapture() {
         if (source_ && source_->IsCaptured()) OnBeginCapture();
     }
+
     TSource* source_ = nullptr;
     TTarget* target_ = nullptr;
     bool transferOnModifyOnly_ = false;

@@ -87,17 +87,11 @@ void CScratchPadMouseControl::Drag(const Core::C2DPoint& point) {
 }
 
 void CScratchPadMouseControl::OnMouseDrag(const GUI::IMouseEvent& event) {
+    if (!axes_.x.gesture.IsHeldBy(CGesture::kLeftButton)) return CMouseTarget::OnMouseDrag(event);
     const bool fine = event.IsModifierPressed(EModifierKey::kShift);
     axes_.alive.WhileAlive(
-        [&] {
-            if (!axes_.x.gesture.IsHeldBy(CGesture::kLeftButton)) return;
-            axes_.alive.WhileAlive(
-                [&] {
-                    axes_.ForXAndY([=](CTurnedParam& axis) { axis.control.SetFineMode(fine); });
-                },
-                [&] { Drag(event.GetPosition()); });
-        },
-        [&] { CMouseTarget::OnMouseDrag(event); });
+        [&] { axes_.ForXAndY([=](CTurnedParam& axis) { axis.control.SetFineMode(fine); }); },
+        [&] { Drag(event.GetPosition()); }, [&] { CMouseTarget::OnMouseDrag(event); });
 }
 
 void CScratchPadMouseControl::OnMouseWheel(const GUI::IMouseWheelEvent& event) {

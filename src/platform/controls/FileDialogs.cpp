@@ -216,7 +216,8 @@ void CFileDialog::Draw(HDC dc) {
     const RECT place{kMargin, kMargin + kLine, kSize.cx - kMargin, 2 * (kMargin + kLine)};
     // The folder's own name stands at the end.
     std::string path = choice_->GetFolder();
-    for (std::string_view rest = path; Measure(path).cx > place.right - place.left;) {
+    for (std::string_view rest = choice_->GetFolder();
+         Measure(path).cx > place.right - place.left;) {
         SplitCharacter(rest);
         path = "\u2026" + std::string(rest);
     }

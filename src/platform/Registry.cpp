@@ -38,11 +38,12 @@ std::string& GetError() {
     return error;
 }
 
-/// "" when the user has no folder for settings.
+/// Its folder may be missing, which whoever writes will find.
 std::string FindFile() {
     if (!GetFile().empty()) return GetFile();
     std::string folder;
-    return SUCCEEDED(SHGetFolderPathA(CSIDL_APPDATA, folder)) ? folder + "\\orvel.registry" : "";
+    SHGetFolderPathA(CSIDL_APPDATA, folder);
+    return folder + "\\orvel.registry";
 }
 
 /// Other programs that want to change the registry wait until this one has done it.
@@ -95,7 +96,6 @@ bool Write(const std::string& file, const CKeys& keys) {
 template <class F>
 LONG ChangeKeys(F change) {
     const std::string file = FindFile();
-    if (file.empty()) return ERROR_ACCESS_DENIED;
     const CWriteLock lock(file);
     const CKeys before = Read(file);
     CKeys keys = before;

@@ -227,6 +227,15 @@ TEST_F(Host, TellsWhenItsOutputIsLost) {
     EXPECT_TRUE(std::filesystem::is_symlink(link));
 }
 
+TEST_F(Host, NamesTheRegistryThatItCannotWrite) {
+    folder_.Write(".config", "");
+    const CResult result = Run("--list");
+    EXPECT_EQ(result.code, 2);
+    EXPECT_EQ(result.output, "Cannot register the plug-in in " +
+                                 folder_.GetNative(".config/orvel.registry").string() +
+                                 ": Not a directory\n");
+}
+
 TEST_F(Host, LetsAModelFileDriveThePlugin) {
     const std::string param = "<MODEL><PARAM id='drive' max='200' default='50' persistent='true'/>";
     InstallModel(param + "<PARAM_LINK from='drive' to='dsp.input2'/></MODEL>");

@@ -1,7 +1,9 @@
 #include "SkinEngine/Formula/FormulaTree.h"
 
 #include <algorithm>
+#include <atomic>
 #include <cstring>
+#include <utility>
 
 // These define macros for all token types, so they come last.
 #include "SkinEngine/Formula/FormulaLexer.h"
@@ -27,6 +29,11 @@ struct CFree {
 
 template <class T>
 using TPart = std::unique_ptr<T, CFree>;
+
+/// The runtime only reads them.
+pANTLR3_UINT8 GetChars(const char* text) {
+    return reinterpret_cast<pANTLR3_UINT8>(const_cast<char*>(text));
+}
 
 /// Takes the place of the runtime's display function, which writes to stderr.
 void DisplayNothing(ANTLR3_BASE_RECOGNIZER*, pANTLR3_UINT8*) {}
@@ -65,12 +72,11 @@ CFormulaNode CFormulaNode::GetChild(int index) const {
     return CFormulaNode(static_cast<ANTLR3_BASE_TREE*>(node_->getChild(node_, index)));
 }
 
-/// The runtime's parts, each of which reads from the one before it.
-struct CFormulaTree::CRecognizer {
-    explicit CRecognizer(const char* text) {
-        auto* const chars = reinterpret_cast<pANTLR3_UINT8>(const_cast<char*>(text));
-        const auto length = static_cast<ANTLR3_UINT32>(std::strlen(text));
-        input.reset(antlr3StringStreamNew(chars, ANTLR3_ENC_8BIT, length, chars));
+/// The runtime's parts, each of which reads from the one before it. They take and clear so much
+/// memory that they are kept and used again.
+struct CFormulaRecognizer {
+    CFormulaRecognizer() {
+        input.reset(antlr3StringStreamNew(GetChars(""), ANTLR3_ENC_8BIT, 0, GetChars("")));
         lexer.reset(FormulaLexerNew(input.get()));
         lexer->pLexer->rec->displayRecognitionError = DisplayNothing;
         tokens.reset(antlr3CommonTokenStreamSourceNew(ANTLR3_SIZE_HINT, TOKENSOURCE(lexer)));
@@ -78,13 +84,50 @@ struct CFormulaTree::CRecognizer {
         parser->pParser->rec->displayRecognitionError = DisplayNothing;
     }
 
+    void SetText(const char* text) {
+        const auto length = static_cast<ANTLR3_UINT32>(std::strlen(text));
+        input->reuse(input.get(), GetChars(text), length, GetChars(""));
+        lexer->reset(lexer.get());
+        tokens->reset(tokens.get());
+        parser->reset(parser.get());
+        // The runtime frees trees only with the parser, and never what was added for many tokens.
+        constexpr int kMostTexts = 100;
+        constexpr int kMostTokens = 1000;
+        isWornOut = ++texts == kMostTexts || length > kMostTokens;
+    }
+
     TPart<ANTLR3_INPUT_STREAM> input;
     TPart<FormulaLexer> lexer;
     TPart<ANTLR3_COMMON_TOKEN_STREAM> tokens;
     TPart<FormulaParser> parser;
+    int texts = 0;
+    bool isWornOut = false;
 };
 
-CFormulaTree::CFormulaTree(const char* text) : recognizer_(new CRecognizer(text)) {
+namespace {
+
+/// One recognizer that nobody uses, for whichever thread comes next.
+class CIdleRecognizer {
+public:
+    ~CIdleRecognizer() { Take(); }
+
+    std::unique_ptr<CFormulaRecognizer> Take() {
+        return std::unique_ptr<CFormulaRecognizer>(recognizer_.exchange(nullptr));
+    }
+    void Keep(std::unique_ptr<CFormulaRecognizer> recognizer) {
+        const std::unique_ptr<CFormulaRecognizer> other(recognizer_.exchange(recognizer.release()));
+    }
+
+private:
+    std::atomic<CFormulaRecognizer*> recognizer_ = nullptr;
+};
+constinit CIdleRecognizer idle;
+
+}  // namespace
+
+CFormulaTree::CFormulaTree(const char* text) : recognizer_(idle.Take()) {
+    if (!recognizer_) recognizer_ = std::make_unique<CFormulaRecognizer>();
+    recognizer_->SetText(text);
     if (IsNestedTooDeeply(*recognizer_->tokens)) return;
     FormulaParser* const parser = recognizer_->parser.get();
     const CFormulaNode root(parser->formula(parser).tree);
@@ -92,6 +135,8 @@ CFormulaTree::CFormulaTree(const char* text) : recognizer_(new CRecognizer(text)
     if (!HasMoreLevels(root, kMaxTreeLevels)) root_ = root;
 }
 
-CFormulaTree::~CFormulaTree() = default;
+CFormulaTree::~CFormulaTree() {
+    if (!recognizer_->isWornOut) idle.Keep(std::move(recognizer_));
+}
 
 }  // namespace Orvel::SkinEngine

@@ -8,6 +8,8 @@ struct ANTLR3_BASE_TREE_struct;
 
 namespace Orvel::SkinEngine {
 
+struct CFormulaRecognizer;
+
 /// One node of a formula's syntax tree: an operator over its operands, a call over its arguments, a
 /// literal, or `PARAM` over the name of a value.
 class CFormulaNode {
@@ -37,9 +39,7 @@ public:
     CFormulaNode GetRoot() const { return root_; }
 
 private:
-    struct CRecognizer;
-
-    std::unique_ptr<CRecognizer> recognizer_;
+    std::unique_ptr<CFormulaRecognizer> recognizer_;
     CFormulaNode root_{nullptr};
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <list>
 #include <utility>
 
@@ -41,11 +42,13 @@ public:
 
     /// The cursor moves to the end.
     void Remove(const T& item) {
-        const CWalk walk(*this);
         MoveCursorToEnd();
-        for (CEntry& entry : entries_) {
-            if (&entry.item == &item) Remove(entry);
-        }
+        const auto entry = std::ranges::find_if(
+            entries_, [&item](const CEntry& other) { return &other.item == &item; });
+        if (entry == entries_.end()) return;
+        Remove(*entry);
+        std::list<CEntry> removed;
+        if (walks_ == 0) removed.splice(removed.end(), entries_, entry);
     }
     void RemoveAll() {
         const CWalk walk(*this);

@@ -125,7 +125,22 @@ void CWindowObject::Restack(HWND insertAfter) {
     } else {
         std::rotate(place, self, self + 1);
     }
-    if (IsTopLevel()) parent->SortTopLevel();
+    if (IsTopLevel() && !IsInOrder()) parent->SortTopLevel();
+}
+
+bool CWindowObject::IsInOrder() const {
+    const DWORD topmost = extendedStyle & WS_EX_TOPMOST;
+    bool isAbove = true;
+    for (const CWindowObject* const window : parent->children) {
+        const DWORD otherTopmost = window->extendedStyle & WS_EX_TOPMOST;
+        if (window == this) {
+            isAbove = false;
+        } else if (isAbove ? window->handle == owner || otherTopmost < topmost
+                           : window->owner == handle || otherTopmost > topmost) {
+            return false;
+        }
+    }
+    return true;
 }
 
 void CWindowObject::SortTopLevel() {

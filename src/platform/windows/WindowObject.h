@@ -149,6 +149,8 @@ private:
     void AddCover(const RECT& part, std::vector<RECT>& covered) const;
     /// Topmost windows lie above the others, owned ones above their owners.
     void SortTopLevel();
+    /// Whether that holds for this window, and so for all when it did before.
+    bool IsInOrder() const;
     /// False without the memory.
     bool PreparePicture();
 

@@ -1,11 +1,14 @@
 #include "SkinEngine/AttributeSubstitution.h"
 
+#include <cstring>
 #include <memory>
 
 namespace Orvel::SkinEngine {
 
 bool SubstituteReferences(const Containers::IConstNamedAttributes& values,
                           Core::CCharString& text) {
+    constexpr std::size_t kMostCharacters = 1'000'000;  // a text may double with every element
+    std::size_t length = text.GetLength();
     Core::CCharString result, name;
     int copied = 0;  // up to here the text is in the result
     int first = text.Find('$', 0);
@@ -18,6 +21,8 @@ bool SubstituteReferences(const Containers::IConstNamedAttributes& values,
             first = last;  // which may begin a name itself
             continue;
         }
+        length += std::strlen(value) - (last + 1 - first);
+        if (length > kMostCharacters) break;
         result.AppendChars(text.GetString() + copied, first - copied);
         result.Append(value, false);
         copied = last + 1;

@@ -37,7 +37,7 @@ void RecordItemNames(CSkinModelFactory& factory, const CRecordedContent& recorde
     for (const std::string& id : followed) {
         item.SetValue((id + "_" + itemName).c_str(), (id + "[*]").c_str());
     }
-    recorded.content->CreateInstance(item, factory.GetParser());
+    factory.GetParser().PlayAlone(*recorded.content, item);
 }
 
 bool RecordCollection(CSkinModelFactory& factory) {

@@ -25,7 +25,7 @@ std::optional<CCharString> CSkinParser::FindVariant(const IConstNamedAttributes&
         if (!path) continue;
         const int point = path->ReverseFind('.', -1);
         path->Insert(Join({rest, parts.end()}).GetString(), point);
-        if (files_->Exists(path->GetString())) return path;
+        if (shared_.files->Exists(path->GetString())) return path;
     }
     return std::nullopt;
 }

@@ -37,12 +37,15 @@ struct CSkinObject {
     CSkinObject(T* object, Core::EOwnership ownership)
         : interfaces(std::make_unique<Runtime::CDynamicObject>()) {
         using namespace DataModel;
-        Publish<Core::IValueChangedEventProvider, Core::IRefreshTime, IConstCaptureParam,
-                ICaptureParam, IConstCaptureCurve, ICaptureCurve, IConstCaptureSurface,
-                ICaptureSurface, IConstCaptureString, ICaptureString, Objects::IConstAction,
-                IConstCollection, ICollection>(object);
+        Publish<Core::IValueChangedEventProvider, IConstCaptureParam, ICaptureParam,
+                IConstCaptureCurve, ICaptureCurve, IConstCaptureSurface, ICaptureSurface,
+                IConstCaptureString, ICaptureString, Objects::IConstAction, IConstCollection,
+                ICollection>(object);
         if constexpr (std::convertible_to<T*, Core::IDisconnect*>) disconnectable = object;
-        if constexpr (std::convertible_to<T*, IProxyValueUpdate*>) proxy = object;
+        if constexpr (std::convertible_to<T*, IProxyValueUpdate*>) {
+            proxy = object;
+            Publish<Core::IRefreshTime>(object);
+        }
         if constexpr (std::convertible_to<T*, Objects::CCaptureParam*>) {
             writableInfo = &object->GetInfo();
         }

@@ -16,7 +16,7 @@ CSkinModelCollectionItemFactory::CSkinModelCollectionItemFactory(
     CSkinModelFactory& factory, std::unique_ptr<IParsedTemplate> content)
     : publishingModel_(factory.GetPublishingModel()),
       content_(std::move(content)),
-      files_(factory.GetParser().GetFiles()) {
+      shared_(factory.GetParser().GetShared()) {
     factory.GetParser().GetPublicState().Serialize(parserState_);
 }
 
@@ -32,7 +32,7 @@ void CSkinModelCollectionItemFactory::CreateItem(
     int index, const Containers::IConstNamedAttributes& attributes) {
     auto item = std::make_unique<CSkinModelCollectionItem>(publishingModel_);
     CoreUtilities::CMemMessageLog log;
-    CSkinParser parser(&log, files_);
+    CSkinParser parser(&log, shared_);
     parser.GetPublicState().DeSerialize(parserState_);
     CSkinModelFactory factory(&log, parser, item->GetModel(), &publishingModel_);
 

@@ -48,7 +48,7 @@ private:
 
     ISkinModel& publishingModel_;
     const std::unique_ptr<IParsedTemplate> content_;
-    const std::shared_ptr<CSkinFiles> files_;
+    const CSharedSkin shared_;
     Serialization::CMemDataObject parserState_;
     CItems items_;
     const std::shared_ptr<CItems> removed_ = std::make_shared<CItems>();

@@ -6,6 +6,7 @@
 #include "SkinEngine/ParseMessages.h"
 #include "datamodel/capture/PublishProperty.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace Orvel::SkinEngine {
@@ -115,6 +116,7 @@ void CSkinModelFactory::BeginPass(const char* message) {
     parser_.ClearElementHandlers();
     parser_.RegisterPreprocessorHandlers();
     parser_.SetRootElementName("MODEL");
+    Clear();
     DefinePredefinedVariables();
 }
 
@@ -154,7 +156,7 @@ bool CSkinModelFactory::OnModelOpen(const IConstNamedAttributes& attributes) {
         if (time != kNone) timed->SetRefreshTime(time);
     }
     model_.SetModelString(attributes.GetValue("id"));
-    PublishAlive();
+    if (openSections_++ == 0) PublishAlive();
     return true;
 }
 
@@ -171,8 +173,13 @@ void CSkinModelFactory::PublishAlive() {
 }
 
 bool CSkinModelFactory::LinkObjects() {
+    openSections_ = std::max(openSections_ - 1, 0);
+    if (openSections_ > 0) return true;
     bool succeeded = true;
-    if (parent_) succeeded = PublishObjects();
+    if (parent_) {
+        model_.AddKeepAlive(parser_.TakeSize().release());
+        succeeded = PublishObjects();
+    }
     LogInformation(log_, {"Pre-Linking objects (managing dynamic collections)..."});
     succeeded &= RunSteps(kFollowCollections);
     LogInformation(log_, {"Setting up collections count..."});
@@ -187,6 +194,7 @@ bool CSkinModelFactory::LinkObjects() {
 }
 
 void CSkinModelFactory::Clear() {
+    openSections_ = 0;
     steps_ = {};
     persistentIds_.clear();
     exposedIds_.clear();

@@ -36,7 +36,7 @@ public:
     bool ParseModel(const char* path);
 
     // For those who make the passes themselves, or play an item of a collection: a section begins
-    // with `OnModelOpen` and ends with `LinkObjects`.
+    // with `OnModelOpen` and ends with `LinkObjects`. One inside another is a part of it.
     void RegisterPreParseHandlers();
     void RegisterParseHandlers();
     void DefinePredefinedVariables();
@@ -125,6 +125,7 @@ private:
     CMakeItems makeItems_;
 
     // Of the section that is being read.
+    int openSections_ = 0;
     std::array<std::vector<std::function<bool()>>, kStepCount> steps_;
     std::vector<std::string> persistentIds_;
     std::vector<std::string> exposedIds_;

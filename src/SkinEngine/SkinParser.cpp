@@ -8,6 +8,7 @@
 #include "serialization/StreamUtilities.h"
 
 #include <algorithm>
+#include <cstring>
 #include <utility>
 
 namespace Orvel::SkinEngine {
@@ -20,16 +21,26 @@ namespace {
 /// A template among the files.
 std::string GetSource(const std::string& name) { return "<" + name; }
 
+long long GetTextLength(const IConstNamedAttributes& attributes) {
+    long long length = 0;
+    const std::unique_ptr<Containers::IConstValueIterator<const char*>> values(
+        attributes.CreateValuesIterator());
+    for (values->MoveToBegin(); !values->IsAtEnd(); values->MoveNext()) {
+        length += std::strlen(values->GetCurrent());
+    }
+    return length;
+}
+
 }  // namespace
 
-CSkinParser::CSkinParser(Core::IMessageLog* log, std::shared_ptr<CSkinFiles> files)
+CSkinParser::CSkinParser(Core::IMessageLog* log, CSharedSkin shared)
     : log_(log),
-      files_(std::move(files)),
-      variables_(log),
-      definitions_(log),
-      templates_("TEMPLATE", "TEMPLATE_INNER_CONTENT", log),
+      shared_(std::move(shared)),
+      size_(MakeSize()),
+      names_(std::make_unique<CNames>(log)),
       repeats_("REPEAT", "", log) {
     RegisterPreprocessorHandlers();
+    AddSize(kParserSize);
 }
 
 CSkinParser::~CSkinParser() = default;
@@ -56,6 +67,7 @@ void CSkinParser::ClearElementHandlers() {
 
 bool CSkinParser::Parse(const char* path) {
     Reset();
+    size_ = MakeSize();
     Core::CCharString file(path);
     CoreUtilities::NormalizePath(file);
     rootFolder_ = CoreUtilities::GetFolderPath(file);
@@ -63,7 +75,7 @@ bool CSkinParser::Parse(const char* path) {
     const bool read = ParseFile(path);
 
     Reset();
-    variables_.Clear();
+    names_->variables.Clear();
     rootFolder_ = "";
     return read;
 }
@@ -77,10 +89,9 @@ void CSkinParser::Reset() {
     collectionAttributes_.Clear();
     repeats_.Clear();
     repeat_ = {};
-    repetitions_ = 1;
-    templates_.Clear();
-    definitions_.Clear();
-    includedOnce_.clear();
+    names_->templates.Clear();
+    names_->definitions.Clear();
+    names_->includedOnce.clear();
     sources_.clear();
     circle_.clear();
     isRootSeen_ = false;
@@ -88,7 +99,7 @@ void CSkinParser::Reset() {
 }
 
 bool CSkinParser::ParseFile(const char* path) {
-    if (!files_->Exists(path)) {
+    if (!shared_.files->Exists(path)) {
         LogError(log_, {path, ": file does not exist"});
         return false;
     }
@@ -98,7 +109,7 @@ bool CSkinParser::ParseFile(const char* path) {
     CoreUtilities::MakeRelativePath(shownName, rootFolder_.GetString());
 
     CSkinXmlReader reader(file.GetString(), shownName.GetString(), *this, log_);
-    const CSkinXmlReader* const includingReader = std::exchange(reader_, &reader);
+    CSkinXmlReader* const includingReader = std::exchange(reader_, &reader);
     const Core::CCharString includingFile = std::exchange(currentFile_, file);
     const std::size_t including = opened_.size();
     const int level = level_;
@@ -140,16 +151,28 @@ CSkinParser::CContent CSkinParser::GetContent() const {
     return opened_.empty() ? CContent() : opened_.back().content;
 }
 
+bool CSkinParser::AddSize(long long elements) {
+    if (size_->Add(elements)) {
+        LogError(log_, {"The skin has too many elements, or too much text."});
+    }
+    if (!size_->IsTooLarge()) return true;
+    succeeded_ = false;
+    if (reader_) reader_->Stop();
+    return false;
+}
+
 bool CSkinParser::OpenElement(const char* name, const IConstNamedAttributes& attributes) {
     constexpr int kMostLevels = 1000;
     elementName_ = name;
     const CContent content = GetContent();
     opened_.push_back({name, level_++, content});
+    if (!AddSize(1)) return false;
 
-    CNamedAttributes changed(attributes);
     bool succeeded = false;
     if (level_ <= kMostLevels) {
+        CNamedAttributes changed(attributes);
         succeeded = Process(content, changed);
+        AddSize(GetTextLength(changed) / 100);
     } else {
         opened_.back().content.kind = CContent::kPassedOver;
         RefuseCircle();
@@ -172,7 +195,7 @@ bool CSkinParser::Process(const CContent& content, CNamedAttributes& attributes)
         case CContent::kDefined:
             return Define(attributes);
         case CContent::kUndefined:
-            definitions_.Undefine(elementName_.c_str());
+            names_->definitions.Undefine(elementName_.c_str());
             return true;
         default:
             return true;
@@ -193,17 +216,17 @@ bool CSkinParser::Define(CNamedAttributes& attributes) {
                         "for your definition"});
         return false;
     }
-    SubstituteAttributeReferences(variables_.GetValues(), attributes);
-    definitions_.Define(name, attributes);
+    SubstituteAttributeReferences(names_->variables.GetValues(), attributes);
+    names_->definitions.Define(name, attributes);
     return true;
 }
 
 bool CSkinParser::Preprocess(CNamedAttributes& attributes) {
     if (!ResolveDefinitions(attributes)) return false;
-    SubstituteAttributeReferences(variables_.GetValues(), attributes);
+    SubstituteAttributeReferences(names_->variables.GetValues(), attributes);
     const COpenElement& element = opened_.back();
     if (IParsedTemplate* const used =
-            templates_.GetTemplates().FindTemplate(element.name.c_str())) {
+            names_->templates.GetTemplates().FindTemplate(element.name.c_str())) {
         return PlayTemplate(*used, attributes);
     }
     if (element.content.kind != CContent::kCollected) return Handle(attributes);
@@ -215,9 +238,9 @@ bool CSkinParser::ResolveDefinitions(CNamedAttributes& attributes) {
     std::string& name = opened_.back().name;
     if (!CheckRoot(name)) return false;
     // More steps than there are definitions lead in a circle.
-    for (int i = 0; const char* base = definitions_.ExpandDefinition(name.c_str(), attributes);
-         ++i) {
-        if (i == definitions_.GetCount()) {
+    for (int i = 0;
+         const char* base = names_->definitions.ExpandDefinition(name.c_str(), attributes); ++i) {
+        if (i == names_->definitions.GetCount()) {
             LogError(log_, {elementName_.c_str(), ": this element is defined by itself."});
             return false;
         }
@@ -288,7 +311,7 @@ bool CSkinParser::CloseElement(const char* name) {
     }
 
     level_ = element.outerLevel;
-    variables_.LeaveLevels(level_);
+    names_->variables.LeaveLevels(level_);
     succeeded_ &= succeeded;
     return succeeded;
 }
@@ -311,6 +334,12 @@ CRecordedContent CSkinParser::EndContentRecording() {
     recorded.attributes = std::exchange(collectionAttributes_, {});
     collected_.reset();
     return recorded;
+}
+
+void CSkinParser::PlayAlone(IParsedTemplate& content, const IConstNamedAttributes& parameters) {
+    std::unique_ptr<CNames> names = std::exchange(names_, std::make_unique<CNames>(log_));
+    content.CreateInstance(parameters, *this);
+    names_ = std::move(names);
 }
 
 bool CSkinParser::CPublicState::Serialize(Serialization::IWriteDataStream& stream) const {

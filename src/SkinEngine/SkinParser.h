@@ -3,6 +3,7 @@
 #include "SkinEngine/DefineParser.h"
 #include "SkinEngine/ParsedTemplate.h"
 #include "SkinEngine/SkinFiles.h"
+#include "SkinEngine/SkinSize.h"
 #include "SkinEngine/SkinVariables.h"
 #include "SkinEngine/TemplateParser.h"
 #include "core/Command.h"
@@ -26,6 +27,12 @@ struct CRecordedContent {
     Containers::CNamedAttributes attributes;
 };
 
+/// What the parsers of one skin have in common, those of its collections' items included.
+struct CSharedSkin {
+    std::shared_ptr<CSkinFiles> files = std::make_shared<CSkinFiles>();
+    CSkinSize::CTotal size = std::make_shared<long long>();
+};
+
 /// Reads a skin and calls the handler that somebody has registered for each element. Includes,
 /// definitions, templates, variables and repeats are done on the way, so that handlers see plain
 /// elements.
@@ -37,9 +44,8 @@ public:
     using COpenHandler = Core::TIArgReturnCommand<bool, const Containers::IConstNamedAttributes&>;
     using CCloseHandler = Core::TIReturnCommand<bool>;
 
-    /// The log may be null and must outlive the parser. Parsers of the same skin share its files.
-    explicit CSkinParser(Core::IMessageLog* log,
-                         std::shared_ptr<CSkinFiles> files = std::make_shared<CSkinFiles>());
+    /// The log may be null and must outlive the parser.
+    explicit CSkinParser(Core::IMessageLog* log, CSharedSkin shared = CSharedSkin());
     ~CSkinParser() override;
 
     // A new handler replaces the one of its name. False, and no handler, without a name.
@@ -63,7 +69,7 @@ public:
     /// The first element of a pass must have this name, and no other may. "" allows all.
     void SetRootElementName(const char* name) { rootElementName_ = name; }
     /// Empty again after each pass.
-    Containers::INamedAttributes& GetVariables() { return variables_.GetValues(); }
+    Containers::INamedAttributes& GetVariables() { return names_->variables.GetValues(); }
 
     /// True when the file could be read and no element failed.
     bool Parse(const char* path);
@@ -79,6 +85,9 @@ public:
     /// close handler, which ends it.
     void BeginContentRecording(const Containers::IConstNamedAttributes& attributes);
     CRecordedContent EndContentRecording();
+    /// Plays it as a parser of its own would, which knows nothing that the skin has named, and
+    /// leaves no names behind.
+    void PlayAlone(IParsedTemplate& content, const Containers::IConstNamedAttributes& parameters);
 
     // Where the parser is, for messages.
     const char* GetElementName() const { return elementName_.c_str(); }
@@ -86,7 +95,9 @@ public:
 
     /// Root folder and current file. A parser that reads them back finds the same files.
     Serialization::ISerializable& GetPublicState() { return publicState_; }
-    const std::shared_ptr<CSkinFiles>& GetFiles() const { return files_; }
+    const CSharedSkin& GetShared() const { return shared_; }
+    /// What has been played since the last pass began counts as long as the result exists.
+    std::unique_ptr<Core::IDestroy> TakeSize() { return std::exchange(size_, MakeSize()); }
 
     // Files of the skin, named by attributes.
 
@@ -134,6 +145,19 @@ private:
         Core::CCharString indexName;
     };
 
+    /// What the elements that are being played have named.
+    struct CNames {
+        explicit CNames(Core::IMessageLog* log)
+            : variables(log),
+              definitions(log),
+              templates("TEMPLATE", "TEMPLATE_INNER_CONTENT", log) {}
+
+        CSkinVariables variables;
+        CDefineParser definitions;
+        CTemplateParser templates;
+        std::set<std::string> includedOnce;
+    };
+
     struct CPublicState : public virtual Serialization::ISerializable {
         explicit CPublicState(CSkinParser& parser) : parser(parser) {}
         bool Serialize(Serialization::IWriteDataStream& stream) const override;
@@ -142,6 +166,11 @@ private:
     };
 
     void Reset();
+    std::unique_ptr<CSkinSize> MakeSize() const {
+        return std::make_unique<CSkinSize>(shared_.size);
+    }
+    /// False when the skin is too large.
+    bool AddSize(long long elements);
     bool ParseFile(const char* path);
     bool IncludeFile(const char* path);
     bool IsRefused(const std::string& source);
@@ -169,7 +198,7 @@ private:
     bool OnRepeatClose();
     bool OnScript(const Containers::IConstNamedAttributes& attributes);
     bool ReadIntegerOrFormula(const Containers::IConstNamedAttributes& attributes, const char* name,
-                              int most, int& value) const;
+                              int& value) const;
     std::optional<Core::CCharString> FindVariant(
         const Containers::IConstNamedAttributes& attributes, const CNameParts& parts) const;
 
@@ -178,12 +207,14 @@ private:
     template <class T>
     static bool Register(CHandlers<T>& handlers, const char* name, std::unique_ptr<T> handler);
 
+    /// Of an included file, and of an item that has a parser of its own, in elements.
+    static constexpr int kParserSize = 10;
     // The ids of the templates that hold what a collection or a REPEAT contains.
     static constexpr char kRecordedContent[] = "RecordedContent";
     static constexpr char kRepeated[] = "RepeatTemplate";
 
     Core::IMessageLog* const log_;
-    const std::shared_ptr<CSkinFiles> files_;
+    const CSharedSkin shared_;
     CHandlers<COpenHandler> openHandlers_;
     CHandlers<CCloseHandler> closeHandlers_;
     std::string rootElementName_;
@@ -194,17 +225,13 @@ private:
     bool isRootSeen_ = false;
     Core::CCharString rootFolder_;
     Core::CCharString currentFile_;
-    const CSkinXmlReader* reader_ = nullptr;
+    CSkinXmlReader* reader_ = nullptr;
     int includeDepth_ = 0;
-    std::set<std::string> includedOnce_;
     std::string elementName_;
-    CSkinVariables variables_;
-    CDefineParser definitions_;
-    CTemplateParser templates_;
+    std::unique_ptr<CSkinSize> size_;
+    std::unique_ptr<CNames> names_;
     CTemplateParser repeats_;
-    CRepeat repeat_;       // the one that is being recorded
-    int repetitions_ = 1;  // of what is being played now, through all repeats around it
-    bool hasTooManyRepetitions_ = false;
+    CRepeat repeat_;  // the one that is being recorded
     std::unique_ptr<CTemplateParser> collected_;
     Containers::CNamedAttributes collectionAttributes_;
 

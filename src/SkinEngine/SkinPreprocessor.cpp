@@ -18,12 +18,6 @@ namespace Orvel::SkinEngine {
 using Containers::CNamedAttributes;
 using Containers::IConstNamedAttributes;
 
-namespace {
-
-constexpr int kMostRepeats = 1 << 20;
-
-}  // namespace
-
 void CSkinParser::RegisterPreprocessorHandlers() {
     RegisterOpenHandler("INCLUDE", this, &CSkinParser::OnInclude);
     RegisterOpenHandler("INCLUDE_ONCE", this, &CSkinParser::OnIncludeOnce);
@@ -46,12 +40,12 @@ bool CSkinParser::OnInclude(const IConstNamedAttributes& attributes) {
 bool CSkinParser::OnIncludeOnce(const IConstNamedAttributes& attributes) {
     const std::optional<Core::CCharString> path = FindFile(attributes, "file");
     const std::string file = path ? path->GetString() : "";
-    return !includedOnce_.insert(file).second || IncludeFile(file.c_str());
+    return !names_->includedOnce.insert(file).second || IncludeFile(file.c_str());
 }
 
 bool CSkinParser::IncludeFile(const char* path) {
     constexpr int kMostIncludes = 256;
-    if (IsRefused(path)) return false;
+    if (IsRefused(path) || !AddSize(kParserSize)) return false;
     if (includeDepth_ == kMostIncludes) {
         LogError(log_, {path, ": files are included too deeply in each other"});
         RefuseCircle();
@@ -74,18 +68,18 @@ bool CSkinParser::OnUndefineOpen(const IConstNamedAttributes&) {
 }
 
 bool CSkinParser::OnTemplateOpen(const IConstNamedAttributes& attributes) {
-    opened_.back().content = {CContent::kRecorded, &templates_};
-    return templates_.BeginDefinition(attributes);
+    opened_.back().content = {CContent::kRecorded, &names_->templates};
+    return names_->templates.BeginDefinition(attributes);
 }
 
-bool CSkinParser::OnTemplateClose() { return templates_.EndDefinition(); }
+bool CSkinParser::OnTemplateClose() { return names_->templates.EndDefinition(); }
 
 bool CSkinParser::OnVariable(const IConstNamedAttributes& attributes) {
-    return variables_.Define(attributes);
+    return names_->variables.Define(attributes);
 }
 
 bool CSkinParser::OnLocalVariable(const IConstNamedAttributes& attributes) {
-    return variables_.DefineLocal(attributes, level_ - 1);
+    return names_->variables.DefineLocal(attributes, level_ - 1);
 }
 
 bool CSkinParser::OnScript(const IConstNamedAttributes& attributes) {
@@ -98,8 +92,8 @@ bool CSkinParser::OnScript(const IConstNamedAttributes& attributes) {
 }
 
 bool CSkinParser::OnRepeatOpen(const IConstNamedAttributes& attributes) {
-    const bool hasCount = ReadIntegerOrFormula(attributes, "count", kMostRepeats, repeat_.count);
-    const bool hasStart = ReadIntegerOrFormula(attributes, "start", INT_MAX, repeat_.start);
+    const bool hasCount = ReadIntegerOrFormula(attributes, "count", repeat_.count);
+    const bool hasStart = ReadIntegerOrFormula(attributes, "start", repeat_.start);
     repeat_.indexList = attributes.GetValue("index_list");
     if (attributes.GetValue("index_list") && attributes.GetValue("count")) {
         LogWarning(log_, {"REPEAT: index_list attribute overrides count attribute"});
@@ -122,39 +116,31 @@ bool CSkinParser::OnRepeatClose() {
     const CRepeat repeat = std::exchange(repeat_, {});
     if (!content) return true;
 
-    // Repeats inside each other multiply, so they share one limit.
-    const bool isCounted = repeat.indexList.GetLength() == 0;
-    const int times = isCounted ? std::max(repeat.count, 1) : repeat.indexList.Count(";") + 1;
-    if (repetitions_ == 1) hasTooManyRepetitions_ = false;
-    if (times > kMostRepeats / repetitions_) {
-        if (!std::exchange(hasTooManyRepetitions_, true)) {
-            LogError(log_, {"REPEAT: too many repetitions inside each other."});
-        }
-        return false;
-    }
-    const int outerRepetitions = std::exchange(repetitions_, repetitions_ * times);
+    // What is repeated may be empty, so each time counts as an element.
     const auto play = [&](const char* index) {
-        if (hasTooManyRepetitions_) return;
+        if (!AddSize(1)) return false;
         CNamedAttributes parameters;
         parameters.SetValue(repeat.indexName.GetString(), index);
         // Local variables of the content end with each replay.
         ++level_;
         content->CreateInstance(parameters, *this);
-        variables_.LeaveLevels(--level_);
+        names_->variables.LeaveLevels(--level_);
+        return true;
     };
-    if (isCounted) {
-        for (long long i = 0; i < repeat.count; ++i) play(std::to_string(repeat.start + i).c_str());
+    if (repeat.indexList.GetLength() == 0) {
+        for (long long i = 0; i < repeat.count; ++i) {
+            if (!play(std::to_string(repeat.start + i).c_str())) return false;
+        }
     }
     CoreUtilities::CCharStringTokenizer indexes(repeat.indexList);
     for (indexes.MoveToBegin(); !indexes.IsAtEnd(); indexes.MoveNext()) {
-        play(indexes.GetCurrent().GetString());
+        if (!play(indexes.GetCurrent().GetString())) return false;
     }
-    repetitions_ = outerRepetitions;
     return true;
 }
 
 bool CSkinParser::ReadIntegerOrFormula(const IConstNamedAttributes& attributes, const char* name,
-                                       int most, int& value) const {
+                                       int& value) const {
     const char* const attribute = attributes.GetValue(name);
     const char* const text = attribute ? attribute : "";
     bool isNumber = CoreUtilities::ParseInt(text, value) == CoreUtilities::StringLength(text);
@@ -164,7 +150,7 @@ bool CSkinParser::ReadIntegerOrFormula(const IConstNamedAttributes& attributes, 
         value = Core::ToInt(whole);
         isNumber = value == whole;
     }
-    if (isNumber && value <= most) return true;
+    if (isNumber) return true;
 
     const std::string line = std::to_string(reader_ ? reader_->GetLine() : 0);
     LogError(log_, {"Line ", line.c_str(), ":'", text, "' is an invalid formula."});

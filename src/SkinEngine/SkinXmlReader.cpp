@@ -17,6 +17,8 @@
 #include <xercesc/util/XMLEntityResolver.hpp>
 #include <xercesc/util/XMLUni.hpp>
 
+#include <cstddef>
+#include <new>
 #include <string>
 
 namespace Orvel::SkinEngine {
@@ -43,6 +45,35 @@ private:
     bool isStarted_ = false;
 };
 const CXmlLibrary library;
+
+/// An entity that is used over and over makes one attribute of any length.
+class CLimitedMemory : public xercesc::MemoryManager {
+public:
+    xercesc::MemoryManager* getExceptionMemoryManager() override {
+        return xercesc::XMLPlatformUtils::fgMemoryManager;
+    }
+    void* allocate(XMLSize_t size) override {
+        constexpr XMLSize_t kMostBytes = 50'000'000;
+        if (size > kMostBytes - used_) throw xercesc::OutOfMemoryException();
+        auto* const block = static_cast<CHeader*>(::operator new(sizeof(CHeader) + size));
+        block->size = size;
+        used_ += size;
+        return block + 1;
+    }
+    void deallocate(void* memory) override {
+        if (!memory) return;
+        CHeader* const block = static_cast<CHeader*>(memory) - 1;
+        used_ -= block->size;
+        ::operator delete(block);
+    }
+
+private:
+    struct alignas(std::max_align_t) CHeader {
+        XMLSize_t size;
+    };
+
+    XMLSize_t used_ = 0;
+};
 
 /// The attributes of an element as the library has them.
 class CXMLNamedAttributes : public Containers::CNamedAttributes {
@@ -72,7 +103,8 @@ public:
             return false;
         }
         try {
-            xercesc::SAX2XMLReaderImpl reader;
+            CLimitedMemory memory;
+            xercesc::SAX2XMLReaderImpl reader(&memory);
             xercesc::SecurityManager limits;
             limits.setEntityExpansionLimit(10'000);  // they can double with every line
             reader.setProperty(xercesc::XMLUni::fgXercesSecurityManager, &limits);
@@ -80,6 +112,8 @@ public:
             reader.setErrorHandler(this);
             reader.setXMLEntityResolver(this);
             reader.parse(CXmlFileSource(path_));
+        } catch (const CStopped&) {
+            isValid_ = false;
         } catch (const xercesc::OutOfMemoryException&) {
             LogError(log_, {"Out of memory"});
             isValid_ = false;
@@ -91,18 +125,32 @@ public:
         return isValid_;
     }
 
+    void Stop() { isStopped_ = true; }
     int GetLine() const { return locator_ ? static_cast<int>(locator_->getLineNumber()) : 0; }
 
 private:
+    struct CStopped {};  // thrown through the library, which cannot be told otherwise
+
     void setDocumentLocator(const xercesc::Locator* locator) override { locator_ = locator; }
 
     void startElement(const XMLCh*, const XMLCh*, const XMLCh* name,
                       const xercesc::Attributes& attributes) override {
         elements_.OpenElement(WideCharToMultiByte(name).c_str(), CXMLNamedAttributes(attributes));
+        if (isStopped_) throw CStopped();
     }
 
     void endElement(const XMLCh*, const XMLCh*, const XMLCh* name) override {
         elements_.CloseElement(WideCharToMultiByte(name).c_str());
+    }
+
+    void characters(const XMLCh*, XMLSize_t length) override { SkipText(length); }
+    void ignorableWhitespace(const XMLCh*, XMLSize_t length) override { SkipText(length); }
+    void SkipText(XMLSize_t length) {
+        constexpr XMLSize_t kMostCharacters = 10'000'000;
+        textLength_ += length;
+        if (textLength_ <= kMostCharacters) return;
+        LogError(log_, {"There is too much text (", shownName_.c_str(), ")"});
+        throw CStopped();
     }
 
     void warning(const xercesc::SAXParseException& exception) override {
@@ -145,6 +193,8 @@ private:
     Core::IMessageLog* const log_;
     const xercesc::Locator* locator_ = nullptr;
     bool isValid_ = true;
+    bool isStopped_ = false;
+    XMLSize_t textLength_ = 0;  // which nobody needs, but an entity may repeat it
 };
 
 CSkinXmlReader::CSkinXmlReader(const char* path, const char* shownName,
@@ -154,6 +204,8 @@ CSkinXmlReader::CSkinXmlReader(const char* path, const char* shownName,
 CSkinXmlReader::~CSkinXmlReader() = default;
 
 bool CSkinXmlReader::Read() { return handler_->Read(); }
+
+void CSkinXmlReader::Stop() { handler_->Stop(); }
 
 int CSkinXmlReader::GetLine() const { return handler_->GetLine(); }
 

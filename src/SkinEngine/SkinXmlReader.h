@@ -18,6 +18,8 @@ public:
 
     /// False when the file cannot be read or has errors. It ends at the first serious one.
     bool Read();
+    /// Reads no further than the present element.
+    void Stop();
     /// Where the reader is.
     int GetLine() const;
 

@@ -159,6 +159,34 @@ TEST(ModelCollections, FollowOthersOfWhichEachItemKnowsAllNames) {
     EXPECT_EQ(skin.GetValue("both[0].x"), 2);
 }
 
+TEST(ModelCollections, KeepTheirNamesToThemselves) {
+    // Both passes play an item as if nothing stood around it.
+    CLoadedModel skin("", {});
+    skin.folder.Write("part.xml",
+                      "<PART><TEMPLATE id='T'><PARAM id='$id$.g' persistent='true'/></TEMPLATE>"
+                      "<T id='$me$'/></PART>");
+    const auto makeCollection = [](const std::string& id) {
+        return "<COLLECTION id='" + id +
+               "' count='1'><VARIABLE id='me' value='$item_id$' override='true'/>"
+               "<INCLUDE_ONCE file='part.xml'/></COLLECTION>";
+    };
+    EXPECT_TRUE(skin.Load("<VARIABLE id='me' value='p'/>" + makeCollection("a") +
+                              makeCollection("b") + "<PARAM id='$me$' persistent='true'/>",
+                          {}));
+    EXPECT_EQ(skin.GetMessages(), "");
+    for (const char* const name : {"a[0].g", "b[0].g", "p"}) {
+        EXPECT_TRUE(skin.Find<IConstCaptureParam>(name)) << name;
+    }
+}
+
+TEST(ModelCollections, ShareALimitWithThoseInside) {
+    CLoadedModel skin(
+        "<COLLECTION id='p' count='1000'><COLLECTION id='$item_id$' item_name='n' count='1000'>"
+        "<PARAM id='$n$.x'/></COLLECTION></COLLECTION>");
+    EXPECT_TRUE(skin.Find<IConstCaptureParam>("p[1][0].x"));
+    EXPECT_FALSE(skin.Find<IConstCaptureParam>("p[99][0].x"));
+}
+
 TEST(ModelCollections, AreSavedWithTheirItems) {
     CLoadedModel skin(
         "<COLLECTION id='z' count='1' min_count='1' max_count='2' persistent='true'>"

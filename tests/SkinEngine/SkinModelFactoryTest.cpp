@@ -45,8 +45,10 @@ TEST(SkinModelFactory, MakesOnlyWhatIsUsed) {
 }
 
 TEST(SkinModelFactory, SetsUpTheModel) {
-    struct CTimedParam : CTestParam, virtual Core::IRefreshTime {
+    using CTimerProxy = TIConstCaptureObjectTimerProxy<IConstCaptureParam>;
+    struct CTimedParam : CTestParam, virtual CTimerProxy {
         CTimedParam() : CTestParam(0, 1, 0) {}
+        void UpdateValue() override {}
         void SetRefreshTime(int time) override { this->time = time; }
         int GetRefreshTime() const override { return time; }
         int time = 50;

@@ -165,6 +165,39 @@ TEST(SkinParser, PassesOverWhatIsNestedTooDeeply) {
     }
 }
 
+TEST(SkinParser, RefusesSmallFilesThatAskForTooMuch) {
+    const auto repeat = [](const std::string& text, int times) {
+        std::string all;
+        for (int i = 0; i < times; ++i) all += text;
+        return all;
+    };
+    std::string templates = "<TEMPLATE id='T0'><X/></TEMPLATE>";
+    for (int i = 1; i < 22; ++i) {
+        const std::string used = "<T" + std::to_string(i - 1) + "/>";
+        templates += "<TEMPLATE id='T" + std::to_string(i) + "'>" + used + used + "</TEMPLATE>";
+    }
+    const std::string entity = "<!DOCTYPE MODEL [<!ENTITY e '" + repeat("x", 100'000) + "'>]>";
+    const std::string uses = repeat("&e;", 9'000);
+    const struct {
+        std::string text;
+        const char* message;
+    } cases[] = {
+        {"<MODEL>" + repeat("<VARIABLE id='v' value='$v$$v$' override='true'/>", 27) + "</MODEL>",
+         ""},
+        {"<MODEL>" + templates + "<T21/></MODEL>", "error: The skin has too many elements"},
+        {"<MODEL><REPEAT count='2000000000'/></MODEL>", "error: The skin has too many elements"},
+        {entity + "<MODEL a='" + uses + "'/>", "error: Out of memory"},
+        {entity + "<MODEL>" + uses + "</MODEL>", "error: There is too much text"},
+        {entity + "<MODEL>" + repeat("<X a='&e;'/>", 9'000) + "</MODEL>", "too much text"},
+    };
+    for (const auto& [text, message] : cases) {
+        CSkinCalls skin;
+        EXPECT_EQ(skin.Parse(text), !*message) << text.substr(0, 200);
+        EXPECT_NE(skin.GetMessages().find(message), std::string::npos) << skin.GetMessages();
+        EXPECT_LE(skin.log.GetMessagesCount(Core::IMessageLog::kError), 1);
+    }
+}
+
 TEST(SkinParser, RecordsTheContentOfCollections) {
     CSkinCalls skin;
     skin.folder.Write("part.xml", "<PART><X a='$me$'/></PART>");

@@ -44,7 +44,7 @@ TEST(SkinPreprocessor, RepeatsByCountOrList) {
     const auto error = [](const char* text) {
         return "error: Line 1:'" + std::string(text) + "' is an invalid formula.; ";
     };
-    const std::string huge = error("1048577"), infinite = error("1/0"), word = error("many");
+    const std::string infinite = error("1/0"), word = error("many");
     ExpectCalls({
         {"<REPEAT count='3' start='5'><X i='$index$'/></REPEAT>",
          "X i=5; /X; X i=6; /X; X i=7; /X; "},
@@ -52,16 +52,12 @@ TEST(SkinPreprocessor, RepeatsByCountOrList) {
          "X i=2147483647; /X; X i=2147483648; /X; "},
         {"<REPEAT count='0'><X/></REPEAT><REPEAT count='-1'><X/></REPEAT><REPEAT><X/></REPEAT>",
          ""},
-        {"<REPEAT count='1048577'><X/></REPEAT>", "", huge.c_str()},
         {"<REPEAT count='1/0'><X/></REPEAT>", "", infinite.c_str()},
         {"<REPEAT count='many'><X/></REPEAT>", "", word.c_str()},
         {"<REPEAT count='7' index_list='a;b'><REPEAT count='2' index_name='i'>"
          "<X i='$index$$i$'/></REPEAT></REPEAT>",
          "X i=a0; /X; X i=a1; /X; X i=b0; /X; X i=b1; /X; ",
          "warning: REPEAT: index_list attribute overrides count attribute; "},
-        {"<REPEAT count='1048576'><REPEAT index_list='a;b'><X/></REPEAT></REPEAT><REPEAT count='1'>"
-         "<Y/></REPEAT>",
-         "Y; /Y; ", "error: REPEAT: too many repetitions inside each other.; "},
         {"<TEMPLATE id='T'><REPEAT count='2'><TEMPLATE_INNER_CONTENT/></REPEAT></TEMPLATE>"
          "<T><X i='$index$'/></T>",
          "X i=0; /X; X i=1; /X; "},

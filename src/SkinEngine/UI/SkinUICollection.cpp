@@ -40,7 +40,7 @@ CSkinUICollectionItemFactory::CSkinUICollectionItemFactory(CSkinUIElementsHandle
       state_(handler.GetState()),
       isLightMode_(handler.IsLightMode()),
       widgetBelow_(handler.GetLastClosedWidget()),
-      files_(handler.GetParser().GetFiles()),
+      shared_(handler.GetParser().GetShared()),
       loadLog_(handler.GetMessageLog()),
       openList_(handler.GetOpenList()) {
     handler.GetParser().GetPublicState().Serialize(parserState_);
@@ -73,15 +73,12 @@ void CSkinUICollectionItemFactory::CreateItem(int index, const IConstNamedAttrib
     Core::IMessageLog* const log = openList ? loadLog_ : &log_;
     auto item = std::make_unique<CSkinUICollectionItem>(skin_, log, openList_);
 
-    CSkinParser parser(log, files_);
+    CSkinParser parser(log, shared_);
     parser.GetPublicState().DeSerialize(parserState_);
     CSkinUIElementsHandler handler(log, parser, item->GetSkinUI(), resources_, &skin_);
-    GUI::IWidget* below = widgetBelow_;
-    for (int i = 0; i < index; ++i) {
-        if (items_->items[i] && items_->items[i]->topWidget) below = items_->items[i]->topWidget;
-    }
-    handler.ContinueAt({.collection = items_, .itemsCount = index}, state_, isLightMode_, below,
-                       openList);
+    const CSkinUICollectionItem* const previous = index > 0 ? GetItem(index - 1) : nullptr;
+    handler.ContinueAt(previous ? previous->end : items_->start, state_, isLightMode_,
+                       previous ? previous->topWidget : widgetBelow_, openList);
 
     // The names that the content uses are looked up in the skin.
     CDynamicObjectsDictionary& objects = skin_.GetSkinModel().GetObjectsDictionary();
@@ -92,7 +89,7 @@ void CSkinUICollectionItemFactory::CreateItem(int index, const IConstNamedAttrib
     objects.SetMessageLog(skinLog);
 
     item->end = handler.GetPlace();
-    if (handler.GetLastClosedWidget() != below) item->topWidget = handler.GetLastClosedWidget();
+    item->topWidget = handler.GetLastClosedWidget();
     items_->items[index] = std::move(item);
 }
 
@@ -125,7 +122,7 @@ public:
     CReportErrors(const CoreUtilities::CMemMessageLog& log, HWND owner)
         : log_(log), owner_(owner) {}
 
-    void Execute() override { ReportSkinParseMessages(log_, owner_, true, false); }
+    void Execute() override { ReportSkinParseMessages(log_, owner_, true, true); }
 
 private:
     CoreUtilities::CMemMessageLog log_;

@@ -25,8 +25,9 @@ public:
     void Disconnect() override;
     void Pause(bool paused) override { skin_.GetSkinModel().SetEnabled(!paused); }
 
-    CContentPlace end;                  // behind what the item has built
-    GUI::IWidget* topWidget = nullptr;  // its topmost native one, if there is any
+    // Behind what the item has built, and the topmost native widget up to there, if there is any.
+    CContentPlace end;
+    GUI::IWidget* topWidget = nullptr;
 
 private:
     ISkinUI& parent_;
@@ -72,7 +73,7 @@ private:
     const CHandlerState state_;
     const bool isLightMode_;
     GUI::IWidget* const widgetBelow_;
-    const std::shared_ptr<CSkinFiles> files_;
+    const CSharedSkin shared_;
     Serialization::CMemDataObject parserState_;
 
     // Of the skin that is being loaded; later there is neither.

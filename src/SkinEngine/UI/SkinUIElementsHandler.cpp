@@ -10,7 +10,7 @@
 #include "gui/LightWidgetAdapter.h"
 
 #include <algorithm>
-#include <limits>
+#include <functional>
 #include <utility>
 
 namespace Orvel::SkinEngine {
@@ -75,9 +75,8 @@ constexpr CUIElement kTableElements[] = {{"TABLE_ROW", OpenTableRow}};
 CContentPlace FindPlace(CContentPlace place) {
     while (const auto collection = place.collection) {
         const auto& items = collection->items;
-        auto item = items.begin() + std::min<std::ptrdiff_t>(place.itemsCount, items.size());
-        while (item != items.begin() && !*(item - 1)) --item;
-        place = item == items.begin() ? collection->start : (*(item - 1))->end;
+        const auto last = std::find_if(items.rbegin(), items.rend(), std::identity());
+        place = last == items.rend() ? collection->start : (*last)->end;
     }
     return place;
 }
@@ -162,8 +161,7 @@ void CSkinUIElementsHandler::RegisterElementHandlers() {
 
 void CSkinUIElementsHandler::BeginElement(const IConstNamedAttributes& attributes) {
     states_.push_back(GetState());
-    // Objects in a 3-D view have neither text nor place.
-    if (!GetState().scene) ReadTextColorAndFont(GetState(), attributes);
+    ReadTextColorAndFont(GetState(), attributes);
 }
 
 bool CSkinUIElementsHandler::CloseElement() {
@@ -256,7 +254,7 @@ void CSkinUIElementsHandler::Reset() {
 std::unique_ptr<ISkinCollectionItemFactory> CSkinUIElementsHandler::MakeItems(
     std::unique_ptr<IParsedTemplate> content) {
     auto factory = std::make_unique<CSkinUICollectionItemFactory>(*this, std::move(content));
-    Follow({.collection = factory->GetItems(), .itemsCount = std::numeric_limits<int>::max()});
+    Follow({.collection = factory->GetItems()});
     return factory;
 }
 

@@ -33,12 +33,11 @@ struct CHandlerState {
 struct CSkinUIItems;
 
 /// Behind what the next cells and rows go: behind this cell of the group and this row of the table,
-/// or behind the first items of a collection, which come and go.
+/// or behind the items of a collection, which come and go.
 struct CContentPlace {
     Layout::ILayoutCell* cell = nullptr;
     Layout::ITableLayoutRow* row = nullptr;
     std::shared_ptr<const CSkinUIItems> collection = nullptr;
-    int itemsCount = 0;
 };
 
 /// The size that a widget asks of its layout cell.

@@ -101,7 +101,8 @@ TEST_F(SkinCollectionTest, ItemsCanBeNativeWidgets) {
 TEST_F(SkinCollectionTest, LateItemsReportTheirErrorsOnce) {
     const auto makeSkin = [](const char* count) {
         return std::string(R"(<SKIN width="40" height="40"><COLLECTION id="a" count=")") + count +
-               R"("><IMAGE image="red.png"/><TABLE_ROW/></COLLECTION>)" + kUseCount + "</SKIN>";
+               R"("><IMAGE image="red.png"/><TABLEROW/><TABLE_ROW/></COLLECTION>)" + kUseCount +
+               "</SKIN>";
     };
     EXPECT_FALSE(Open(makeSkin("1")));
     boxes.clear();
@@ -109,8 +110,23 @@ TEST_F(SkinCollectionTest, LateItemsReportTheirErrorsOnce) {
     SetValue("a.count", 2);
     EXPECT_THAT(boxes, testing::IsEmpty());
     Step(50);
-    EXPECT_THAT(boxes, testing::ElementsAre(testing::HasSubstr("Cannot TABLE_ROW")));
+    EXPECT_THAT(boxes, testing::ElementsAre(testing::AllOf(testing::HasSubstr("Cannot TABLE_ROW"),
+                                                           testing::HasSubstr("'TABLEROW'"))));
     EXPECT_EQ(GetRow(10).substr(0, 4), ".rr.");
+}
+
+TEST_F(SkinCollectionTest, ItemsThatGoMakeRoomForOthers) {
+    ASSERT_TRUE(Open(R"(<SKIN width="40" height="40"><COLLECTION id="a"><X text=")" +
+                     std::string(100'000, 'x') + R"("/></COLLECTION>)" + kUseCount + "</SKIN>"));
+    for (int i = 0; i < 3; ++i) {
+        SetValue("a.count", 60);
+        SetValue("a.count", 0);
+        Step(50);
+    }
+    EXPECT_THAT(boxes, testing::IsEmpty());
+    SetValue("a.count", 200);
+    Step(50);
+    EXPECT_THAT(boxes, testing::ElementsAre(testing::HasSubstr("too many elements")));
 }
 
 TEST_F(SkinCollectionTest, OthersLetGoOfTheObjectsOfItems) {

@@ -45,6 +45,23 @@ TEST_F(SkinElementsTest, AKnobEditsItsParameterAndPublishesWhatTheSkinUses) {
     EXPECT_FALSE(GetObjects().FindObject("k.opacity"));
 }
 
+TEST_F(SkinElementsTest, PublishedValuesShareTheGesturesOnTheirParameter) {
+    ASSERT_TRUE(Open(R"(<INVISIBLE_PARAM_BUTTON id="b" param_id="p"/>
+        <IMAGE_PARAM_METER id="m" param_id="p"/>
+        <FORMULA_PARAM id="used" exposed="true" formula="b.value+m.value"/>)"));
+    auto& param = *GetObjects().FindTypedObject<DataModel::ICaptureParam>("p");
+    auto& value = *GetObjects().FindTypedObject<DataModel::ICaptureParam>("b.value");
+    auto& shown = *GetObjects().FindTypedObject<DataModel::IConstCaptureParam>("m.value");
+    param.BeginCapture();
+    EXPECT_TRUE(value.IsCaptured() && shown.IsCaptured());
+    param.EndCapture();
+    EXPECT_FALSE(value.IsCaptured() || shown.IsCaptured());
+    value.BeginCapture();
+    EXPECT_TRUE(param.IsCaptured() && shown.IsCaptured());
+    value.EndCapture();
+    EXPECT_FALSE(param.IsCaptured());
+}
+
 TEST_F(SkinElementsTest, AllStandWithoutPicturesAndPublish) {
     const struct {
         const char* element;

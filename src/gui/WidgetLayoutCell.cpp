@@ -1,22 +1,12 @@
 #include "gui/WidgetLayoutCell.h"
 
 #include <algorithm>
-#include <vector>
 
 namespace Orvel::GUI {
 
 using Core::C2DPoint;
 using Core::C2DRectangle;
 using Core::C2DSize;
-
-namespace {
-
-/// The cells whose widgets have taken another size, in turn: a layout may resize further widgets,
-/// whose cells follow when it is done.
-using CResizedCells = std::vector<CBaseWidgetLayoutCell*>;
-thread_local CResizedCells* resizedCells = nullptr;
-
-}  // namespace
 
 CBaseWidgetLayoutCell::CBaseWidgetLayoutCell(IWidgetBase& widget, int hMargin, int vMargin,
                                              int spacing, int layoutType)
@@ -26,10 +16,6 @@ CBaseWidgetLayoutCell::CBaseWidgetLayoutCell(IWidgetBase& widget, int hMargin, i
       knownSize_(widget.GetSize()),
       shown_(widget.IsShown()) {
     SetAutoSize(false);
-}
-
-CBaseWidgetLayoutCell::~CBaseWidgetLayoutCell() {
-    if (resizedCells) std::ranges::replace(*resizedCells, this, nullptr);
 }
 
 void CBaseWidgetLayoutCell::ShowWidget(bool shown) {
@@ -59,20 +45,7 @@ bool CBaseWidgetLayoutCell::TakeWidgetSize() {
 }
 
 void CBaseWidgetLayoutCell::FollowWidget() {
-    if ((IsAuto(0) && IsAuto(1)) || !TakeWidgetSize()) return;
-    if (resizedCells) {
-        // Texts that tell each other's width may never agree.
-        if (std::ranges::count(*resizedCells, this) < 3) resizedCells->push_back(this);
-        return;
-    }
-    CResizedCells cells{this};
-    resizedCells = &cells;
-    for (std::size_t i = 0; i < cells.size(); ++i) {
-        if (cells[i]) cells[i]->Relayout();
-        // It is still being told of the first size, and so hears of no other.
-        if (cells[0]) cells[0]->FollowWidget();
-    }
-    resizedCells = nullptr;
+    if (!(IsAuto(0) && IsAuto(1)) && TakeWidgetSize()) RelayoutTogether();
 }
 
 void CBaseWidgetLayoutCell::PlaceWidget(const C2DPoint& position) {
@@ -122,6 +95,23 @@ void CWidgetLayoutCell::Arrange(const C2DPoint& origin) {
     PlaceWidget(position);
     inner_.SetSize(widget_.GetClientSize());
     ArrangeCells({0, 0});
+}
+
+void CWidgetLayoutCell::LayoutTogether() {
+    if (isLayoutPosted_) return;
+    // Texts that tell each other's width may never agree.
+    layoutsInARow_ = isLayingOut_ ? layoutsInARow_ + 1 : 0;
+    if (layoutsInARow_ > 3) return;
+    if (!widget_.IsCreated()) return OnLayoutTogether();
+    isLayoutPosted_ = true;
+    postLayout_.Execute();
+}
+
+void CWidgetLayoutCell::OnLayoutTogether() {
+    isLayoutPosted_ = false;
+    isLayingOut_ = true;
+    RequestLayout();
+    isLayingOut_ = false;
 }
 
 }  // namespace Orvel::GUI

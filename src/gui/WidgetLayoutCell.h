@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/system/AsyncCommand.h"
 #include "gui/interfaces/LightWidget.h"
 #include "gui/layout/GroupLayoutCell.h"
 
@@ -9,8 +10,6 @@ namespace Orvel::GUI {
 /// itself, such as that of its text, until it is given another one. The widget outlives it.
 class CBaseWidgetLayoutCell : public Layout::CGroupLayoutCell {
 public:
-    ~CBaseWidgetLayoutCell() override;
-
     /// The widget shows while this is set and the cell is visible in its groups.
     virtual void ShowWidget(bool shown);
     virtual bool IsWidgetShown() const { return shown_; }
@@ -75,8 +74,11 @@ public:
 
 protected:
     void ComputeContentSize(bool updateChildren) override;
+    /// With the next message, and so once for all that a change brings about.
+    void LayoutTogether() override;
 
 private:
+    void OnLayoutTogether();
     /// The frame of a window may come and go with it.
     void FollowClientArea();
 
@@ -84,6 +86,12 @@ private:
     const IWidgetBase* reference_ = nullptr;
     Layout::CGroupLayoutCell inner_;
     Layout::ILayoutOptions& innerOptions_;
+
+    bool isLayoutPosted_ = false;
+    bool isLayingOut_ = false;
+    int layoutsInARow_ = 0;  // each of them because of the one before
+    System::TAsyncCommand<CWidgetLayoutCell> postLayout_{&widget_.GetThreadInvoker(), this,
+                                                         &CWidgetLayoutCell::OnLayoutTogether};
 };
 
 }  // namespace Orvel::GUI

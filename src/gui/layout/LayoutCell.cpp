@@ -82,6 +82,16 @@ void CLayoutCell::SetLayoutActive(bool active) {
     if (active_ && dirty_) Relayout();
 }
 
+void CLayoutCell::RelayoutTogether() {
+    dirty_ = true;
+    if (!active_) return;
+    if (parent_) {
+        parent_->RelayoutTogether();
+    } else {
+        LayoutTogether();
+    }
+}
+
 void CLayoutCell::Relayout() {
     dirty_ = true;
     if (!active_) return;

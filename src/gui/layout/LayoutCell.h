@@ -41,6 +41,8 @@ public:
     virtual bool IsLayoutActive() const = 0;
     /// Something has changed that may change the cell's size or the places in it.
     virtual void Relayout() = 0;
+    /// The same for changes that often come together: the outermost cell may wait for the others.
+    virtual void RelayoutTogether() = 0;
 
     // A fixed side ignores `SetSize`. The last two take one side of the size; below 0 the layout
     // decides about it again.
@@ -108,6 +110,7 @@ public:
     void SetLayoutActive(bool active) override;
     bool IsLayoutActive() const override { return active_; }
     void Relayout() override;
+    void RelayoutTogether() override;
 
     void SetFixedSize(const Core::C2DSize& size) override;
     void SetFixedHeight(const Core::C2DSize& size) override { SetFixedSide(1, size); }
@@ -117,6 +120,8 @@ public:
     void SetPosition(const Core::C2DVector& position) override;
 
 protected:
+    /// Cells in this one, which is the outermost, have changed.
+    virtual void LayoutTogether() { RequestLayout(); }
     /// A fixed side has another length.
     virtual void OnConstraintsChanged();
 

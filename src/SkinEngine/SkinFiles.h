@@ -5,12 +5,12 @@
 
 namespace Orvel::SkinEngine {
 
-/// Remembers which files exist, since skins ask for many that do not. A file that was missing once
-/// stays missing.
+/// Remembers which files exist while a skin is loaded, since skins ask for many that do not.
 class CSkinFiles {
 public:
     /// False for null and "".
     bool Exists(const char* path);
+    void Forget() { found_.clear(); }
 
 private:
     std::map<std::string, bool, std::less<>> found_;

@@ -8,6 +8,7 @@
 #include "datamodel/capture/PublishProperty.h"
 #include "graphics/ColorDrawer.h"
 #include "graphics/ImageDrawers.h"
+#include "gui/ResourcesManager.h"
 #include "gui/StandardLightWidgets.h"
 
 #include <utility>
@@ -29,6 +30,9 @@ bool CSkinUIFactory::Parse(const char* path, const char* message,
 }
 
 bool CSkinUIFactory::PreParseSkin(const char* path) {
+    // Since the last skin was loaded, files may have come and changed.
+    elements_.GetParser().GetShared().files->Forget();
+    elements_.GetResources().ReleaseResources(false);
     isPreParsed_ =
         Parse(path, "Pre-Parsing the model...", &CSkinUIFactory::RegisterPreParseHandlers);
     return isPreParsed_;

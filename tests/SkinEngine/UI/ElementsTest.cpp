@@ -218,4 +218,12 @@ TEST_F(SkinElementsTest, AViewOfThreeDimensionsShowsWhatStandsInIt) {
     EXPECT_FALSE(Open("<GRID_3D x_param_info_id='p.info'/>"));
 }
 
+TEST_F(SkinElementsTest, ATextInAViewHasItsOwnFontAndColour) {
+    ASSERT_TRUE(
+        Open("<VIEW_3D width='200' height='200' text_color='#00FF00'>"
+             "<TEXT value='-' font_size='200' text_color='#0000FF'/></VIEW_3D>"));
+    const auto isBlue = [this](int y) { return At(100, y) == RGB(0, 0, 255); };
+    EXPECT_GT(std::ranges::count_if(std::views::iota(0, 200), isBlue), 5);
+}
+
 }  // namespace

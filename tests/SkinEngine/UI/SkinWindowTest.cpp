@@ -74,6 +74,19 @@ TEST_F(SkinWindowTest, TextsMakeRoomForThemselves) {
     }
 }
 
+TEST_F(SkinWindowTest, ATextMayTellTheWidthThatItLeaves) {
+    ASSERT_TRUE(Open(R"(<SKIN width="200" height="40"><STRING id="s" default="one"/>
+        <STRING id="w"/><PARAM_TO_STRING_LINK from="c.width" to="w" value_format=".0"/>
+        <ROW width="200"><TEXT string_id="w"/><CELL id="c" flex="1"/><TEXT string_id="s"/>
+        </ROW></SKIN>)"));
+    for (const char* const text : {"one", "one and another", ""}) {
+        Find<DataModel::ICaptureString>("s")->SetValue(text);
+        HandleMessages();
+        const char* const told = Find<DataModel::IConstCaptureString>("w")->GetValue();
+        EXPECT_EQ(std::atof(told), GetValue("c.width")) << text;
+    }
+}
+
 TEST_F(SkinWindowTest, BindsWidgetsWhenEverythingExists) {
     ASSERT_TRUE(Open(
         R"(<SKIN><IMAGE_PARAM_KNOB id="k" images_count="11" param_id="p"/><PARAM_TEXT param_id="k.value"/>
@@ -83,6 +96,18 @@ TEST_F(SkinWindowTest, BindsWidgetsWhenEverythingExists) {
     EXPECT_EQ(GetValue("k.value"), 0.7);
     SetValue("k.value", 0.5);
     EXPECT_EQ(GetValue("p"), 5);
+}
+
+TEST_F(SkinWindowTest, HoldsSectionsOfItsModelAnywhere) {
+    ASSERT_TRUE(Open(R"(<SKIN width="200" height="40"><PARAM_TOOLTIP param_id="alive"/>
+        <MODEL><PARAM_LINK from="alive" to="late.visible"/></MODEL>
+        <COLLECTION id="a" count="2"><MODEL><PARAM id="$item_id$.g" default="3" max="9"/></MODEL>
+        <PARAM_TOOLTIP param_id="$item_id$.g"/></COLLECTION>
+        <MODEL/><IMAGE id="late" image="red.png" visible="false"/></SKIN>)"));
+    EXPECT_THAT(boxes, testing::IsEmpty());
+    EXPECT_EQ(GetValue("a[1].g"), 3);
+    EXPECT_EQ(GetValue("alive"), 1);
+    EXPECT_EQ(GetValue("late.visible"), 1);
 }
 
 TEST_F(SkinWindowTest, GoesWithoutATrace) {
@@ -136,6 +161,19 @@ TEST_F(SkinWindowTest, RefusesSkinsWithErrors) {
         EXPECT_EQ(GetRow(20).substr(0, 4), ".rr.");
         window.Destroy();
     }
+}
+
+TEST_F(SkinWindowTest, LooksForItsFilesAtEachLoad) {
+    EXPECT_FALSE(window.Open(host.GetWidget(), folder.GetPath("skin.xml").c_str()));
+    const char* const skin = R"(<SKIN width="60" height="40"><ROW>
+        <IMAGE image="red.png"/><IMAGE image="late.png"/></ROW></SKIN>)";
+    ASSERT_TRUE(Open(skin));
+    EXPECT_EQ(GetRow(20).substr(0, 6), "..rr..");
+    window.Destroy();
+    std::filesystem::copy(folder.GetNative("blue.png"), folder.GetNative("late.png"));
+    std::filesystem::rename(folder.GetNative("green.png"), folder.GetNative("red.png"));
+    ASSERT_TRUE(Open(skin));
+    EXPECT_EQ(GetRow(20).substr(0, 6), "gggbb.");
 }
 
 TEST_F(SkinWindowTest, KeepsTheValuesOfItsModel) {

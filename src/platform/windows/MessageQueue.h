@@ -85,8 +85,7 @@ public:
     std::condition_variable wake;
     /// In ticks. Since when the thread has had work without the screen showing what came of it.
     std::optional<LONGLONG> behindSince;
-    /// Grows when the screen is up to date. Every window is painted once before one has its next
-    /// turn.
+    /// Every window is painted once before one has its next turn.
     int paintTurn = 0;
     /// When a message was taken last, whatever clock a test has set.
     std::chrono::steady_clock::time_point lastTaken = std::chrono::steady_clock::now();

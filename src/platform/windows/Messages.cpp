@@ -64,6 +64,8 @@ std::optional<MSG> TakeMessage(CLockedSystem& system, const CMessageFilter& filt
     const bool isLate = now - *queue.behindSince >= kLongestDelay;
     if (const auto message = queue.TakePosted(filter, isLate)) return message;
     if (const auto message = TakeInput(system, filter, isLate)) return message;
+    // The screen shows what is finished, if that comes in time.
+    if (!isLate) ++queue.paintTurn;
     if (const auto message = system->FindPaint(system->screen, filter)) return message;
     if (system->display) system->display->Update();
     queue.behindSince = now;

@@ -28,8 +28,8 @@ public:
     }
     bool IsHeldBy(EHolder holder) const { return holders_ & holder; }
 
-    /// A change that is over at once, such as a notch of the wheel, or one of many by a holder. When
-    /// others have ended the gesture meanwhile, as a dialog does, it begins anew.
+    /// A change that is over at once, such as a notch of the wheel, or one of many by a holder.
+    /// When others have ended the gesture meanwhile, as a dialog does, it begins anew.
     template <class... TStep>
     void Make(TStep... steps) {
         alive_.WhileAlive([&] { capture_.BeginCapture(); }, steps...,

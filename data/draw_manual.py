@@ -4,8 +4,8 @@ Skins/examples/. Needs python3-cairo, fonts-inter and fonts-dejavu-core.
 
     ./run music.wav --picture data/pictures/editor.png
 
-takes the picture of the editor, and that of an example when this is the skin in "Global Settings...".
-The one of past.xml was taken on a desktop, where it had five seconds to grow.
+takes the picture of the editor, and that of an example when this is the skin in "Global
+Settings...". The one of past.xml was taken on a desktop, where it had five seconds to grow.
 """
 
 import pathlib
@@ -22,147 +22,174 @@ CODE = "DejaVu Sans Mono"
 PAGES = [
     [
         ("title", "Spectrel 2"),
-        ("text", "Spectrel shows which frequencies are in a sound while it plays. It does not change the "
-                 "sound. Put it into a track of your host as an audio effect and open its window."),
+        ("text",
+         "Spectrel shows which frequencies are in a sound while it plays. It does not change the "
+         "sound. Put it into a track of your host as an audio effect and open its window."),
         ("picture", "editor"),
         ("heading", "The spectrum"),
-        ("text", "Frequencies run from left to right, from 10 Hz to 22 kHz; the louder one is, the higher "
-                 "its curve. Each curve has a switch above the graph:"),
-        ("row", "Left, Right", "what each channel plays now; where both are the same, their colours mix"),
+        ("text",
+         "Frequencies run from left to right, from 10 Hz to 22 kHz; the louder one is, the "
+         "higher its curve. Each curve has a switch above the graph:"),
+        ("row", "Left, Right",
+         "what each channel plays now; where both are the same, their colours mix"),
         ("row", "Average", "the middle between both levels"),
         ("row", "Maximum", "the highest level of either channel so far"),
-        ("text", "Move the mouse over the graph to read a frequency, and the level that the louder channel "
-                 "has there, at its upper right corner."),
+        ("text",
+         "Move the mouse over the graph to read a frequency, and the level that the louder "
+         "channel has there, at its upper right corner."),
     ],
     [
         ("heading", "The knobs"),
-        ("row", "Precision", "Tells near frequencies apart when it is high, and follows fast changes "
-                             "when it is low."),
+        ("row", "Precision",
+         "Tells near frequencies apart when it is high, and follows fast changes when it is low."),
         ("row", "Speed", "How often the spectrum is measured."),
-        ("row", "Attack, Release", "How long a curve takes to rise and to fall. Long times give a calm "
-                                   "picture."),
+        ("row", "Attack, Release",
+         "How long a curve takes to rise and to fall. Long times give a calm picture."),
         ("row", "Peak Reset", "How fast the maximum falls. At 0 it stays until Precision changes."),
         ("row", "Abs Threshold", "Hides what is below this level."),
-        ("row", "Rel Threshold", "Hides what is far below the loudest frequency. 90 % leaves about the "
-                                 "upper 20 dB; below 50 % nothing changes."),
-        ("text", "Drag a knob up or down, or turn the mouse wheel over it. A right click brings its "
-                 "default back; a double click lets you type a value. Your host can record and play "
-                 "every move."),
+        ("row", "Rel Threshold",
+         "Hides what is far below the loudest frequency. 90 % leaves about the upper 20 dB; "
+         "below 50 % nothing changes."),
+        ("text",
+         "Drag a knob up or down, or turn the mouse wheel over it. A right click brings its "
+         "default back; a double click lets you type a value. Your host can record and play "
+         "every move."),
         ("heading", "Presets"),
-        ("text", "The arrows at the top go through the presets; the name between them opens a menu with "
-                 "all of them, where you also load and save your own. A dot before the name says that "
-                 "something was changed since. \u201cSave As Default\u201d keeps the settings with which every new "
-                 "instance begins."),
+        ("text",
+         "The arrows at the top go through the presets; the name between them opens a menu with "
+         "all of them, where you also load and save your own. A dot before the name says that "
+         "something was changed since. “Save As Default” keeps the settings with which every new "
+         "instance begins."),
         ("heading", "The buttons at the right"),
         ("row", "Arrows", "undo and redo"),
         ("row", "Power", "lit while the plug-in works; a click lets the curves rest"),
         ("row", "?", "version and copyright"),
         ("row", "Menu", "presets, skins, settings, this manual and the licences"),
         ("heading", "MIDI"),
-        ("text", "Click the name under a knob, choose \u201cMIDI Learn\u201d and move a controller: it turns "
-                 "the knob. Choose \u201cMIDI Learn\u201d again to keep it; until then, the knob takes each "
-                 "controller that moves. \u201cMIDI Unlearn\u201d lets go of it."),
-        ("text", "\u201cPreset Settings...\u201d in the menu shows the controllers of all knobs, on the page "
-                 "\u201cControl Input\u201d. Untick \u201cUse global setting\u201d there, tick \u201cEnable MIDI\u201d in the "
-                 "row of a knob, press \u201cLearn\u201d and move the controller. \u201cGlobal Settings...\u201d holds "
-                 "what new presets begin with."),
+        ("text",
+         "Click the name under a knob, choose “MIDI Learn” and move a controller: it turns the "
+         "knob. Choose “MIDI Learn” again to keep it; until then, the knob takes each controller "
+         "that moves. “MIDI Unlearn” lets go of it."),
+        ("text",
+         "“Preset Settings...” in the menu shows the controllers of all knobs, on the page "
+         "“Control Input”. Untick “Use global setting” there, tick “Enable MIDI” in the row of a "
+         "knob, press “Learn” and move the controller. “Global Settings...” holds what new "
+         "presets begin with."),
     ],
     [
         ("heading", "Make your own skin"),
-        ("text", "The editor is drawn from a text file, the skin. This is a whole one. It and the others "
-                 "of this chapter lie in the folder `examples`, beside `default.xml`."),
+        ("text",
+         "The editor is drawn from a text file, the skin. This is a whole one. It and the others "
+         "of this chapter lie in the folder `examples`, beside `default.xml`."),
         ("skin", "first"),
-        ("text", "Save it as `mine.xml` in `Documents/Marvane Audio/Marvane's Spectrel 2/Stereo/Skins`, a "
-                 "folder that the plug-in has made. Pictures and fonts go into a folder beside it, "
-                 "`mine/`; their names count from the skin's own folder: `image=\"mine/knob.png\"`."),
-        ("text", "To see it, choose \u201cSet Preset Skin...\u201d in the menu, press \u201cDocuments\u201d and go to the "
-                 "file from there. After a change, choose it again: the dialog stands on it already, so "
-                 "Return is enough. A right click where nothing else is opens the menu in every skin. "
-                 "\u201cGlobal Settings...\u201d sets the skin for all presets."),
-        ("text", "When something is wrong, a message names it and the editor asks for another skin. Three "
-                 "mistakes are silent: a misspelt element (`show_info=\"true\"` in `SKIN` lists those), a "
-                 "misspelt attribute, and a picture that is missing. Black where a graph should be mostly "
-                 "means that it has no `width` and `height`."),
+        ("text",
+         "Save it as `mine.xml` in `Documents/Marvane Audio/Marvane's Spectrel 2/Stereo/Skins`, "
+         "a folder that the plug-in has made. Pictures and fonts go into a folder beside it, "
+         "`mine/`; their names count from the skin's own folder: `image=\"mine/knob.png\"`."),
+        ("text",
+         "To see it, choose “Set Preset Skin...” in the menu, press “Documents” and go to the "
+         "file from there. After a change, choose it again: the dialog stands on it already, so "
+         "Return is enough. A right click where nothing else is opens the menu in every skin. "
+         "“Global Settings...” sets the skin for all presets."),
+        ("text",
+         "When something is wrong, a message names it and the editor asks for another skin. "
+         "Three mistakes are silent: a misspelt element (`show_info=\"true\"` in `SKIN` lists "
+         "those), a misspelt attribute, and a picture that is missing. Black where a graph "
+         "should be mostly means that it has no `width` and `height`."),
         ("heading", "A small analyser without a picture file"),
         ("picture", "analyser"),
-        ("row", "Layout", "`SKIN` and `COLUMN` put things below each other, `ROW` beside each other, "
-                          "`LAYER_STACK` on top of each other; `h_position` and `v_position` give a fixed "
-                          "place. `width` and `height` are pixels or a share of what is around, as "
-                          "`\"100%\"`; `flex=\"1\"` takes the room that is left."),
-        ("row", "Values", "`PARAM` is a value of your own. `persistent=\"true\"` keeps it with the project. "
-                          "`PARAM_LINK` hands one on, also to what an element with an `id` offers: "
-                          "`.visible`, `.opacity`, `.width`, `.display`, `.mouse_over`, `.value`."),
-        ("row", "Numbers", "`content` says what is written, from `{value}`, `{unit}`, `{name}`, `{min}`, "
-                           "`{max}`, `{default}` and `{text_value}`, the value's own words. "
-                           "`value_format=\".1\"` says how many decimals `{value}` has, and does nothing "
-                           "without `content`."),
-        ("row", "Axes", "The frequency axis goes from 10 to 22,000 Hz, so its steps are no round numbers. "
-                        "An axis of four decades, of which 1/1.1967 is shown, has them at 10, 100, 1k and "
-                        "10k. A `PARAM` for an axis needs a `default` inside its range."),
-        ("row", "Curves", "`sample_rate=\"64\"` reads 64 values for each pixel, so that narrow peaks keep "
-                          "their height. Colours need the `#`."),
+        ("row", "Layout",
+         "`SKIN` and `COLUMN` put things below each other, `ROW` beside each other, "
+         "`LAYER_STACK` on top of each other; `h_position` and `v_position` give a fixed place. "
+         "`width` and `height` are pixels or a share of what is around, as `\"100%\"`; "
+         "`flex=\"1\"` takes the room that is left."),
+        ("row", "Values",
+         "`PARAM` is a value of your own. `persistent=\"true\"` keeps it with the project. "
+         "`PARAM_LINK` hands one on, also to what an element with an `id` offers: `.visible`, "
+         "`.opacity`, `.width`, `.display`, `.mouse_over`, `.value`."),
+        ("row", "Numbers",
+         "`content` says what is written, from `{value}`, `{unit}`, `{name}`, `{min}`, `{max}`, "
+         "`{default}` and `{text_value}`, the value's own words. `value_format=\".1\"` says how "
+         "many decimals `{value}` has, and does nothing without `content`."),
+        ("row", "Axes",
+         "The frequency axis goes from 10 to 22,000 Hz, so its steps are no round numbers. An "
+         "axis of four decades, of which 1/1.1967 is shown, has them at 10, 100, 1k and 10k. A "
+         "`PARAM` for an axis needs a `default` inside its range."),
+        ("row", "Curves",
+         "`sample_rate=\"64\"` reads 64 values for each pixel, so that narrow peaks keep their "
+         "height. Colours need the `#`."),
     ],
     [
         ("skin", "analyser"),
         ("heading", "Curves of your own, and their past"),
         ("skin", "past"),
         ("picture", "past"),
-        ("text", "A drag turns the view, the wheel moves it, a right click brings it back. Formulas know "
-                 "`+ - * / ^`, comparisons, `and`, `or`, `not`, `min`, `max`, `abs`, `sqrt`, `exp`, `log`, "
-                 "`sin`, `cos`, `tan`, `floor`, `ceil`, `round`, and every value and curve by its name."),
+        ("text",
+         "A drag turns the view, the wheel moves it, a right click brings it back. Formulas know "
+         "`+ - * / ^`, comparisons, `and`, `or`, `not`, `min`, `max`, `abs`, `sqrt`, `exp`, "
+         "`log`, `sin`, `cos`, `tan`, `floor`, `ceil`, `round`, and every value and curve by its "
+         "name."),
     ],
     [
         ("heading", "Names"),
         ("names", "`dsp.input0` to `dsp.input7`",
-                  "Bypass; Precision 1 to 10; Speed 0 to 200 %; Attack and Release 0 to 5000 ms; Peak Reset "
-                  "0 to 60 dB/s; Abs Threshold -120 to 0 dB; Rel Threshold 0 to 100 %"),
-        ("names", "`dsp.output_curve0`, `2`, `4`, `6`", "left, right, average of both, the louder of both"),
+         "Bypass; Precision 1 to 10; Speed 0 to 200 %; Attack and Release 0 to 5000 ms; Peak "
+         "Reset 0 to 60 dB/s; Abs Threshold -120 to 0 dB; Rel Threshold 0 to 100 %"),
+        ("names", "`dsp.output_curve0`, `2`, `4`, `6`",
+         "left, right, average of both, the louder of both"),
         ("names", "`dsp.output_curve1`, `3`, `5`, `7`", "their peaks"),
         ("names", "a name and `.paused`", "1 stops its updates"),
         ("names", "a value and `.info`; a curve and `.x_info`, `.y_info`",
-                  "its range, for `RULER`, `GRID` and `COLOR_SCALE`"),
+         "its range, for `RULER`, `GRID` and `COLOR_SCALE`"),
         ("names", "`current_preset.name`, `current_preset.modified`", "the preset"),
-        ("names", "actions", "`OpenMenu`, `OpenPresetsMenu`, `NextPreset`, `PreviousPreset`, `LoadPreset`, "
-                             "`SavePreset`, `SaveAsDefaultPreset`, `Undo`, `Redo`, `DisplayAbout`, "
-                             "`OpenManual`, and `Show_dsp.input1_ControlSetup` for the MIDI menu of a "
-                             "parameter"),
+        ("names", "actions",
+         "`OpenMenu`, `OpenPresetsMenu`, `NextPreset`, `PreviousPreset`, `LoadPreset`, "
+         "`SavePreset`, `SaveAsDefaultPreset`, `Undo`, `Redo`, `DisplayAbout`, `OpenManual`, and "
+         "`Show_dsp.input1_ControlSetup` for the MIDI menu of a parameter"),
         ("heading", "Elements"),
         ("names", "`COLUMN`, `ROW`, `LAYER_STACK`, `CELL`, `TABLE` with `TABLE_ROW`",
-                  "layout; an empty `CELL` with `flex=\"1\"` pushes things apart"),
+         "layout; an empty `CELL` with `flex=\"1\"` pushes things apart"),
         ("names", "`TEXT`", "a text (`value`), or one that changes (`string_id`)"),
         ("names", "`PARAM_TEXT`, `PARAM_TEXT_CONTROL`, `PARAM_TEXT_EDIT_BOX`",
-                  "a value to read, to drag, to type"),
+         "a value to read, to drag, to type"),
         ("names", "`TEXT_FIELD`, `TEXT_EDIT_BOX`", "a `STRING` to change"),
         ("names", "`TOOLTIP`, `PARAM_TOOLTIP`", "a tip for the element that it stands in"),
         ("names", "`IMAGE`, `IMAGE_GROUP_BOX`",
-                  "a picture; a frame of nine pieces that grows with what is in it"),
+         "a picture; a frame of nine pieces that grows with what is in it"),
         ("names", "`IMAGE_PARAM_KNOB`, `IMAGE_PARAM_SLIDER`",
-                  "turn and slide a value; a knob's picture holds `images_count` frames below each other"),
+         "turn and slide a value; a knob's picture holds `images_count` frames below each other"),
         ("names", "`IMAGE_PARAM_METER`, `IMAGE_PARAM_LINEAR_METER`", "the same, only to look at"),
-        ("names", "`IMAGE_PARAM_BUTTON`, `IMAGE_PARAM_TOGGLE_SWITCH`, `IMAGE_PARAM_MENU_BUTTON`, "
-                  "`IMAGE_ACTION_BUTTON`",
-                  "next value, on and off, a menu of values, an action; `INVISIBLE_` in place of `IMAGE_` "
-                  "makes an area without a picture"),
-        ("names", "`XY_PARAM_PAD`, `XYZ_PARAM_SCRATCH_PAD`, `XYZ_IMAGE_PARAM_JOYSTICK`, "
-                  "`XY_ZOOM_SELECT_PAD`",
-                  "two or three values with one gesture; a frame to zoom into"),
+        ("names",
+         "`IMAGE_PARAM_BUTTON`, `IMAGE_PARAM_TOGGLE_SWITCH`, `IMAGE_PARAM_MENU_BUTTON`, "
+         "`IMAGE_ACTION_BUTTON`",
+         "next value, on and off, a menu of values, an action; `INVISIBLE_` in place of `IMAGE_` "
+         "makes an area without a picture"),
+        ("names",
+         "`XY_PARAM_PAD`, `XYZ_PARAM_SCRATCH_PAD`, `XYZ_IMAGE_PARAM_JOYSTICK`, "
+         "`XY_ZOOM_SELECT_PAD`",
+         "two or three values with one gesture; a frame to zoom into"),
         ("names", "`CURVE_GRAPH`, `XY_CURVES_GRAPH`, `SURFACE_COLORMAP_2DPLOT`",
-                  "a curve, one curve over another, a surface as colours"),
+         "a curve, one curve over another, a surface as colours"),
         ("names", "`GRID`, `RULER`, `COLOR_SCALE`; `CURVE_GRID`, `CURVE_XSCALE`, `CURVE_YSCALE`",
-                  "axes of a value's range; of a curve. Give each a `positions_count`"),
-        ("names", "`VIEW_3D` with `COLOR_SURFACE_3D`, `XY_CURVES_3D`, `GRID_3D`", "three dimensions"),
-        ("names", "`PARAM`, `STRING`, `CURVE`; `FORMULA_PARAM`, `FORMULA_CURVE`, `FORMULA_SURFACE`; "
-                  "`CURVE_VALUE_PARAM`, `SURFACE_VALUE_PARAM`",
-                  "values of your own; computed ones; the height of a curve or surface at a place"),
-        ("names", "`PARAM_LINK`, `PARAM_MULTI_LINK`, `PARAM_CONNECTION`, `PARAM_ANIMATED_LINK`, "
-                  "`CURVE_LINK`, `STRING_LINK`, `PARAM_TO_STRING_LINK`",
-                  "one way, several, both ways, gliding; curves and texts"),
+         "axes of a value's range; of a curve. Give each a `positions_count`"),
+        ("names", "`VIEW_3D` with `COLOR_SURFACE_3D`, `XY_CURVES_3D`, `GRID_3D`",
+         "three dimensions"),
+        ("names",
+         "`PARAM`, `STRING`, `CURVE`; `FORMULA_PARAM`, `FORMULA_CURVE`, `FORMULA_SURFACE`; "
+         "`CURVE_VALUE_PARAM`, `SURFACE_VALUE_PARAM`",
+         "values of your own; computed ones; the height of a curve or surface at a place"),
+        ("names",
+         "`PARAM_LINK`, `PARAM_MULTI_LINK`, `PARAM_CONNECTION`, `PARAM_ANIMATED_LINK`, "
+         "`CURVE_LINK`, `STRING_LINK`, `PARAM_TO_STRING_LINK`",
+         "one way, several, both ways, gliding; curves and texts"),
         ("names", "`CURVE_FROM_PARAM_OVER_TIME`, `SURFACE_FROM_CURVE_OVER_TIME`",
-                  "the past of a value, of a curve"),
-        ("names", "`VARIABLE`, `DEFINE`, `TEMPLATE`, `REPEAT`, `COLLECTION`, `INCLUDE`, `LOAD_FONT`",
-                  "what saves typing; `Skins/default.xml` beside the plug-in uses most of them"),
-        ("text", "A picture `knob.png` brings `knob_hover.png`, `knob_pushed.png`, `knob_focus.png` and "
-                 "`knob_disabled.png` along when they exist."),
+         "the past of a value, of a curve"),
+        ("names",
+         "`VARIABLE`, `DEFINE`, `TEMPLATE`, `REPEAT`, `COLLECTION`, `INCLUDE`, `LOAD_FONT`",
+         "what saves typing; `Skins/default.xml` beside the plug-in uses most of them"),
+        ("text",
+         "A picture `knob.png` brings `knob_hover.png`, `knob_pushed.png`, `knob_focus.png` and "
+         "`knob_disabled.png` along when they exist."),
     ],
 ]
 

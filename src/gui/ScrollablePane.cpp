@@ -26,9 +26,9 @@ CScrollablePane::CScrollablePane()
       vertical_{SB_VERT, WS_VSCROLL} {}
 
 bool CScrollablePane::CreateInWidget(IWidget& parent) {
-    const bool created = CreateChildWindow(parent.GetHandle(), true, false);
+    if (!CreateChildWindow(parent.GetHandle(), true, false)) return false;
     UpdateScrollBars();
-    return created;
+    return true;
 }
 
 // The content.
@@ -59,9 +59,9 @@ void CScrollablePane::PlaceContent() {
 void CScrollablePane::UpdateScrollBars() {
     const Core::C2DSize size = content_ ? content_->GetSize() : Core::C2DSize();
     // A bar that appears or goes makes the pane smaller or larger, which leads back here.
-    SetRange(vertical_, size.GetHeight(), GetClientSize().GetHeight());
-    SetRange(horizontal_, size.GetWidth(), GetClientSize().GetWidth());
-    PlaceContent();
+    WhileAlive([&] { SetRange(vertical_, size.GetHeight(), GetClientSize().GetHeight()); },
+               [&] { SetRange(horizontal_, size.GetWidth(), GetClientSize().GetWidth()); },
+               [&] { PlaceContent(); });
 }
 
 void CScrollablePane::SetRange(const CBar& bar, int content, int page) {

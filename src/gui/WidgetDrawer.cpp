@@ -36,9 +36,11 @@ void DrawChild(IWidget& child, IDrawSurface& surface, const ISimple2DRegion& reg
 
 void DrawWithChildren(IWidget& widget, IDrawSurface& surface, const ISimple2DRegion& region) {
     widget.GetDrawer()->Draw(surface, &region);
+    const auto inside = region.Clone();
+    inside->Intersect(widget.GetClientArea());  // children do not cover the scroll bars
     CWidgetIterator children(widget);
     for (children.MoveToLast(); !children.IsAtEnd(); children.MovePrevious()) {
-        DrawChild(children.GetCurrent(), surface, region);
+        DrawChild(children.GetCurrent(), surface, *inside);
     }
 }
 

@@ -2,6 +2,7 @@
 #include "gui/TabWidget.h"
 #include "platform/controls/ScrollBars.h"
 #include "platform/windows/Input.h"
+#include "tests/core/FunctionCommand.h"
 #include "tests/gui/TestWidgets.h"
 
 using namespace Orvel;
@@ -128,6 +129,24 @@ TEST_F(ScrollablePaneTest, ScrollsByKeysWheelAndBars) {
         step.act();
         EXPECT_EQ(content_.GetPositionInParent(), step.place) << &step - kSteps;
     }
+}
+
+TEST_F(ScrollablePaneTest, ShowsItsBarsThroughWhatLiesAbove) {
+    const COLORREF bar = At(95, 50);
+    const COLORREF content = At(50, 50);
+    CColoredWidget glass({255, 0, 0}, {0, 0, 100, 100});
+    glass.SetOpacity(0);
+    glass.CreateInWidget(window_.GetWidget());
+    EXPECT_EQ(At(95, 50), bar);
+    EXPECT_EQ(At(50, 50), content);
+}
+
+TEST_F(ScrollablePaneTest, MayGoWhileItsWindowIsMade) {
+    auto pane = std::make_unique<Widgets::CScrollablePane>();
+    CFunctionCommand deletion([&] { pane.reset(); });
+    pane->GetSizeChangedEventProvider().AddListener(deletion);
+    EXPECT_FALSE(pane->CreateInWidget(window_.GetWidget()));
+    EXPECT_FALSE(pane);
 }
 
 TEST_F(ScrollablePaneTest, LeavesNothingOutOfReach) {

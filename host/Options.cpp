@@ -35,11 +35,12 @@ int ReadFormat(std::string_view text) {
 const char kHelp[] =
     R"(Usage: ./run [SOUND] [OPTION]...
 
-Plays a sound file, or a test sound, through the plug-in and prints where its curves are highest.
+Sends a sound file, or a test sound, through the plug-in and prints where its curves are highest. The
+sound is measured and shown, not heard.
 On a desktop it opens the plug-in's editor, which stays until you close it. Until then the sound
 starts again at its end, unless --output or --picture keeps something of it.
 
-  --list               list the parameters in place of playing: index, label, unit, range,
+  --list               list the parameters and end: index, label, unit, range,
                        neutral and present value
   --set INDEX=VALUE    set a parameter, from 0 to 1
   --at HZ              print the level of each curve at that frequency

@@ -195,8 +195,6 @@ void CWidgetBase::SetTabStop(bool tabStop) {
 
 // Painting again.
 
-void CWidgetBase::Invalidate() { InvalidateRect({{}, GetClientSize()}); }
-
 void CWidgetBase::Repaint() {
     if (!IsShownInParent(GetHandle())) return;
     InvalidateNativeRect({{}, GetClientSize()}, false);

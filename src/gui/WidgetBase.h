@@ -36,7 +36,7 @@ public:
     void SetMouseSensitive(bool sensitive) override { mouseSensitive_ = sensitive; }
     bool IsMouseSensitive() const override { return mouseSensitive_; }
     void InvalidateRect(const Core::C2DRectangle& rectangle) override;
-    void Invalidate() override;
+    void Invalidate() override { Repaint(); }
     void SetCursor(const ICursor* cursor) override;
     const ICursor* GetCursor() const override { return cursor_.get(); }
     Core::C2DPoint GetPositionInWindow() const override { return GetPositionInParent(); }

@@ -32,11 +32,9 @@ void CGUISkinData::Disconnect() {
 }
 
 void CGUISkinData::RemoveCaptureSource(Core::IConstCapture& source) {
-    const auto isSource = [&](const CCaptureSource& entry) { return &entry.source == &source; };
-    for (CCaptureSource& entry : captureSources_) {
-        if (isSource(entry)) entry.OnEnd();
-    }
-    captureSources_.remove_if(isSource);
+    const auto [first, end] = captureSources_.equal_range(&source);
+    for (auto entry = first; entry != end; ++entry) entry->second->OnEnd();
+    captureSources_.erase(&source);
 }
 
 void CGUISkinData::BeginCapture() {

@@ -5,7 +5,8 @@
 #include "core/Listener.h"
 #include "gui/Object3D.h"
 
-#include <list>
+#include <map>
+#include <memory>
 #include <vector>
 
 namespace Orvel::SkinEngine {
@@ -40,7 +41,7 @@ public:
         connections_.push_back(std::move(connection));
     }
     void AddCaptureSource(Core::IConstCapture& source) override {
-        captureSources_.emplace_back(*this, source);
+        captureSources_.emplace(&source, std::make_unique<CCaptureSource>(*this, source));
     }
     void RemoveCaptureSource(Core::IConstCapture& source) override;
     int GetRefreshPriority() const override { return refreshPriority_; }
@@ -66,17 +67,14 @@ private:
     /// Its gesture is one of the skin's own, which ends with it.
     class CCaptureSource {
     public:
-        CCaptureSource(CGUISkinData& skin, Core::IConstCapture& newSource)
-            : source(newSource),
-              skin_(skin),
+        CCaptureSource(CGUISkinData& skin, Core::IConstCapture& source)
+            : skin_(skin),
               begun_(source.GetBeginCaptureEventProvider(), this, &CCaptureSource::OnBegin),
               ended_(source.GetEndCaptureEventProvider(), this, &CCaptureSource::OnEnd) {}
 
         void OnEnd() {
             if (std::exchange(captured_, false)) skin_.EndCapture();
         }
-
-        Core::IConstCapture& source;
 
     private:
         void OnBegin() {
@@ -101,7 +99,7 @@ private:
     std::vector<std::unique_ptr<GUI::OpenGL::I3DObject>> removedSceneObjects_;
     std::vector<std::unique_ptr<Core::ICommand>> connections_;
 
-    std::list<CCaptureSource> captureSources_;
+    std::multimap<Core::IConstCapture*, std::unique_ptr<CCaptureSource>> captureSources_;
     int captures_ = 0;
     Core::CEventProvider captureBegun_;
     Core::CEventProvider captureEnded_;

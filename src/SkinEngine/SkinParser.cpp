@@ -40,7 +40,7 @@ CSkinParser::CSkinParser(Core::IMessageLog* log, CSharedSkin shared)
       names_(std::make_unique<CNames>(log)),
       repeats_("REPEAT", "", log) {
     RegisterPreprocessorHandlers();
-    AddSize(kParserSize);
+    AddSize();
 }
 
 CSkinParser::~CSkinParser() = default;

@@ -96,6 +96,9 @@ public:
     /// Root folder and current file. A parser that reads them back finds the same files.
     Serialization::ISerializable& GetPublicState() { return publicState_; }
     const CSharedSkin& GetShared() const { return shared_; }
+    /// Counts what costs as much as several elements: a file, an item of a collection, a native
+    /// window. False when the skin is too large; nothing more is played then.
+    bool AddSize(long long elements = 10);
     /// What has been played since the last pass began counts as long as the result exists.
     std::unique_ptr<Core::IDestroy> TakeSize() { return std::exchange(size_, MakeSize()); }
 
@@ -169,8 +172,6 @@ private:
     std::unique_ptr<CSkinSize> MakeSize() const {
         return std::make_unique<CSkinSize>(shared_.size);
     }
-    /// False when the skin is too large.
-    bool AddSize(long long elements);
     bool ParseFile(const char* path);
     bool IncludeFile(const char* path);
     bool IsRefused(const std::string& source);
@@ -207,8 +208,6 @@ private:
     template <class T>
     static bool Register(CHandlers<T>& handlers, const char* name, std::unique_ptr<T> handler);
 
-    /// Of an included file, and of an item that has a parser of its own, in elements.
-    static constexpr int kParserSize = 10;
     // The ids of the templates that hold what a collection or a REPEAT contains.
     static constexpr char kRecordedContent[] = "RecordedContent";
     static constexpr char kRepeated[] = "RepeatTemplate";

@@ -45,7 +45,7 @@ bool CSkinParser::OnIncludeOnce(const IConstNamedAttributes& attributes) {
 
 bool CSkinParser::IncludeFile(const char* path) {
     constexpr int kMostIncludes = 256;
-    if (IsRefused(path) || !AddSize(kParserSize)) return false;
+    if (IsRefused(path) || !AddSize()) return false;
     if (includeDepth_ == kMostIncludes) {
         LogError(log_, {path, ": files are included too deeply in each other"});
         RefuseCircle();

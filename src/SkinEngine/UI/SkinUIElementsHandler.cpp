@@ -198,6 +198,7 @@ bool CSkinUIElementsHandler::CreateWidget(std::unique_ptr<GUI::ILightWidget> wid
 bool CSkinUIElementsHandler::CreateSystemWidget(std::unique_ptr<GUI::ICreatableWidget> widget,
                                                 const IConstNamedAttributes& attributes,
                                                 const CWidgetSize& size) {
+    GetParser().AddSize();
     GUI::ICreatableWidget& created = *widget;
     skinUI_.AddWidget(std::move(widget));
     const bool succeeded =
@@ -208,6 +209,7 @@ bool CSkinUIElementsHandler::CreateSystemWidget(std::unique_ptr<GUI::ICreatableW
 }
 
 void CSkinUIElementsHandler::CreateTooltip(std::unique_ptr<GUI::ICreatableWidget> tooltip) {
+    GetParser().AddSize();
     openList_->Add(*tooltip, GetState().parents, nullptr);
     skinUI_.AddWidget(std::move(tooltip));
 }

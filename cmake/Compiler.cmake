@@ -1,8 +1,16 @@
 # Warnings, sanitizers, the compiler cache and the linker: the same for every folder.
 
 add_compile_options(-Wall -Wextra)
-# GCC 12 warns of overlaps in std::string that cannot happen.
-add_compile_options($<$<CXX_COMPILER_ID:GNU>:-Wno-restrict>)
+if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
+  # Version 12 warns of overlaps in std::string that cannot happen.
+  add_compile_options(-Wno-restrict)
+else()
+  # Clang, from version 16 on, warns of what is meant: templates that override in some interfaces
+  # alone, their members that one file defines, pragmas for GCC, "&" where both sides must be called.
+  add_compile_options(-Wno-inconsistent-missing-override -Wno-undefined-var-template
+                      -Wno-unknown-pragmas -Wno-self-assign-overloaded -Wno-unused-const-variable
+                      -Wno-bitwise-instead-of-logical)
+endif()
 
 # A process may hold two versions of the plug-in: neither sees the other's variables, and both go
 # when the host unloads them. That takes both with GCC.

@@ -18,7 +18,7 @@
 #include <xercesc/util/XMLUni.hpp>
 
 #include <cstddef>
-#include <new>
+#include <memory_resource>
 #include <string>
 
 namespace Orvel::SkinEngine {
@@ -46,7 +46,8 @@ private:
 };
 const CXmlLibrary library;
 
-/// An entity that is used over and over makes one attribute of any length.
+/// An entity that is used over and over makes one attribute of any length. What the library forgets
+/// of a document type goes with the rest.
 class CLimitedMemory : public xercesc::MemoryManager {
 public:
     xercesc::MemoryManager* getExceptionMemoryManager() override {
@@ -55,7 +56,7 @@ public:
     void* allocate(XMLSize_t size) override {
         constexpr XMLSize_t kMostBytes = 50'000'000;
         if (size > kMostBytes - used_) throw xercesc::OutOfMemoryException();
-        auto* const block = static_cast<CHeader*>(::operator new(sizeof(CHeader) + size));
+        auto* const block = static_cast<CHeader*>(blocks_.allocate(sizeof(CHeader) + size));
         block->size = size;
         used_ += size;
         return block + 1;
@@ -64,7 +65,7 @@ public:
         if (!memory) return;
         CHeader* const block = static_cast<CHeader*>(memory) - 1;
         used_ -= block->size;
-        ::operator delete(block);
+        blocks_.deallocate(block, sizeof(CHeader) + block->size);
     }
 
 private:
@@ -73,6 +74,7 @@ private:
     };
 
     XMLSize_t used_ = 0;
+    std::pmr::unsynchronized_pool_resource blocks_;
 };
 
 /// The attributes of an element as the library has them.
@@ -170,6 +172,7 @@ private:
                WideCharToMultiByte(exception.getMessage()) + " (" + shownName_ + ")";
     }
 
+    using DefaultHandler::resolveEntity;
     xercesc::InputSource* resolveEntity(xercesc::XMLResourceIdentifier* resource) override {
         const std::string name = WideCharToMultiByte(resource->getSystemId());
         const XMLCh* const base = resource->getBaseURI();

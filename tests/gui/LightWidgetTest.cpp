@@ -130,7 +130,7 @@ TEST_F(LightWidgetTest, APressThatOpensAMenuLeavesTheMouseFree) {
 
 TEST_F(LightWidgetTest, AWidgetMayVanishDuringItsOwnEvents) {
     Open({200, 100});
-    const auto send = [this] {
+    const auto send = [] {
         MoveTo(31, 31);
         Type("x");
         Platform::TurnWheel(120);

@@ -6,8 +6,6 @@
 #include "core/Numbers.h"
 #include "core/TextUtilities.h"
 
-#include <algorithm>
-#include <climits>
 #include <cmath>
 #include <utility>
 

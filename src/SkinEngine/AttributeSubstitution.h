@@ -4,8 +4,9 @@
 
 namespace Orvel::SkinEngine {
 
-// Replace each "$name$" by the value of that name. What has no value stays as it is, and values are
-// not looked through themselves. True when anything was replaced.
+// Replace each "$name$" by the value of that name. What has no value stays as it is, like all that
+// would make a text longer than a million characters, and values are not looked through themselves.
+// True when anything was replaced.
 
 bool SubstituteReferences(const Containers::IConstNamedAttributes& values, Core::CCharString& text);
 /// In all values of the attributes.

@@ -272,13 +272,18 @@ TEST_F(X11Test, MouseIsBackWhenAWindowInFrontOfItHasGone) {
     XTestFakeButtonEvent(server_.user, 1, True, 0);
     XFlush(server_.user);
     EXPECT_TRUE(WaitForFocus("Front"));
+    HandleMessages();
+    TakeLog();
+    XTestFakeMotionEvent(server_.user, 0, 31, 36, 0);
+    XFlush(server_.user);
+    EXPECT_EQ(WaitForLog("mouse", 1), (Log{"Front mouse 11 16"}));
     XTestFakeButtonEvent(server_.user, 1, False, 0);
     XFlush(server_.user);
-    EXPECT_EQ(WaitForLog("up", 1), (Log{"Front up 10 15 with 0"}));
+    EXPECT_EQ(WaitForLog("up", 1), (Log{"Front up 11 16 with 0"}));
     HandleMessages();
     TakeLog();
     DestroyWindow(front);
-    EXPECT_EQ(WaitForLog("mouse", 1), (Log{"A mouse 30 35"}));
+    EXPECT_EQ(WaitForLog("mouse", 1), (Log{"A mouse 31 36"}));
 }
 
 TEST_F(X11Test, AWindowThatTheServerDestroysIsGone) {

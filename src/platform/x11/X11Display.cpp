@@ -46,6 +46,8 @@ void SetErrorHandlers() {
 /// Where the pointer is when no window here has it.
 constexpr POINT kFarAway{INT16_MIN, INT16_MIN};
 
+constexpr unsigned kButtons = Button1Mask | Button2Mask | Button3Mask | Button4Mask | Button5Mask;
+
 }  // namespace
 
 /// Mirrors the shown top-level windows on an X server and brings the user's input back. Xlib is
@@ -64,7 +66,8 @@ private:
     void WaitForEvents(int socket);
     void ReadEvents();
     void ReadEvent(XEvent& event);
-    void ReadPointer(CWindowObject& window, const POINT& point);
+    template <class TEvent>
+    void ReadPointer(CWindowObject& window, const TEvent& event);
     void ReadLeave(const XCrossingEvent& event);
     void ReadButtonPress(const XButtonEvent& event);
     void ReadPlace(CX11Window& view, CWindowObject& window, const XConfigureEvent& event);
@@ -221,16 +224,16 @@ void CX11Display::ReadEvent(XEvent& event) {
                 if (IsWindowEnabled(handle)) SendMessageA(handle, WM_CLOSE, 0, 0);
             });
         case MotionNotify:
-            return ReadPointer(*window, {event.xmotion.x_root, event.xmotion.y_root});
+            return ReadPointer(*window, event.xmotion);
         case EnterNotify:
-            return ReadPointer(*window, {event.xcrossing.x_root, event.xcrossing.y_root});
+            return ReadPointer(*window, event.xcrossing);
         case LeaveNotify:
             return ReadLeave(event.xcrossing);
         case ButtonPress:
-            ReadPointer(*window, {event.xbutton.x_root, event.xbutton.y_root});
+            ReadPointer(*window, event.xbutton);
             return ReadButtonPress(event.xbutton);
         case ButtonRelease:
-            ReadPointer(*window, {event.xbutton.x_root, event.xbutton.y_root});
+            ReadPointer(*window, event.xbutton);
             if (const WPARAM button = ReadButton(event.xbutton)) {
                 system_.user.ChangeButton(button, false);
             }
@@ -247,10 +250,14 @@ void CX11Display::ReadEvent(XEvent& event) {
     }
 }
 
-void CX11Display::ReadPointer(CWindowObject& window, const POINT& point) {
-    // Which window lies on top, the server knows best.
+template <class TEvent>
+void CX11Display::ReadPointer(CWindowObject& window, const TEvent& event) {
+    const POINT point{event.x_root, event.y_root};
+    // Which window lies on top, the server knows best. But while a button is down, all events go to
+    // the one where it was pressed.
+    const bool isOnTop = IsInside(point, window.place) && !(event.state & kButtons);
     for (const CWindowObject* const other : system_.screen.children) {
-        if (other == &window || !IsInside(point, window.place)) break;
+        if (other == &window || !isOnTop) break;
         if (other->IsShown() && IsInside(point, other->place)) {
             window.Restack(HWND_TOP);
             break;
@@ -262,8 +269,6 @@ void CX11Display::ReadPointer(CWindowObject& window, const POINT& point) {
 
 void CX11Display::ReadLeave(const XCrossingEvent& event) {
     // Whoever has a button down goes on to follow the pointer.
-    constexpr unsigned kButtons =
-        Button1Mask | Button2Mask | Button3Mask | Button4Mask | Button5Mask;
     const bool isBorrowed = event.mode == NotifyGrab;
     if (!isBorrowed && !(event.state & kButtons)) system_.user.MovePointer(kFarAway);
 }

@@ -3,12 +3,28 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <optional>
+#include <string>
 #include <thread>
 #include <vector>
 
 #include <gtest/gtest.h>
 
 #include "tests/TemporaryFolder.h"
+
+/// Gives an environment variable another value for as long as it lives.
+class CVariable {
+public:
+    CVariable(const char* name, const char* value) : name_(name) {
+        if (const char* const old = std::getenv(name)) old_ = old;
+        setenv(name, value, 1);
+    }
+    ~CVariable() { old_ ? setenv(name_, old_->c_str(), 1) : unsetenv(name_); }
+
+private:
+    const char* const name_;
+    std::optional<std::string> old_;
+};
 
 class Registry : public testing::Test {
 protected:
@@ -64,13 +80,11 @@ TEST_F(Registry, KeepsTreesOfExactTexts) {
 }
 
 TEST_F(Registry, IsNowhereWhenTheUserHasNoFolders) {
-    const char* const home = std::getenv("HOME");
-    const std::string oldHome = home ? home : "";
-    setenv("HOME", "/dev/null", 1);
+    const CVariable home("HOME", "/dev/null");
+    const CVariable settings("XDG_CONFIG_HOME", "");
     Platform::SetRegistryFile("");
     EXPECT_EQ(RegSetKeyValueA(HKEY_CLASSES_ROOT, "Plug", "", ""), ERROR_ACCESS_DENIED);
     EXPECT_FALSE(std::filesystem::exists(".lock"));
-    if (home) setenv("HOME", oldHome.c_str(), 1);
 }
 
 TEST_F(Registry, LosesNoChangeOfSeveralWriters) {

@@ -338,7 +338,9 @@ TEST(Spectrel, StandsAnyParametersAndRates) {
         for (const double value : {28.0, -5.0, 1e9, kNaN}) {
             CFilterProperties properties;
             properties.ResetToDefaults(*filter);
-            for (int i = 0; i < 7; ++i) properties.GetParamsValues().SetValueAt(i, value);
+            for (int i = 0; i < CSpectrel::kParamsCount; ++i) {
+                properties.GetParamsValues().SetValueAt(i, value);
+            }
             filter->SetProperties(properties);
             Process(*filter, samples, 1, 0, 50000);
             Publish(*filter);

@@ -271,52 +271,27 @@ void CLightWidget::SetFocus(bool focused) {
     if (context && (focused || HasFocus())) context->SetFocusedWidget(focused ? this : nullptr);
 }
 
-template <class TEvent>
-void CLightWidget::CLightMouseTarget::Pass(void (IMouseTarget::*notify)(const TEvent&),
-                                           const TEvent& event) {
-    owner_.alive_.WhileAlive([&] { (owner_.GetMouseControl()->*notify)(event); },
+void CLightWidget::CLightMouseTarget::PassOn(const IEvent& event,
+                                             const std::function<void(IMouseTarget&)>& notify) {
+    owner_.alive_.WhileAlive([&] { notify(*owner_.GetMouseControl()); },
                              [&] { owner_.native_.Notify(event); });
 }
 
 void CLightWidget::CLightMouseTarget::OnLeftButtonDown(const IMouseEvent& event) {
     owner_.alive_.WhileAlive([&] { owner_.SetMouseOver(true); },
-                             [&] { Pass(&IMouseTarget::OnLeftButtonDown, event); },
+                             [&] { CMouseTarget::OnLeftButtonDown(event); },
                              [&] { owner_.SetFocus(true); });
-}
-
-void CLightWidget::CLightMouseTarget::OnLeftButtonUp(const IMouseEvent& event) {
-    Pass(&IMouseTarget::OnLeftButtonUp, event);
-}
-
-void CLightWidget::CLightMouseTarget::OnLeftButtonClick(const IMouseEvent& event) {
-    Pass(&IMouseTarget::OnLeftButtonClick, event);
-}
-
-void CLightWidget::CLightMouseTarget::OnLeftButtonDoubleClick(const IMouseEvent& event) {
-    Pass(&IMouseTarget::OnLeftButtonDoubleClick, event);
 }
 
 void CLightWidget::CLightMouseTarget::OnRightButtonDown(const IMouseEvent& event) {
     owner_.alive_.WhileAlive([&] { owner_.SetMouseOver(true); },
-                             [&] { Pass(&IMouseTarget::OnRightButtonDown, event); },
+                             [&] { CMouseTarget::OnRightButtonDown(event); },
                              [&] { owner_.SetFocus(true); });
-}
-
-void CLightWidget::CLightMouseTarget::OnRightButtonUp(const IMouseEvent& event) {
-    Pass(&IMouseTarget::OnRightButtonUp, event);
-}
-
-void CLightWidget::CLightMouseTarget::OnRightButtonClick(const IMouseEvent& event) {
-    Pass(&IMouseTarget::OnRightButtonClick, event);
-}
-
-void CLightWidget::CLightMouseTarget::OnRightButtonDoubleClick(const IMouseEvent& event) {
-    Pass(&IMouseTarget::OnRightButtonDoubleClick, event);
 }
 
 void CLightWidget::CLightMouseTarget::OnMouseEnter(const IMouseEvent& event) {
     owner_.alive_.WhileAlive(
-        [&] { owner_.SetMouseOver(true); }, [&] { Pass(&IMouseTarget::OnMouseEnter, event); },
+        [&] { owner_.SetMouseOver(true); }, [&] { CMouseTarget::OnMouseEnter(event); },
         [&] { owner_.mouseOverChanged_.Notify(); },
         [&] {
             const IWidget* const host = owner_.GetHostWidget();
@@ -326,28 +301,16 @@ void CLightWidget::CLightMouseTarget::OnMouseEnter(const IMouseEvent& event) {
         });
 }
 
-void CLightWidget::CLightMouseTarget::OnMouseMove(const IMouseEvent& event) {
-    Pass(&IMouseTarget::OnMouseMove, event);
-}
-
 void CLightWidget::CLightMouseTarget::OnMouseHover(const IMouseEvent& event) {
     owner_.alive_.WhileAlive([&] { owner_.SetMouseOver(true); },
-                             [&] { Pass(&IMouseTarget::OnMouseHover, event); },
+                             [&] { CMouseTarget::OnMouseHover(event); },
                              [&] { owner_.hover_.Notify(event.GetPosition()); });
 }
 
 void CLightWidget::CLightMouseTarget::OnMouseLeave(const IMouseEvent& event) {
     owner_.alive_.WhileAlive([&] { owner_.SetMouseOver(false); },
-                             [&] { Pass(&IMouseTarget::OnMouseLeave, event); },
+                             [&] { CMouseTarget::OnMouseLeave(event); },
                              [&] { owner_.mouseOverChanged_.Notify(); });
-}
-
-void CLightWidget::CLightMouseTarget::OnMouseDrag(const IMouseEvent& event) {
-    Pass(&IMouseTarget::OnMouseDrag, event);
-}
-
-void CLightWidget::CLightMouseTarget::OnMouseWheel(const IMouseWheelEvent& event) {
-    Pass(&IMouseTarget::OnMouseWheel, event);
 }
 
 template <class TEvent>

@@ -127,28 +127,18 @@ protected:
     void DisconnectGraphicsEvents();
 
 private:
-    class CLightMouseTarget : public virtual IMouseTarget {
+    class CLightMouseTarget : public CMouseTarget {
     public:
         explicit CLightMouseTarget(CLightWidget& owner) : owner_(owner) {}
 
         void OnLeftButtonDown(const IMouseEvent& event) override;
-        void OnLeftButtonUp(const IMouseEvent& event) override;
-        void OnLeftButtonClick(const IMouseEvent& event) override;
-        void OnLeftButtonDoubleClick(const IMouseEvent& event) override;
         void OnRightButtonDown(const IMouseEvent& event) override;
-        void OnRightButtonUp(const IMouseEvent& event) override;
-        void OnRightButtonClick(const IMouseEvent& event) override;
-        void OnRightButtonDoubleClick(const IMouseEvent& event) override;
         void OnMouseEnter(const IMouseEvent& event) override;
-        void OnMouseMove(const IMouseEvent& event) override;
         void OnMouseHover(const IMouseEvent& event) override;
         void OnMouseLeave(const IMouseEvent& event) override;
-        void OnMouseDrag(const IMouseEvent& event) override;
-        void OnMouseWheel(const IMouseWheelEvent& event) override;
 
     private:
-        template <class TEvent>
-        void Pass(void (IMouseTarget::*notify)(const TEvent&), const TEvent& event);
+        void PassOn(const IEvent& event, const std::function<void(IMouseTarget&)>& notify) override;
 
         CLightWidget& owner_;
     };

@@ -4,7 +4,8 @@
 
 namespace Orvel::GUI {
 
-void CNativeMouseTarget::CallDefault(const IEvent& event) {
+void CNativeMouseTarget::PassOn(const IEvent& event,
+                                const std::function<void(IMouseTarget&)>& /*notify*/) {
     window_.CallDefaultWindowProc(event.GetNativeEvent());
 }
 

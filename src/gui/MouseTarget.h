@@ -2,6 +2,8 @@
 
 #include "gui/interfaces/Targets.h"
 
+#include <functional>
+
 namespace Orvel::GUI {
 
 class IWindowProc;
@@ -51,10 +53,16 @@ public:
         Pass(&IMouseTarget::OnMouseWheel, event);
     }
 
+protected:
+    /// What becomes of every event that is not overridden. `notify` hands it to a target.
+    virtual void PassOn(const IEvent& /*event*/, const std::function<void(IMouseTarget&)>& notify) {
+        if (next_) notify(*next_);
+    }
+
 private:
     template <class TEvent>
     void Pass(void (IMouseTarget::*notify)(const TEvent&), const TEvent& event) {
-        if (next_) (next_->*notify)(event);
+        PassOn(event, [&](IMouseTarget& target) { (target.*notify)(event); });
     }
 
     IMouseTarget* next_;
@@ -62,27 +70,17 @@ private:
 
 /// Gives the messages back to the window's own procedure. What the toolkit has derived from them is
 /// none of its business.
-class CNativeMouseTarget : public virtual IMouseTarget {
+class CNativeMouseTarget : public CMouseTarget {
 public:
     explicit CNativeMouseTarget(IWindowProc& window) : window_(window) {}
 
-    void OnLeftButtonDown(const IMouseEvent& event) override { CallDefault(event); }
-    void OnLeftButtonUp(const IMouseEvent& event) override { CallDefault(event); }
     void OnLeftButtonClick(const IMouseEvent& /*event*/) override {}
-    void OnLeftButtonDoubleClick(const IMouseEvent& event) override { CallDefault(event); }
-    void OnRightButtonDown(const IMouseEvent& event) override { CallDefault(event); }
-    void OnRightButtonUp(const IMouseEvent& event) override { CallDefault(event); }
     void OnRightButtonClick(const IMouseEvent& /*event*/) override {}
-    void OnRightButtonDoubleClick(const IMouseEvent& event) override { CallDefault(event); }
     void OnMouseEnter(const IMouseEvent& /*event*/) override {}
-    void OnMouseMove(const IMouseEvent& event) override { CallDefault(event); }
-    void OnMouseHover(const IMouseEvent& event) override { CallDefault(event); }
-    void OnMouseLeave(const IMouseEvent& event) override { CallDefault(event); }
     void OnMouseDrag(const IMouseEvent& /*event*/) override {}
-    void OnMouseWheel(const IMouseWheelEvent& event) override { CallDefault(event); }
 
 private:
-    void CallDefault(const IEvent& event);
+    void PassOn(const IEvent& event, const std::function<void(IMouseTarget&)>& /*notify*/) override;
 
     IWindowProc& window_;
 };

@@ -1,6 +1,7 @@
 #include "datamodel/capture/ParametrizedCaptureObject.h"
 
 #include "SkinEngine/Formula/ParametrizedFormula.h"
+#include "core/FunctionCommand.h"
 #include "datamodel/capture/CaptureParamLink.h"
 #include "datamodel/capture/CaptureParamToStringLink.h"
 #include "datamodel/capture/CaptureString.h"
@@ -8,7 +9,6 @@
 #include "datamodel/capture/FunctionValueParam.h"
 #include "datamodel/capture/MultipleCaptureParamLink.h"
 #include "math/Constants.h"
-#include "tests/core/FunctionCommand.h"
 #include "tests/core/system/ManualTimers.h"
 #include "tests/datamodel/capture/TestParam.h"
 #include "tests/datamodel/objects/ListenerCount.h"
@@ -79,8 +79,8 @@ TEST(FormulaObjects, BalanceTheGesturesOfTheirNames) {
         CTestParam b(0, 10, 0);
         int begins = 0;
         int ends = 0;
-        CFunctionCommand begin([&] { ++begins; });
-        CFunctionCommand end([&] { ++ends; });
+        Core::CFunctionCommand begin([&] { ++begins; });
+        Core::CFunctionCommand end([&] { ++ends; });
         auto formula = std::make_unique<CFormulaParam>(BuildParametrizedConstant("a + b"));
         formula->GetBeginCaptureEventProvider().AddListener(begin);
         formula->GetEndCaptureEventProvider().AddListener(end);

@@ -1,10 +1,10 @@
 #include "SkinEngine/SkinCollection.h"
+#include "core/FunctionCommand.h"
 #include "datamodel/capture/Collection.h"
 #include "datamodel/objects/Action.h"
 #include "math/Function.h"
 #include "serialization/MemDataObject.h"
 #include "tests/SkinEngine/LoadedModel.h"
-#include "tests/core/FunctionCommand.h"
 
 #include <gtest/gtest.h>
 
@@ -233,7 +233,7 @@ TEST(ModelCollections, EndWhenTheirCountDoesNot) {
     const CDynamicObjectsDictionary objects;
     CSkinCollection collection(objects, "p", nullptr);
     collection.SetItemFactory(std::make_unique<CNoItems>());
-    CFunctionCommand flip([&] { collection.SetCount(1 - collection.GetCount()); });
+    Core::CFunctionCommand flip([&] { collection.SetCount(1 - collection.GetCount()); });
     collection.GetCountChangedEventProvider().AddListener(flip);
     collection.SetCount(1);
     EXPECT_LE(collection.GetCount(), 1);

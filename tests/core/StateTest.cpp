@@ -2,7 +2,7 @@
 #include "core/Capture.h"
 #include "core/Connect.h"
 #include "core/Enable.h"
-#include "tests/core/FunctionCommand.h"
+#include "core/FunctionCommand.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
+#include "core/FunctionCommand.h"
 #include "graphics/FontManager.h"
 #include "platform/gdi/GdiText.h"
-#include "tests/core/FunctionCommand.h"
 
 #include <cmath>
 #include <cstring>
@@ -32,7 +32,7 @@ CFontDescription Describe(const char* faceName, int height) {
 TEST(Font, NotifiesOnceForEachChange) {
     CFontDescription description;
     int changes = 0;
-    CFunctionCommand count([&changes] { ++changes; });
+    Orvel::Core::CFunctionCommand count([&changes] { ++changes; });
     description.GetChangedEventProvider().AddListener(count);
 
     const struct {

@@ -1,3 +1,4 @@
+#include "core/FunctionCommand.h"
 #include "datamodel/capture/CaptureText.h"
 #include "graphics/GdiFont.h"
 #include "gui/Button.h"
@@ -6,7 +7,6 @@
 #include "gui/Window.h"
 #include "platform/controls/Controls.h"
 #include "platform/gdi/GdiText.h"
-#include "tests/core/FunctionCommand.h"
 #include "tests/datamodel/objects/ListenerCount.h"
 #include "tests/gui/TestWidgets.h"
 
@@ -159,7 +159,7 @@ TEST_F(EditBoxWidgetTest, MayGoAtAnyTimeOfItsGesture) {
         box_->SetFocus(true);
         Type("x");
     };
-    CFunctionCommand deletion([this] { box_.reset(); });
+    Core::CFunctionCommand deletion([this] { box_.reset(); });
 
     reopen();
     box_.reset();
@@ -230,7 +230,7 @@ TEST_F(ButtonWidgetTest, ArePressedByMouseKeysAndProgram) {
 
     // The handler comes first, and the box has changed by then.
     std::string log;
-    CFunctionCommand listener([&] { log += "changed "; });
+    Core::CFunctionCommand listener([&] { log += "changed "; });
     box.GetStateChangedEventProvider().AddListener(listener);
     box.onClick = [&] { log += box.IsChecked() ? "on " : "off "; };
     Click(15, 60);
@@ -243,7 +243,7 @@ TEST_F(ButtonWidgetTest, MayGoInTheirOwnClick) {
     auto box = std::make_unique<CTestCheckBox>();
     button->CreateInWidget(ground_);
     box->CreateInWidget(ground_);
-    CFunctionCommand deletion([&] { button.reset(); });
+    Core::CFunctionCommand deletion([&] { button.reset(); });
     button->GetClickedEventProvider().AddListener(deletion);
     button->SetFocus(true);
     PressKey(VK_RETURN);
@@ -269,7 +269,7 @@ TEST_F(ButtonWidgetTest, LookLikeTheDefaultWhileTheyHaveTheFocus) {
     plain.SetFocus(true);
     EXPECT_TRUE(looksDefault(plain));
     // What the click does must not send the key on to the other button.
-    CFunctionCommand leave([&] { ground_.SetFocus(true); });
+    Core::CFunctionCommand leave([&] { ground_.SetFocus(true); });
     plain.GetClickedEventProvider().AddListener(leave);
     PressKey(VK_RETURN);
     EXPECT_EQ(plainClicks(), 1);

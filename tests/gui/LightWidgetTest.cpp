@@ -1,4 +1,5 @@
 #include "core/Command.h"
+#include "core/FunctionCommand.h"
 #include "core/Listener.h"
 #include "graphics/ColorDrawer.h"
 #include "graphics/FloatPoint.h"
@@ -6,7 +7,6 @@
 #include "gui/LightWidgetAdapter.h"
 #include "gui/StandardLightWidgets.h"
 #include "platform/windows/Cursors.h"
-#include "tests/core/FunctionCommand.h"
 #include "tests/gui/TestWidgets.h"
 
 #include <chrono>
@@ -259,7 +259,7 @@ TEST_F(LightWidgetTest, TheWindowOfAHostGoesBeforeItsRoot) {
 TEST_F(LightWidgetTest, AHostAndItsRootEndWithOneSize) {
     for (const bool hearsHost : {false, true}) {
         Open({50, 50});
-        CFunctionCommand limit([this] {
+        Core::CFunctionCommand limit([this] {
             if (root_->GetSize().GetWidth() > 100) root_->SetSize({100, 50});
         });
         Core::IEventProvider& resized =
@@ -272,11 +272,11 @@ TEST_F(LightWidgetTest, AHostAndItsRootEndWithOneSize) {
     }
 
     // One that is never content must not keep the others waiting, nor one that ends it all.
-    CFunctionCommand grow([this] { root_->SetSize({root_->GetSize().GetWidth() + 1, 50}); });
+    Core::CFunctionCommand grow([this] { root_->SetSize({root_->GetSize().GetWidth() + 1, 50}); });
     host_->GetSizeChangedEventProvider().AddListener(grow);
     root_->SetSize({60, 50});
     host_->GetSizeChangedEventProvider().RemoveListener(&grow);
-    CFunctionCommand deletion([this] { host_.reset(); });
+    Core::CFunctionCommand deletion([this] { host_.reset(); });
     host_->GetSizeChangedEventProvider().AddListener(deletion);
     root_->SetSize({50, 50});
     EXPECT_FALSE(host_);

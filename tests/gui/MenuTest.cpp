@@ -1,5 +1,5 @@
+#include "core/FunctionCommand.h"
 #include "gui/Menu.h"
-#include "tests/core/FunctionCommand.h"
 #include "tests/gui/TestWidgets.h"
 
 using namespace Orvel;
@@ -26,7 +26,7 @@ protected:
 
     std::unique_ptr<DataModel::Objects::CAction> MakeAction(const char* name) {
         auto action = std::make_unique<DataModel::Objects::CAction>(
-            new CFunctionCommand([this, name] { log_ += name; }), Core::kOwned);
+            new Core::CFunctionCommand([this, name] { log_ += name; }), Core::kOwned);
         action->GetInfo().SetName(name);
         return action;
     }
@@ -38,7 +38,7 @@ protected:
 
     std::string log_;
     const CHostWindow host_;
-    CFunctionCommand run_{[this] { log_ += "B"; }};
+    Core::CFunctionCommand run_{[this] { log_ += "B"; }};
     DataModel::Objects::CAction b_{&run_, Core::kBorrowed};
     CMenu sub_{"More"};
     CPopupMenu menu_;

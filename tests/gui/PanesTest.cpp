@@ -1,8 +1,8 @@
+#include "core/FunctionCommand.h"
 #include "gui/ScrollablePane.h"
 #include "gui/TabWidget.h"
 #include "platform/controls/ScrollBars.h"
 #include "platform/windows/Input.h"
-#include "tests/core/FunctionCommand.h"
 #include "tests/gui/TestWidgets.h"
 
 using namespace Orvel;
@@ -143,7 +143,7 @@ TEST_F(ScrollablePaneTest, ShowsItsBarsThroughWhatLiesAbove) {
 
 TEST_F(ScrollablePaneTest, MayGoWhileItsWindowIsMade) {
     auto pane = std::make_unique<Widgets::CScrollablePane>();
-    CFunctionCommand deletion([&] { pane.reset(); });
+    Core::CFunctionCommand deletion([&] { pane.reset(); });
     pane->GetSizeChangedEventProvider().AddListener(deletion);
     EXPECT_FALSE(pane->CreateInWidget(window_.GetWidget()));
     EXPECT_FALSE(pane);

@@ -2,8 +2,8 @@
 
 #include "core/Listener.h"
 #include "gui/interfaces/Button.h"
-#include "tests/core/FunctionCommand.h"
 #include "tests/gui/TestWidgets.h"
+#include "core/FunctionCommand.h"
 
 #include <memory>
 #include <string>

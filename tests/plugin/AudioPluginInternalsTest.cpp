@@ -1,11 +1,11 @@
 #include "plugin/AudioPluginInternalsBase.h"
 
+#include "core/FunctionCommand.h"
 #include "dsp/analyser/StereoSpectrel.h"
 #include "math/Constants.h"
 #include "plugin/MIDIEvent.h"
 #include "serialization/XmlDataObject.h"
 #include "serialization/incremental/HistoryManager.h"
-#include "tests/core/FunctionCommand.h"
 #include "tests/plugin/EchoFilter.h"
 #include "tests/plugin/PluginDriver.h"
 
@@ -51,7 +51,7 @@ TEST(AudioPluginInternals, SoundBecomesCurvesForOthers) {
     plugin.Start(44100.0);
     auto& curves = *plugin.internals.GetGUIConnections().GetOutputCurves();
     int changes = 0;
-    CFunctionCommand count([&] { ++changes; });
+    Core::CFunctionCommand count([&] { ++changes; });
     curves.GetAt(0).GetValueChangedEventProvider().AddListener(count);
     for (int block = 0; block < 87; ++block) {
         plugin.Process(512, [](int channel, int frame) {

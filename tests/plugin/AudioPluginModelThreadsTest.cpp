@@ -1,9 +1,9 @@
 #include "plugin/AudioPluginModel.h"
 
 #include "SkinEngine/SkinModel.h"
+#include "core/FunctionCommand.h"
 #include "core/system/ThreadInvoker.h"
 #include "serialization/XmlDataObject.h"
-#include "tests/core/FunctionCommand.h"
 #include "tests/plugin/PluginDriver.h"
 
 #include <gtest/gtest.h>
@@ -71,7 +71,7 @@ TEST(AudioPluginModelThreads, KeepsItsValuesWithThePrograms) {
         paths.folder.Write("model.model", WriteModel(id));
         CConnectedModel connected(paths);
         std::atomic<int> changes = 0;
-        CFunctionCommand count([&] { ++changes; });
+        Core::CFunctionCommand count([&] { ++changes; });
         connected.model.GetObjectsChangedEventProvider().AddListener(count);
         connected.SetValue("p", 5.0);
         EXPECT_EQ(changes, 1);

@@ -1,9 +1,9 @@
+#include "core/FunctionCommand.h"
 #include "datamodel/objects/ParamInfo.h"
 #include "plugin/AudioPluginDefaultSettings.h"
 #include "plugin/AudioPluginFilePaths.h"
 #include "plugin/PackageInfo.h"
 #include "tests/TemporaryFolder.h"
-#include "tests/core/FunctionCommand.h"
 
 #include <gtest/gtest.h>
 
@@ -118,7 +118,7 @@ TEST(DefaultSettings, TakeOnlyRefreshRatesThatHaveAPeriod) {
         EXPECT_EQ(settings.GetOutputRefreshRate(), rate) << file;
     }
     int changes = 0;
-    CFunctionCommand count([&] { ++changes; });
+    Core::CFunctionCommand count([&] { ++changes; });
     settings.GetOutputRefreshRateChangedEventProvider().AddListener(count);
     settings.SetOutputRefreshRate(30.0);
     settings.SetOutputRefreshRate(30.0);

@@ -1,10 +1,10 @@
+#include "core/FunctionCommand.h"
 #include "datamodel/objects/ParamInfo.h"
 #include "plugin/MIDICCMessage.h"
 #include "plugin/MIDICCSetting.h"
 #include "plugin/MIDIEvent.h"
 #include "plugin/MIDILearner.h"
 #include "serialization/XmlDataObject.h"
-#include "tests/core/FunctionCommand.h"
 #include "tests/core/system/ManualTimers.h"
 
 #include <gtest/gtest.h>
@@ -64,7 +64,7 @@ TEST(MIDICCSetting, ReadsRecordsOfEveryVersion) {
 TEST(MIDICCSetting, WritesWhatItReadsAndAnnouncesChangesOnly) {
     CMIDICCSetting setting;
     int changes = 0;
-    CFunctionCommand count([&] { ++changes; });
+    Core::CFunctionCommand count([&] { ++changes; });
     setting.GetChangedEventProvider().AddListener(count);
     setting.SetChannel(16);
     setting.SetChannel(16);

@@ -1,9 +1,9 @@
 #include "plugin/PluginSkin.h"
 
 #include "SkinEngine/SkinModel.h"
+#include "core/FunctionCommand.h"
 #include "core/NamedAttributes.h"
 #include "math/Constants.h"
-#include "tests/core/FunctionCommand.h"
 #include "tests/core/system/ManualTimers.h"
 #include "tests/plugin/EchoFilter.h"
 #include "tests/plugin/PluginDriver.h"
@@ -37,10 +37,10 @@ struct PluginSkin : testing::Test {
     CPluginDriver plugin{std::make_unique<CEchoFilter>()};
     const IPluginGUIConnections& connections = plugin.internals.GetGUIConnections();
     std::string heard;
-    CFunctionCommand value{[&] { heard += "value "; }};
-    CFunctionCommand state{[&] { heard += "state "; }};
-    CFunctionCommand input{[&] { heard += "input "; }};
-    CFunctionCommand output{[&] { heard += "output "; }};
+    Core::CFunctionCommand value{[&] { heard += "value "; }};
+    Core::CFunctionCommand state{[&] { heard += "state "; }};
+    Core::CFunctionCommand input{[&] { heard += "input "; }};
+    Core::CFunctionCommand output{[&] { heard += "output "; }};
     const CPluginModelListeners listeners{&value, &state, &input, &output};
     CManualTimers timers;
     SkinEngine::CSkinModel model{&timers, nullptr, nullptr};

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/Command.h"
+#include "core/FunctionCommand.h"
 #include "core/system/AliveMark.h"
 #include "core/system/ThreadInvoker.h"
 
@@ -15,7 +15,11 @@ public:
     TAsyncCommand(IThreadInvoker* invoker, T* object, TMethod method)
         : command_(object, method), invoker_(invoker) {}
 
-    void Execute() override { invoker_->InvokeAsync(alive_.Guard(&command_, Core::kBorrowed)); }
+    void Execute() override {
+        invoker_->InvokeAsync(Core::MakeCommand([this, alive = alive_.Watch()] {
+            if (!alive.expired()) command_.Execute();
+        }));
+    }
 
 private:
     Core::TCommand<T> command_;

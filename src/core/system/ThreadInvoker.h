@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/Command.h"
+#include "core/FunctionCommand.h"
 #include "core/Ownership.h"
 
 #include <memory>
@@ -28,11 +28,7 @@ public:
 /// Calls a function on the other thread and waits for its end: `CallSync(invoker, [&] { ... })`.
 template <class F>
 bool CallSync(IThreadInvoker& invoker, F function) {
-    struct CCall : public virtual Core::ICommand {
-        explicit CCall(F& function) : function(function) {}
-        void Execute() override { function(); }
-        F& function;
-    } call(function);
+    Core::CFunctionCommand call(std::ref(function));
     return invoker.InvokeSync(&call, Core::kBorrowed);
 }
 

@@ -1,7 +1,6 @@
 #include "core/system/TimerWithThreadSynchronization.h"
 
-#include "core/Command.h"
-#include "core/system/AliveMark.h"
+#include "core/system/AsyncCommand.h"
 
 #include <atomic>
 #include <utility>
@@ -12,9 +11,7 @@ namespace Orvel::System {
 class CTimerWithThreadSynchronization::CThreadSyncCommandAdapter : public virtual Core::ICommand {
 public:
     CThreadSyncCommandAdapter(IThreadInvoker* invoker, Core::ICommand* client)
-        : invoker_(invoker),
-          client_(client),
-          callback_(this, &CThreadSyncCommandAdapter::RunCallback) {}
+        : client_(client), callback_(invoker, this, &CThreadSyncCommandAdapter::RunCallback) {}
 
     void Execute() override {
         if (pending_.exchange(true) && skippedTicks_ < kMaxSkippedTicks) {
@@ -22,7 +19,7 @@ public:
             return;
         }
         skippedTicks_ = 0;
-        invoker_->InvokeAsync(alive_.Guard(&callback_, Core::kBorrowed));
+        callback_.Execute();
     }
 
 private:
@@ -33,12 +30,10 @@ private:
         client_->Execute();
     }
 
-    IThreadInvoker* invoker_;
     Core::ICommand* client_;
-    Core::TCommand<CThreadSyncCommandAdapter> callback_;
+    TAsyncCommand<CThreadSyncCommandAdapter> callback_;
     std::atomic<bool> pending_{false};
     int skippedTicks_ = 0;
-    CAliveMark alive_;
 };
 
 CTimerWithThreadSynchronization::~CTimerWithThreadSynchronization() {

@@ -1,11 +1,11 @@
 #include "core/system/MessageLoop.h"
 
+#include "core/FunctionCommand.h"
 #include "core/SingletonInstance.h"
 #include "core/system/CriticalSection.h"
 #include "core/system/Event.h"
 #include "core/system/InvocationQueue.h"
 #include "core/system/ThreadedTimer.h"
-#include "tests/core/FunctionCommand.h"
 
 #include <gtest/gtest.h>
 
@@ -18,6 +18,7 @@
 
 using namespace Orvel::System;
 using enum Orvel::Core::EOwnership;
+using Orvel::Core::CFunctionCommand;
 using Orvel::Core::EOwnership;
 using Orvel::Core::ICommand;
 

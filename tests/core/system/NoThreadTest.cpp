@@ -1,6 +1,6 @@
+#include "core/FunctionCommand.h"
 #include "core/system/MessageLoop.h"
 #include "core/system/ThreadedTimer.h"
-#include "tests/core/FunctionCommand.h"
 
 #include <gtest/gtest.h>
 
@@ -12,6 +12,7 @@
 
 using namespace Orvel::System;
 using enum Orvel::Core::EOwnership;
+using Orvel::Core::CFunctionCommand;
 
 static bool systemIsFull = false;
 

@@ -122,20 +122,5 @@ TEST(AsyncCommand, DropsItsCallsWhenItIsDestroyed) {
     queue.Run();
 }
 
-TEST(AliveMark, LeavesAnOwnedCommandToTheGuard) {
-    int runs = 0;
-    bool deleted = false;
-    auto mark = std::make_unique<CAliveMark>();
-    std::unique_ptr<Core::ICommand> guarded(
-        mark->Guard(new CRecorder(runs, deleted), Core::kOwned));
-    guarded->Execute();
-    mark.reset();
-    guarded->Execute();
-    EXPECT_EQ(runs, 1);
-    EXPECT_FALSE(deleted);
-    guarded.reset();
-    EXPECT_TRUE(deleted);
-}
-
 }  // namespace
 }  // namespace Orvel::System

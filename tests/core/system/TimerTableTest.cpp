@@ -1,7 +1,7 @@
 #include "core/system/TimerTable.h"
 
+#include "core/FunctionCommand.h"
 #include "core/system/PreciseCPUWatch.h"
-#include "tests/core/FunctionCommand.h"
 #include "tests/platform/ManualClock.h"
 
 #include <gtest/gtest.h>
@@ -11,6 +11,7 @@
 #include <utility>
 
 using namespace Orvel::System;
+using Orvel::Core::CFunctionCommand;
 
 namespace {
 

@@ -1,9 +1,9 @@
+#include "core/FunctionCommand.h"
 #include "core/system/InvocationQueue.h"
 #include "core/system/ThreadInvokerSerializer.h"
 #include "core/system/TimerCommandAdapter.h"
 #include "core/system/TimerSerializer.h"
 #include "core/system/TimerWithThreadSynchronization.h"
-#include "tests/core/FunctionCommand.h"
 #include "tests/core/system/ManualTimers.h"
 
 #include <gtest/gtest.h>
@@ -13,6 +13,7 @@
 
 using namespace Orvel::System;
 using enum Orvel::Core::EOwnership;
+using Orvel::Core::CFunctionCommand;
 using Orvel::Core::EOwnership;
 using Orvel::Core::ICommand;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tests/core/FunctionCommand.h"
+#include "core/FunctionCommand.h"
 #include "tests/datamodel/capture/TestParam.h"
 #include "tests/datamodel/objects/ListenerCount.h"
 
@@ -52,7 +52,7 @@ void ExpectBalancedGestures(
         CListenerCount begins(target.GetBeginCaptureEventProvider());
         CListenerCount ends(target.GetEndCaptureEventProvider());
         std::unique_ptr<TLink> link = connect(source, target);
-        CFunctionCommand resume([&] {
+        Orvel::Core::CFunctionCommand resume([&] {
             if (!link) return;
             link->Pause(true);
             link->Pause(false);
@@ -72,7 +72,7 @@ void ExpectBalancedGestures(
     // A gesture that ends before the link hears of its begin.
     CTestParam source(0, 10, 0);
     CTestParam target(0, 10, 0);
-    CFunctionCommand release([&] { source.EndCapture(); });
+    Orvel::Core::CFunctionCommand release([&] { source.EndCapture(); });
     source.GetBeginCaptureEventProvider().AddListener(release);
     const std::unique_ptr<TLink> link = connect(source, target);
     link->SetEnabled(true);

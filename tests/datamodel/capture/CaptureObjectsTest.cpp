@@ -1,10 +1,10 @@
+#include "core/FunctionCommand.h"
 #include "datamodel/capture/CaptureFunction.h"
 #include "datamodel/capture/CaptureParam.h"
 #include "datamodel/capture/CaptureString.h"
 #include "datamodel/capture/CaptureText.h"
 
 #include "math/FunctionsLibrary.h"
-#include "tests/core/FunctionCommand.h"
 #include "tests/datamodel/objects/ListenerCount.h"
 
 #include <gtest/gtest.h>
@@ -86,7 +86,7 @@ TEST(CaptureParam, KeepsItsValueInRange) {
 TEST(CaptureParam, MayBeDestroyedByAListener) {
     auto param = std::make_unique<CCaptureParam>();
     SetRange(*param, 0, 1);
-    CFunctionCommand destroy([&] { param.reset(); });
+    Core::CFunctionCommand destroy([&] { param.reset(); });
     param->GetValueChangedEventProvider().AddListener(destroy);
     param->SetValue(1);
     EXPECT_FALSE(param);

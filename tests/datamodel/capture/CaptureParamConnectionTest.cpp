@@ -1,6 +1,6 @@
 #include "datamodel/capture/CaptureParamConnection.h"
 
-#include "tests/core/FunctionCommand.h"
+#include "core/FunctionCommand.h"
 #include "tests/datamodel/capture/BalancedGestures.h"
 #include "tests/datamodel/capture/Destroyer.h"
 
@@ -121,7 +121,7 @@ TEST_F(CaptureParamConnection, MayBeDestroyedByWhoeverHearsOfWhatItDoes) {
 }
 
 TEST_F(CaptureParamConnection, LetsGoWhoeverEnablesItMeanwhile) {
-    CFunctionCommand enable([&] { connection.SetEnabled(true); });
+    Core::CFunctionCommand enable([&] { connection.SetEnabled(true); });
     connection.GetEnableChangedEventProvider().AddListener(enable);
     {
         CTestParam third(0, 9, 0);

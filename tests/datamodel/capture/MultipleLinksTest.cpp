@@ -1,3 +1,4 @@
+#include "core/FunctionCommand.h"
 #include "datamodel/capture/CaptureCurveLink.h"
 #include "datamodel/capture/CaptureFunction.h"
 #include "datamodel/capture/CaptureParamLink.h"
@@ -8,7 +9,6 @@
 
 #include "math/Constants.h"
 #include "math/FunctionsLibrary.h"
-#include "tests/core/FunctionCommand.h"
 #include "tests/datamodel/capture/BalancedGestures.h"
 
 #include <cmath>
@@ -158,7 +158,7 @@ TEST(MultipleCaptureParamLink, MayBeDestroyedByAListenerOfItsTarget) {
         link->AddSource(&source);
         for (CTestParam& target : targets) link->AddTarget(&target);
         link->SetEnabled(true);
-        CFunctionCommand destroy([&] { link.reset(); });
+        Core::CFunctionCommand destroy([&] { link.reset(); });
         event->AddListener(destroy);
         SetByGesture(source, source.GetValue() + 1);
         event->RemoveListener(&destroy);

@@ -1,5 +1,6 @@
 #include "datamodel/capture/ObjectMTProxy.h"
 
+#include "core/FunctionCommand.h"
 #include "core/system/InvocationQueue.h"
 #include "core/system/MessageLoop.h"
 #include "datamodel/capture/CaptureFunction.h"
@@ -7,7 +8,6 @@
 #include "datamodel/capture/CaptureParamLink.h"
 #include "datamodel/capture/CaptureString.h"
 #include "math/Constants.h"
-#include "tests/core/FunctionCommand.h"
 #include "tests/datamodel/objects/ListenerCount.h"
 
 #include <gtest/gtest.h>
@@ -63,7 +63,7 @@ int Read(IConstCaptureCurve& value) { return static_cast<int>(value.GetValue().G
 
 struct MTProxies : testing::Test {
     void AtSource(std::function<void()> action) {
-        CFunctionCommand command(std::move(action));
+        Core::CFunctionCommand command(std::move(action));
         ASSERT_TRUE(loop.InvokeSync(&command, Core::kBorrowed));
     }
 
@@ -74,7 +74,7 @@ struct MTProxies : testing::Test {
         Write(source, 0);
         std::atomic<int> begun = 0;
         std::atomic<int> ended = 0;
-        CFunctionCommand change([&] {
+        Core::CFunctionCommand change([&] {
             std::minstd_rand random;
             const auto rest = [&] {
                 for (volatile unsigned i = random() % 64; i > 0;) i = i - 1;
@@ -204,7 +204,7 @@ TEST_F(MTProxies, SendNothingBackThatTheirSourceHasLeftBehind) {
     CParamSource param;
     CParamSource number;
     CParamProxy proxy(param, here, loop);
-    CFunctionCommand goOn([&] {
+    Core::CFunctionCommand goOn([&] {
         if (proxy.GetValue() == 5) AtSource([&] { Write(param, 6); });
     });
     proxy.GetValueChangedEventProvider().AddListener(goOn);

@@ -1,8 +1,8 @@
+#include "core/FunctionCommand.h"
 #include "datamodel/capture/CaptureParamLink.h"
 #include "datamodel/capture/CaptureParamTimeLink.h"
 
 #include "math/FunctionsLibrary.h"
-#include "tests/core/FunctionCommand.h"
 #include "tests/core/system/ManualTimers.h"
 #include "tests/datamodel/capture/BalancedGestures.h"
 #include "tests/datamodel/capture/Destroyer.h"
@@ -136,7 +136,7 @@ TEST(CaptureParamLink, MayGetItsNextTargetFromAListenerOfTheLast) {
     CCaptureParamLink link(&source);
     link.SetTarget(&targets[0]);
     link.SetEnabled(true);
-    CFunctionCommand setNext([&] { link.SetTarget(&targets[2]); });
+    Core::CFunctionCommand setNext([&] { link.SetTarget(&targets[2]); });
     targets[0].GetEndCaptureEventProvider().AddListener(setNext);
     source.BeginCapture();
     link.SetTarget(&targets[1]);
@@ -169,7 +169,7 @@ TEST(CaptureParamLink, TransfersNothingWhileItDies) {
     link->SetTarget(&target);
     link->SetEnabled(true);
     source.BeginCapture();
-    CFunctionCommand write([&] { source.SetValue(5); });
+    Core::CFunctionCommand write([&] { source.SetValue(5); });
     target.GetEndCaptureEventProvider().AddListener(write);
     link.reset();
     EXPECT_EQ(source.GetValue(), 5);
@@ -277,7 +277,7 @@ TEST_F(CaptureParamTimeLink, StartsTheNextGlideFromTheEndOfTheLast) {
     link.SetSource(&source);
     link.SetTarget(&target);
     link.SetEnabled(true);
-    CFunctionCommand turnBack([&] {
+    Core::CFunctionCommand turnBack([&] {
         if (target.GetValue() == 10.0) source.SetValue(5.0);
     });
     target.GetValueChangedEventProvider().AddListener(turnBack);

@@ -1,9 +1,9 @@
+#include "core/FunctionCommand.h"
 #include "datamodel/capture/CaptureObjectTimerProxy.h"
 #include "datamodel/capture/CaptureParam.h"
 #include "datamodel/capture/CaptureParamTimerProxy.h"
 
 #include "math/Constants.h"
-#include "tests/core/FunctionCommand.h"
 #include "tests/core/system/ManualTimers.h"
 #include "tests/datamodel/capture/Destroyer.h"
 #include "tests/datamodel/capture/SharedValue.h"
@@ -185,7 +185,7 @@ TEST(CaptureObjectTimerProxy, WritesWhatItHolds) {
     EXPECT_EQ(source.GetValue()->GetValue(0), 7);
 
     // Somebody answers the write with another value: that is news.
-    CFunctionCommand answer([&] { source.SetValue(Math::CConstantFunction(9)); });
+    Core::CFunctionCommand answer([&] { source.SetValue(Math::CConstantFunction(9)); });
     source.GetValueChangedEventProvider().AddListener(answer);
     proxy.SetValue(Math::CConstantFunction(8));
     EXPECT_EQ(proxy.GetValue().GetValue(0), 8);

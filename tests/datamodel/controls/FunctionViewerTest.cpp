@@ -1,8 +1,8 @@
+#include "core/FunctionCommand.h"
 #include "datamodel/capture/CaptureFunction.h"
 #include "datamodel/controls/CurveViewer.h"
 #include "datamodel/controls/SurfaceViewer.h"
 #include "math/FunctionsLibrary.h"
-#include "tests/core/FunctionCommand.h"
 
 #include <gtest/gtest.h>
 
@@ -26,9 +26,9 @@ public:
 
 private:
     std::string log_;
-    CFunctionCommand zoom_{[this] { log_ += "z"; }};
-    CFunctionCommand display_{[this] { log_ += "d"; }};
-    CFunctionCommand changed_{[this] { log_ += "c"; }};
+    Orvel::Core::CFunctionCommand zoom_{[this] { log_ += "z"; }};
+    Orvel::Core::CFunctionCommand display_{[this] { log_ += "d"; }};
+    Orvel::Core::CFunctionCommand changed_{[this] { log_ += "c"; }};
 };
 
 template <class TAxis>

@@ -1,11 +1,11 @@
 #include "datamodel/controls/ParamControl.h"
 
+#include "core/FunctionCommand.h"
 #include "datamodel/capture/CaptureParam.h"
 #include "datamodel/capture/CaptureString.h"
 #include "datamodel/controls/ParamTextControl.h"
 #include "datamodel/controls/StringViewer.h"
 #include "math/ResponseCurves.h"
-#include "tests/core/FunctionCommand.h"
 #include "tests/datamodel/capture/Destroyer.h"
 
 #include <gtest/gtest.h>
@@ -33,7 +33,7 @@ std::unique_ptr<Objects::CCaptureParam> MakeParam(int type, double min, double m
 struct CCounter {
     explicit CCounter(Core::IEventProvider& provider) { provider.AddListener(command); }
     int count = 0;
-    CFunctionCommand command{[this] { ++count; }};
+    Core::CFunctionCommand command{[this] { ++count; }};
 };
 
 /// Begins minus ends of an object, which must have seen as many of both.
@@ -171,7 +171,7 @@ TEST(ParamControl, MayBeConnectedElsewhereWhileAGestureBeginsOrEnds) {
         const auto first = MakeParam(Objects::kContinuous, 0.0, 1.0);
         const auto second = MakeParam(Objects::kContinuous, 0.0, 1.0);
         CParamControl control(*first);
-        CFunctionCommand connect([&] { control.Connect(*second); });
+        Core::CFunctionCommand connect([&] { control.Connect(*second); });
         (begins ? control.GetBeginCaptureEventProvider() : control.GetEndCaptureEventProvider())
             .AddListener(connect);
         control.BeginCapture();

@@ -1,3 +1,4 @@
+#include "core/FunctionCommand.h"
 #include "datamodel/objects/Action.h"
 #include "datamodel/objects/CurveInfo.h"
 #include "datamodel/objects/CustomPropertyInfo.h"
@@ -10,7 +11,6 @@
 #include "core/Listener.h"
 #include "runtime/InterfaceIds.h"
 #include "runtime/ObjectsFactory.h"
-#include "tests/core/FunctionCommand.h"
 #include "tests/datamodel/objects/ListenerCount.h"
 
 #include <gtest/gtest.h>
@@ -184,7 +184,7 @@ TEST(CustomPropertyInfo, AlwaysHasAValue) {
 
 TEST(Action, RunsWhileEnabled) {
     int runs = 0;
-    CAction action(new CFunctionCommand([&runs] { ++runs; }), kOwned);
+    CAction action(new Orvel::Core::CFunctionCommand([&runs] { ++runs; }), kOwned);
     CListenerCount changes(action.GetEnableChangedEventProvider());
     action.SetEnabled(true);
     action.Execute();

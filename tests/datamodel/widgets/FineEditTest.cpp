@@ -1,3 +1,4 @@
+#include "core/FunctionCommand.h"
 #include "datamodel/capture/CaptureString.h"
 #include "datamodel/widgets/ImageParamKnob.h"
 #include "datamodel/widgets/ScratchPad.h"
@@ -105,7 +106,7 @@ TEST_F(FineEdit, FollowsItsWidgetToAnotherParameter) {
 /// The dialog ends the gesture of the button that is still down.
 TEST_F(FineEdit, LeavesNoChangeOutsideAGesture) {
     int changesOutside = 0;
-    CFunctionCommand check([&] { changesOutside += !param_.IsCaptured(); });
+    Core::CFunctionCommand check([&] { changesOutside += !param_.IsCaptured(); });
     param_.GetValueChangedEventProvider().AddListener(check);
     Show(*knob_, {50, 50});
     knob_->SetFocus(true);

@@ -1,3 +1,4 @@
+#include "core/FunctionCommand.h"
 #include "datamodel/widgets/ImageParamJoystick.h"
 #include "datamodel/widgets/XYZoomSelector.h"
 #include "tests/datamodel/widgets/WidgetsTest.h"
@@ -64,7 +65,7 @@ TEST_F(Pads, DragTwoParametersAndTurnTheThird) {
     // Alt and a click do the same: all three are held before the first is let go.
     x_.SetValue(0.2);
     bool isWhole = false;
-    CFunctionCommand check([&] { isWhole = z_.IsCaptured() && z_.GetGestures() == "3/2"; });
+    Core::CFunctionCommand check([&] { isWhole = z_.IsCaptured() && z_.GetGestures() == "3/2"; });
     x_.GetEndCaptureEventProvider().AddListener(check);
     Key(VK_MENU, true);
     Press(50, 50);

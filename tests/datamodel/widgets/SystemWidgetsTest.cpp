@@ -1,5 +1,6 @@
 #include "datamodel/widgets/SystemWidgets.h"
 
+#include "core/FunctionCommand.h"
 #include "datamodel/capture/CaptureString.h"
 #include "datamodel/widgets/EditBoxes.h"
 #include "platform/controls/Controls.h"
@@ -111,7 +112,7 @@ TEST_F(SystemWidgetsTest, AClickMayEndTheCheckBox) {
     CTestParam param(Objects::kContinuous, 1.0);
     auto box = std::make_unique<CGUISysParamCheckBox>(param);
     Create(*box);
-    CFunctionCommand end([&] { box.reset(); });
+    Core::CFunctionCommand end([&] { box.reset(); });
     param.GetValueChangedEventProvider().AddListener(end);
     Click(20, 20);
     EXPECT_FALSE(box);
@@ -148,7 +149,7 @@ TEST_F(SystemWidgetsTest, AStringFollowsEveryKey) {
     Create(box);
     Create(otherBox);
     std::string log;
-    CFunctionCommand write([&] { log += std::string(string.GetValue()) + '|'; });
+    Core::CFunctionCommand write([&] { log += std::string(string.GetValue()) + '|'; });
     string.GetValueChangedEventProvider().AddListener(write);
     box.SetFocus(true);
     Type("a\u00E9\b\u00E9");

@@ -1,11 +1,11 @@
 #pragma once
 
+#include "core/FunctionCommand.h"
 #include "datamodel/capture/CaptureParam.h"
 #include "graphics/GdiBitmap.h"
 #include "graphics/Pixels32.h"
 #include "gui/LightWidgetAdapter.h"
 #include "gui/StandardLightWidgets.h"
-#include "tests/core/FunctionCommand.h"
 #include "tests/gui/TestWidgets.h"
 
 #include <memory>
@@ -33,8 +33,8 @@ public:
 private:
     int begins_ = 0;
     int ends_ = 0;
-    CFunctionCommand countBegin_{[this] { ++begins_; }};
-    CFunctionCommand countEnd_{[this] { ++ends_; }};
+    Core::CFunctionCommand countBegin_{[this] { ++begins_; }};
+    Core::CFunctionCommand countEnd_{[this] { ++ends_; }};
 };
 
 /// A picture made of equal frames, one above the other, each in one colour.

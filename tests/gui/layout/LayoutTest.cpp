@@ -1,5 +1,5 @@
+#include "core/FunctionCommand.h"
 #include "gui/layout/TableLayoutCell.h"
-#include "tests/core/FunctionCommand.h"
 
 #include <gtest/gtest.h>
 
@@ -149,7 +149,7 @@ TEST(Layout, CellsMayComeAndGoWhileTheyAreLaidOut) {
         group->AddCell(first, COptions().Width(0.5f), Core::kOwned);
         group->AddCell(&second, {}, Core::kBorrowed);
         group->SetAutoSize(false);
-        CFunctionCommand exchange([&] {
+        Core::CFunctionCommand exchange([&] {
             if (!second.HasParent()) return;
             second.Detach();
             group->AddCell(&third, COptions().Align(kStart, kStart), Core::kBorrowed);

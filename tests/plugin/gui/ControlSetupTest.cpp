@@ -1,10 +1,10 @@
 #include "core/Capture.h"
+#include "core/FunctionCommand.h"
 #include "datamodel/objects/ParamInfo.h"
 #include "gui/Window.h"
 #include "platform/controls/Controls.h"
 #include "plugin/gui/GUIControlSetupDialog.h"
 #include "plugin/gui/MIDIAutomSetupCommand.h"
-#include "tests/core/FunctionCommand.h"
 #include "tests/datamodel/objects/ListenerCount.h"
 #include "tests/gui/TestWidgets.h"
 
@@ -153,8 +153,8 @@ protected:
 
     int marks_ = 0;
     int posts_ = 0;
-    CFunctionCommand mark_{[this] { ++marks_; }};
-    CFunctionCommand post_{[this] { ++posts_; }};
+    Core::CFunctionCommand mark_{[this] { ++marks_; }};
+    Core::CFunctionCommand post_{[this] { ++posts_; }};
     Core::TValue<bool> useDefault_{true};
     std::unique_ptr<CMIDIAutomSetupCommand> command_;
 };

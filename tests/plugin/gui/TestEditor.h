@@ -1,11 +1,11 @@
 #pragma once
 
 #include "SkinEngine/UI/GUISkinWindow.h"
+#include "core/FunctionCommand.h"
 #include "datamodel/objects/Action.h"
 #include "plugin/GUIConnections.h"
 #include "plugin/MIDICCMessage.h"
 #include "plugin/gui/Editor.h"
-#include "tests/core/FunctionCommand.h"
 
 #include <string>
 #include <utility>
@@ -46,7 +46,7 @@ public:
     CGUIConnections connections;
     SkinEngine::CGUISkinWindow window;
     CMIDICCMessage lastMessage;
-    CFunctionCommand logUndo{[this] { log += "undo "; }};
+    Core::CFunctionCommand logUndo{[this] { log += "undo "; }};
     DataModel::Objects::CAction undoAction{&logUndo, Core::kBorrowed};
     DataModel::Objects::CAction* undo = &undoAction;
     DataModel::Objects::CAction redo{nullptr, Core::kOwned};

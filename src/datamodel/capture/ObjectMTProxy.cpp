@@ -33,20 +33,18 @@ TConstObjectMTProxy<T, Info>::TConstObjectMTProxy(TIConstCaptureObject<T, Info>&
       updateValue_(&invoker, this, &TConstObjectMTProxy::UpdateValue),
       updateCaptured_(&invoker, this, &TConstObjectMTProxy::UpdateCaptured),
       updateInfo_(&invoker, this, &TConstObjectMTProxy::UpdateInfo) {
-    Core::TCommand<TConstObjectMTProxy> connect(this, &TConstObjectMTProxy::ConnectToSource);
-    InvokeAtSource(connect);
+    InvokeAtSource([this] { ConnectToSource(); });
 }
 
 template <class T, class Info>
 TConstObjectMTProxy<T, Info>::~TConstObjectMTProxy() {
-    Core::TCommand<TConstObjectMTProxy> disconnect(this,
-                                                   &TConstObjectMTProxy::DisconnectFromSource);
-    InvokeAtSource(disconnect);
+    InvokeAtSource([this] { DisconnectFromSource(); });
 }
 
 template <class T, class Info>
-void TConstObjectMTProxy<T, Info>::InvokeAtSource(Core::ICommand& command) {
-    if (!sourceInvoker_.InvokeSync(&command, Core::kBorrowed)) command.Execute();
+template <class F>
+void TConstObjectMTProxy<T, Info>::InvokeAtSource(F function) {
+    if (!System::CallSync(sourceInvoker_, function)) function();
 }
 
 template <class T, class Info>
@@ -171,9 +169,7 @@ void TObjectMTProxy<T, Info>::SetValue(T value) {
     if (!changed && this->IsAnnouncing()) return;
     // The text or function may have been the old copy.
     const T written = std::is_arithmetic_v<T> ? value : this->GetValue();
-    Core::TArgCommandWrapper<Core::TArgCommand<TObjectMTProxy, T>> write(
-        this, &TObjectMTProxy::WriteToSource, written);
-    this->WhileAlive([&] { this->InvokeAtSource(write); },
+    this->WhileAlive([&] { this->InvokeAtSource([&] { WriteToSource(written); }); },
                      [&] {
                          if (changed && !kIsFunction<T>) this->NotifyValueChanged();
                      });
@@ -190,25 +186,12 @@ void TObjectMTProxy<T, Info>::WriteToSource(T value) {
 }
 
 template <class T, class Info>
-void TObjectMTProxy<T, Info>::BeginCapture() {
-    Core::TCommand<TObjectMTProxy> begin(this, &TObjectMTProxy::BeginCaptureOfSource);
-    this->WhileAlive([&] { this->InvokeAtSource(begin); }, [&] { this->UpdateCaptured(); });
-}
-
-template <class T, class Info>
-void TObjectMTProxy<T, Info>::EndCapture() {
-    Core::TCommand<TObjectMTProxy> end(this, &TObjectMTProxy::EndCaptureOfSource);
-    this->WhileAlive([&] { this->InvokeAtSource(end); }, [&] { this->UpdateCaptured(); });
-}
-
-template <class T, class Info>
-void TObjectMTProxy<T, Info>::BeginCaptureOfSource() {
-    if (this->GetSource()) writable_.BeginCapture();
-}
-
-template <class T, class Info>
-void TObjectMTProxy<T, Info>::EndCaptureOfSource() {
-    if (this->GetSource()) writable_.EndCapture();
+void TObjectMTProxy<T, Info>::ChangeCapture(void (Core::ICapture::*change)()) {
+    const auto changeAtSource = [&] {
+        if (this->GetSource()) (writable_.*change)();
+    };
+    this->WhileAlive([&] { this->InvokeAtSource(changeAtSource); },
+                     [&] { this->UpdateCaptured(); });
 }
 
 template class TConstObjectMTProxy<double, Objects::IConstParamInfo>;

@@ -67,7 +67,8 @@ protected:
     bool IsAnnouncing() const { return isAnnouncing_; }
     /// Shows a value that is about to be written. False when it is shown already.
     bool Store(T value);
-    void InvokeAtSource(Core::ICommand& command);
+    template <class F>
+    void InvokeAtSource(F function);
     void UpdateCaptured();
 
     // On the source's thread:
@@ -124,13 +125,12 @@ public:
 
     /// Notifies of another number or text at once, of a function when the source has taken it.
     void SetValue(T value) override;
-    void BeginCapture() override;
-    void EndCapture() override;
+    void BeginCapture() override { ChangeCapture(&Core::ICapture::BeginCapture); }
+    void EndCapture() override { ChangeCapture(&Core::ICapture::EndCapture); }
 
 private:
     void WriteToSource(T value);
-    void BeginCaptureOfSource();
-    void EndCaptureOfSource();
+    void ChangeCapture(void (Core::ICapture::*change)());
 
     TICaptureObject<T, Info>& writable_;  // the source, as long as there is one
 };

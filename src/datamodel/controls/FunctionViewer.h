@@ -2,9 +2,9 @@
 
 #include "core/Capture.h"
 #include "core/Connect.h"
-#include "core/Listener.h"
 #include "core/Update.h"
 #include "core/system/AliveMark.h"
+#include "datamodel/capture/CaptureListener.h"
 #include "datamodel/controls/ParamViewerConfig.h"
 
 #include <array>
@@ -43,12 +43,8 @@ protected:
 
     void Bind(TObject& object, const CAxesInfo& infos) {
         object_ = &object;
-        valueChanged_.emplace(object.GetValueChangedEventProvider(), this,
-                              &TFunctionViewer::Update);
-        objectCaptureBegun_.emplace(object.GetBeginCaptureEventProvider(), this,
-                                    &TFunctionViewer::OnBeginCapture);
-        objectCaptureEnded_.emplace(object.GetEndCaptureEventProvider(), this,
-                                    &TFunctionViewer::OnEndCapture);
+        objectListener_.emplace(object, this, &TFunctionViewer::Update,
+                                &TFunctionViewer::OnBeginCapture, &TFunctionViewer::OnEndCapture);
         const std::weak_ptr<void> alive = Watch();
         for (int i = 0; i < kAxes && !alive.expired(); ++i) {
             axes_[i]->config.SetParamInfo(*infos[i]);
@@ -89,9 +85,7 @@ private:
     Core::CEventProvider captureBegun_;
     Core::CEventProvider captureEnded_;
     std::array<std::optional<CAxis>, kAxes> axes_;
-    std::optional<TListener> valueChanged_;
-    std::optional<TListener> objectCaptureBegun_;
-    std::optional<TListener> objectCaptureEnded_;
+    std::optional<TCaptureListener<TFunctionViewer>> objectListener_;
 };
 
 }  // namespace Orvel::DataModel::Controls

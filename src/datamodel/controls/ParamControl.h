@@ -15,10 +15,6 @@ public:
     virtual void SetPosition(double position) = 0;
     virtual void ResetToDefault() = 0;
 
-    /// A gesture that shows in `GetParamCapture` alone and does not reach the number.
-    virtual void BeginMirrorCapture() = 0;
-    virtual void EndMirrorCapture() = 0;
-
     /// Fine mode divides each step into as many as the factor says, if the parameter has them.
     virtual void SetFineMode(bool fine) = 0;
     virtual bool IsFineMode() const = 0;
@@ -44,8 +40,6 @@ public:
 
     void SetPosition(double position) override;
     void ResetToDefault() override;
-    void BeginMirrorCapture() override { paramCapture_.BeginCapture(); }
-    void EndMirrorCapture() override { paramCapture_.EndCapture(); }
 
     void SetFineMode(bool fine) override;
     bool IsFineMode() const override { return fine_; }

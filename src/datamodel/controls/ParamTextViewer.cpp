@@ -14,12 +14,9 @@ CBaseParamTextViewer::CBaseParamTextViewer(IConstCaptureParam& param) {
 
 void CBaseParamTextViewer::Bind(IConstCaptureParam& param) {
     param_ = &param;
-    valueChanged_.emplace(param.GetValueChangedEventProvider(), this,
-                          &CBaseParamTextViewer::Update);
-    paramCaptureBegun_.emplace(param.GetBeginCaptureEventProvider(), this,
-                               &CBaseParamTextViewer::OnBeginCapture);
-    paramCaptureEnded_.emplace(param.GetEndCaptureEventProvider(), this,
-                               &CBaseParamTextViewer::OnEndCapture);
+    paramListener_.emplace(param, this, &CBaseParamTextViewer::Update,
+                           &CBaseParamTextViewer::OnBeginCapture,
+                           &CBaseParamTextViewer::OnEndCapture);
     infoChanged_.emplace(param.GetInfo().GetInfoChangedEventProvider(), this,
                          &CBaseParamTextViewer::OnParamInfoChanged);
     OnParamInfoChanged();

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "core/Connect.h"
-#include "core/Listener.h"
 #include "core/Update.h"
 #include "core/system/AliveMark.h"
+#include "datamodel/capture/CaptureListener.h"
 #include "datamodel/capture/CaptureObject.h"
 #include "datamodel/objects/ParamDataToText.h"
 
@@ -56,9 +56,7 @@ private:
     Core::CEventProvider captureBegun_;
     Core::CEventProvider captureEnded_;
     std::optional<TListener> converterChanged_;
-    std::optional<TListener> valueChanged_;
-    std::optional<TListener> paramCaptureBegun_;
-    std::optional<TListener> paramCaptureEnded_;
+    std::optional<TCaptureListener<CBaseParamTextViewer>> paramListener_;
     std::optional<TListener> infoChanged_;
 };
 

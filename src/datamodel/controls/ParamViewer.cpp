@@ -13,11 +13,8 @@ CBaseParamViewer::CBaseParamViewer(IConstCaptureParam& param)
 
 void CBaseParamViewer::Bind(IConstCaptureParam& param) {
     param_ = &param;
-    valueChanged_.emplace(param.GetValueChangedEventProvider(), this, &CBaseParamViewer::Update);
-    captureBegun_.emplace(param.GetBeginCaptureEventProvider(), this,
-                          &CBaseParamViewer::OnBeginCapture);
-    captureEnded_.emplace(param.GetEndCaptureEventProvider(), this,
-                          &CBaseParamViewer::OnEndCapture);
+    paramListener_.emplace(param, this, &CBaseParamViewer::Update,
+                           &CBaseParamViewer::OnBeginCapture, &CBaseParamViewer::OnEndCapture);
     WhileAlive(
         [&] { param.IsCaptured() ? paramCapture_.BeginCapture() : paramCapture_.EndCapture(); },
         [&] { SetParamInfo(param_->GetInfo()); }, [&] { UpdatePosition(); });

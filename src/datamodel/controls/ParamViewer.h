@@ -3,6 +3,7 @@
 #include "core/Capture.h"
 #include "core/Connect.h"
 #include "core/Update.h"
+#include "datamodel/capture/CaptureListener.h"
 #include "datamodel/capture/CaptureObject.h"
 #include "datamodel/controls/ParamViewerConfig.h"
 
@@ -38,21 +39,16 @@ protected:
     void Bind(IConstCaptureParam& param);
     virtual void UpdatePosition();
 
-    Core::CCapture paramCapture_;  // follows the parameter's own
-
 private:
-    using TListener = Core::TListener<CBaseParamViewer>;
-
     void OnBeginCapture() { paramCapture_.BeginCapture(); }
     void OnEndCapture() { paramCapture_.EndCapture(); }
 
     IConstCaptureParam* param_ = nullptr;
+    Core::CCapture paramCapture_;  // follows the parameter's own
     double position_ = 0.0;
     Core::CEventProvider positionChanged_;
-    TListener configChanged_;
-    std::optional<TListener> valueChanged_;
-    std::optional<TListener> captureBegun_;
-    std::optional<TListener> captureEnded_;
+    Core::TListener<CBaseParamViewer> configChanged_;
+    std::optional<TCaptureListener<CBaseParamViewer>> paramListener_;
 };
 
 class CParamViewer : public CBaseParamViewer, public virtual Core::TIConnect<IConstCaptureParam> {

@@ -5,11 +5,13 @@
 #include "datamodel/capture/CaptureString.h"
 #include "datamodel/controls/ParamTextControl.h"
 #include "datamodel/controls/StringViewer.h"
+#include "math/FunctionsLibrary.h"
 #include "math/ResponseCurves.h"
 #include "tests/datamodel/capture/Destroyer.h"
 
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <limits>
 #include <memory>
 #include <string>
@@ -51,22 +53,31 @@ TEST(ParamViewerConfig, ScaleResponseReversalStepsAndZoomWorkTogether) {
     config.SetReversed(true);
     config.SetZoom(4.0);
     config.SetOffset(0.25);
-    EXPECT_NEAR(config.ValueToViewPosition(1000.0, false), 2.744049, 1e-6);
-    EXPECT_NEAR(config.ValueToViewPosition(100.0, false), 3.172768, 1e-6);
+    // The value at a part of the way from the last one to the first, and the reverse.
+    const auto at = [](double way) {
+        return 20.0 * std::pow(1000.0, Math::FunctionsLibrary::NormLog2(1.0 - way));
+    };
+    const auto find = [](double value) {
+        return 1.0 - Math::FunctionsLibrary::NormExp2(std::log(value / 20.0) / std::log(1000.0));
+    };
+    // The view shows a quarter of the way, from 0.25 * (1 - 1 / 4) on.
+    constexpr double kStart = 0.1875;
+    EXPECT_NEAR(config.ValueToViewPosition(1000.0, false), (find(1000.0) - kStart) * 4.0, 1e-9);
+    EXPECT_NEAR(config.ValueToViewPosition(100.0, false), (find(100.0) - kStart) * 4.0, 1e-9);
     EXPECT_EQ(config.ValueToViewPosition(100.0, true), 1.0);
-    EXPECT_NEAR(config.ViewPositionToValue(0.0), 14707.546, 1e-3);
-    EXPECT_NEAR(config.ViewPositionToValue(0.5), 11491.698, 1e-3);
-    EXPECT_NEAR(config.ViewPositionToValue(1.0), 8550.835, 1e-3);
+    for (const double position : {0.0, 0.5, 1.0}) {
+        EXPECT_NEAR(config.ViewPositionToValue(position), at(kStart + position / 4.0), 1e-6);
+    }
 
     config.SetPositionsCount(11);
-    EXPECT_NEAR(config.ValueToViewPosition(1000.0, false), 2.85, 1e-9);
-    EXPECT_NEAR(config.ViewPositionToValue(0.3), 11801.317, 1e-3);
-    EXPECT_NEAR(config.ViewPositionToValue(0.5), 11801.317, 1e-3);
+    EXPECT_NEAR(config.ValueToViewPosition(1000.0, false), (0.9 - kStart) * 4.0, 1e-9);
+    EXPECT_NEAR(config.ViewPositionToValue(0.3), at(0.3), 1e-6);
+    EXPECT_NEAR(config.ViewPositionToValue(0.5), at(0.3), 1e-6);
     config.SetZoomPositions(false);
     EXPECT_EQ(config.GetPositionsCount(), 41);
     EXPECT_EQ(config.GetVisiblePositionsCount(), 11.0);
-    EXPECT_NEAR(config.ValueToViewPosition(1000.0, false), 2.75, 1e-9);
-    EXPECT_NEAR(config.ViewPositionToValue(0.5), 11184.824, 1e-3);
+    EXPECT_NEAR(config.ValueToViewPosition(1000.0, false), (35 / 40.0 - kStart) * 4.0, 1e-9);
+    EXPECT_NEAR(config.ViewPositionToValue(0.5), at(13 / 40.0), 1e-6);
 }
 
 TEST(ParamViewerConfig, HasAsManyPositionsAsTheParameterAllows) {

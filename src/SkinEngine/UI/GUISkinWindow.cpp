@@ -89,9 +89,9 @@ void CGUISkinWindow::StartSkin() {
     CSkinModel& model = skin_.GetSkinModel();
     if (GetSize().GetWidth() == 0 || GetSize().GetHeight() == 0) SetSize({20, 20});
     GUI::CResourcesManager::GetInstance().ReleaseResources(false);
-    model.ApplyState(*TakeSavedState().values);
+    model.ApplyState(*GetSavedState().values);
     model.GetPersistentChangedEventProvider().AddListener(postStateChanged_);
-    model.GetNotifiedChangedEventProvider().AddListener(markModified_);
+    model.GetNotifiedChangedEventProvider().AddListener(markChanged_);
     modelInvoker_.Start();
     if (skin_.GetRefreshPriority() != ISkinUI::kLow) threadedTimer_.SetEnabled(true);
     loaded_ = true;
@@ -104,7 +104,7 @@ void CGUISkinWindow::UnloadSkin() {
     modelInvoker_.Clear();
     CSkinModel& model = skin_.GetSkinModel();
     model.GetPersistentChangedEventProvider().RemoveListener(&postStateChanged_);
-    model.GetNotifiedChangedEventProvider().RemoveListener(&markModified_);
+    model.GetNotifiedChangedEventProvider().RemoveListener(&markChanged_);
     skin_.Clear();
     graphics_.reset();
     modelInvoker_.Clear();
@@ -144,17 +144,15 @@ void CGUISkinWindow::OnRightButtonClick(const GUI::IMouseEvent& /*event*/) {
 }
 
 void CGUISkinWindow::OnEndCapture() {
-    if (!modified_.exchange(false)) return;
+    if (!changedInGesture_.exchange(false)) return;
     changeCommitted_.Notify();
     if (history_) history_->SaveState();
 }
 
 // The state. The model belongs to the window's thread; others use what that has captured.
 
-/// Also says that the model has it from now on.
-CSkinWindowState CGUISkinWindow::TakeSavedState() {
+CSkinWindowState CGUISkinWindow::GetSavedState() const {
     const CAutoLock lock(&stateLock_);
-    isRestored_ = false;
     return savedState_;
 }
 
@@ -163,7 +161,6 @@ void CGUISkinWindow::CaptureState() const {
     auto state = std::make_shared<CSkinModelState>();
     skin_.GetSkinModel().CaptureState(*state);
     const CAutoLock lock(&stateLock_);
-    if (isRestored_) return;
     old = std::exchange(savedState_.values, std::move(state));
 }
 
@@ -177,23 +174,9 @@ void CGUISkinWindow::NotifyStateChanged() {
     stateChanged_.Notify();
 }
 
-void CGUISkinWindow::ApplyState() {
-    if (!loaded_) return;
-    CSkinModel& model = skin_.GetSkinModel();
-    // This is no change that the user has made.
-    model.GetNotifiedChangedEventProvider().RemoveListener(&markModified_);
-    model.ApplyState(*TakeSavedState().values);
-    model.GetNotifiedChangedEventProvider().AddListener(markModified_);
-}
-
 bool CGUISkinWindow::Serialize(Serialization::IWriteDataStream& stream) const {
     if (loaded_ && !IsOnOtherThread()) CaptureState();
-    CSkinWindowState state;
-    {
-        const CAutoLock lock(&stateLock_);
-        state = savedState_;
-    }
-    return state.Serialize(stream);
+    return GetSavedState().Serialize(stream);
 }
 
 bool CGUISkinWindow::DeSerialize(const Serialization::IReadDataStream& stream) {
@@ -207,13 +190,13 @@ void CGUISkinWindow::RestoreState(CSkinWindowState state) {
     {
         const CAutoLock lock(&stateLock_);
         std::swap(savedState_, state);  // the old one dies without the lock
-        isRestored_ = true;
     }
-    if (IsOnOtherThread()) {
-        GetThreadInvoker().InvokeAsync(Core::MakeCommand(this, &CGUISkinWindow::ApplyState));
-    } else {
-        ApplyState();
-    }
+    if (!loaded_) return;
+    CSkinModel& model = skin_.GetSkinModel();
+    // This is no change that the user has made.
+    model.GetNotifiedChangedEventProvider().RemoveListener(&markChanged_);
+    model.ApplyState(*GetSavedState().values);
+    model.GetNotifiedChangedEventProvider().AddListener(markChanged_);
 }
 
 // The opacity of the top-level window.

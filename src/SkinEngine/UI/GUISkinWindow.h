@@ -33,8 +33,8 @@ public:
 /// The widget that a skin lives in. The skin is loaded when the window is made, and goes with it;
 /// the values of its model are kept for the next one, and can be stored.
 ///
-/// Everything happens on the window's thread, but any thread may store and restore the values, and
-/// run the two commands.
+/// Everything happens on the window's thread, but any thread may store the values and run the two
+/// commands.
 class CGUISkinWindow : public GUI::CCustomWidget,
                        public virtual ISkinWindow,
                        public virtual Serialization::ISerializable,
@@ -67,7 +67,7 @@ public:
 
     /// For what belongs to the state of the skin but is not in its model: the first makes the next
     /// gesture one that changed something, the other tells the listeners.
-    Core::ICommand& GetFlagCommand() { return markModified_; }
+    Core::ICommand& GetFlagCommand() { return markChanged_; }
     Core::ICommand& GetDeferredCommand() { return postStateChanged_; }
     /// Fires on the window's thread after each change of a persistent object.
     Core::IEventProvider& GetStateChangedEventProvider() { return stateChanged_; }
@@ -120,13 +120,12 @@ private:
     void ReportMessages();
 
     void CaptureState() const;
-    void ApplyState();
-    CSkinWindowState TakeSavedState();
+    CSkinWindowState GetSavedState() const;
 
-    void MarkModified() { modified_ = true; }
+    void MarkChanged() { changedInGesture_ = true; }
     void PostStateChanged();
     void NotifyStateChanged();
-    void OnBeginCapture() { modified_ = false; }
+    void OnBeginCapture() { changedInGesture_ = false; }
     void OnEndCapture();
 
     void ReleaseTopLevelWindow();
@@ -150,18 +149,17 @@ private:
     Core::CEventProvider stateChanged_;
     Core::CEventProvider changeCommitted_;
     Core::CEventProvider windowOpacityChanged_;
-    Core::TCommand<CGUISkinWindow> markModified_{this, &CGUISkinWindow::MarkModified};
+    Core::TCommand<CGUISkinWindow> markChanged_{this, &CGUISkinWindow::MarkChanged};
     Core::TCommand<CGUISkinWindow> postStateChanged_{this, &CGUISkinWindow::PostStateChanged};
-    std::atomic<bool> modified_ = false;  // since the gesture began
+    std::atomic<bool> changedInGesture_ = false;
     std::atomic<bool> isStateStale_ = false;
 
     double opacity_ = 1.0;
     HWND topLevelWindow_ = nullptr;    // that holds the skin, as far as is known
     std::optional<BYTE> alphaBefore_;  // none when that was not layered
 
-    mutable System::CCriticalSection stateLock_;  // guards the next two
+    mutable System::CCriticalSection stateLock_;  // guards the next one
     mutable CSkinWindowState savedState_;
-    bool isRestored_ = false;  // and not yet in the model, whose values no longer count
 
     System::CThreadedTimer threadedTimer_{&GetThreadInvoker()};
     System::CTimerSerializer modelTimers_{&GetTimerProvider()};

@@ -274,7 +274,7 @@ bool CAudioPluginSkinGUI::ReloadSkin() {
 }
 
 void CAudioPluginSkinGUI::OnSkinReplaced() {
-    modified_.SetValue(true);
+    presetModified_.SetValue(true);
     SaveHistoryState();
 }
 
@@ -319,7 +319,8 @@ void CAudioPluginSkinGUI::PublishObjects(const SkinEngine::CSkinModelExposure& u
     PublishProperty(
         model, "current_preset", "modified",
         {.type = DataModel::Objects::kBoolean, .defaultValue = 0.0, .name = "Preset Modified"},
-        &modified_, &CModifiedFlag::GetValue, nullptr, {&modified_.GetValueChangedEventProvider()});
+        &presetModified_, &CModifiedFlag::GetValue, nullptr,
+        {&presetModified_.GetValueChangedEventProvider()});
     PublishPluginModel(connections_, model, &used,
                        {.value = &skin_.GetDeferredCommand(),
                         .state = &skin_.GetFlagCommand(),
@@ -397,7 +398,7 @@ bool CAudioPluginSkinGUI::Serialize(Serialization::IWriteDataStream& stream) con
         CoreUtilities::MakeRelativePath(path, dataFolder_.GetString());
         written &= stream.WriteString("skinFile", path.GetString());
     }
-    written &= stream.WriteBool("changedSincePresetLoaded", modified_.GetValue());
+    written &= stream.WriteBool("changedSincePresetLoaded", presetModified_.GetValue());
     return written &
            (read ? stream.WriteObject("skin", read->skin) : stream.WriteObject("skin", skin_));
 }
@@ -417,11 +418,11 @@ bool CAudioPluginSkinGUI::DeSerialize(const Serialization::IReadDataStream& stre
     stream.ReadObject("skin", state->skin);
 
     int version = 0;
-    bool isModified = modified_.GetValue();
+    bool isModified = presetModified_.GetValue();
     if (stream.ReadInt("version", version) && version >= 1) {
         stream.ReadBool("changedSincePresetLoaded", isModified);
     }
-    modified_.Store(isModified);
+    presetModified_.Store(isModified);
     {
         const CAutoLock lock(&lock_);
         readState_ = std::move(state);
@@ -449,7 +450,7 @@ bool CAudioPluginSkinGUI::TakeReadState() {
 
 void CAudioPluginSkinGUI::ApplyReadState() {
     if (IsBusy()) return;
-    modified_.Notify();
+    presetModified_.Notify();
     if (TakeReadState()) {
         ReloadSkin();
     } else if (skin_.IsLoaded()) {
@@ -470,7 +471,7 @@ void CAudioPluginSkinGUI::SaveHistoryState() {
 }
 
 void CAudioPluginSkinGUI::OnSkinStateChanged() {
-    if (skin_.GetSkinUI().IsCaptured()) modified_.SetValue(true);
+    if (skin_.GetSkinUI().IsCaptured()) presetModified_.SetValue(true);
     guiChanged_.Notify();
 }
 

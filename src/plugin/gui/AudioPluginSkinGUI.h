@@ -94,7 +94,7 @@ private:
     }
     DataModel::Objects::IConstAction* GetUndoAction() override { return undo_.get(); }
     DataModel::Objects::IConstAction* GetRedoAction() override { return redo_.get(); }
-    Core::TIValue<bool>& GetPresetModified() override { return modified_; }
+    Core::TIValue<bool>& GetPresetModified() override { return presetModified_; }
     void PostHistoryState() override;
     CSkinChoice GetSkinChoice() const override;
     bool SetSkinChoice(const CSkinChoice& choice) override;
@@ -125,7 +125,7 @@ private:
     void SaveHistoryState();
     void OnSkinSizeChanged();
     void OnSkinStateChanged();
-    void OnChangeCommitted() { modified_.SetValue(true); }
+    void OnChangeCommitted() { presetModified_.SetValue(true); }
     void RefreshPresetName();
     const char* GetPresetName() const { return presetName_.GetString(); }
     void StopUsingDefaultMIDIInput() { connections_.GetUseDefaultMIDIInput()->SetValue(false); }
@@ -137,7 +137,7 @@ private:
     Core::CEventProvider guiChanged_;
     Core::CEventProvider presetNameChanged_;
     Core::CCharString presetName_;
-    CModifiedFlag modified_;
+    CModifiedFlag presetModified_;
     Core::TCommand<CAudioPluginSkinGUI> stopUsingDefaultMIDIInput_{
         this, &CAudioPluginSkinGUI::StopUsingDefaultMIDIInput};
     Core::TCommand<CAudioPluginSkinGUI> stopUsingDefaultMIDIOutput_{

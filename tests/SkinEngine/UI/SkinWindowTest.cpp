@@ -6,7 +6,6 @@
 #include <gmock/gmock.h>
 
 #include <map>
-#include <thread>
 
 using namespace Orvel;
 using namespace Orvel::SkinEngine;
@@ -195,12 +194,6 @@ TEST_F(SkinWindowTest, KeepsTheValuesOfItsModel) {
     window.Serialize(stored);
     SetValue("a", 7);
     window.DeSerialize(stored);
-    EXPECT_EQ(GetValue("a"), 5);
-    // From another thread the values come with the messages, and what was posted before is late.
-    SetValue("a", 7);
-    std::thread([&] { window.DeSerialize(stored); }).join();
-    EXPECT_EQ(GetValue("a"), 7);
-    HandleMessages();
     EXPECT_EQ(GetValue("a"), 5);
     window.DeSerialize(Serialization::CMemDataObject());
     EXPECT_EQ(GetValue("a"), 1);

@@ -9,7 +9,7 @@
 using namespace Orvel;
 using namespace Orvel::SkinEngine;
 
-// The model's timers tick on a thread of their own, and hosts save and restore on any.
+// The model's timers tick on a thread of their own, and hosts save on any.
 TEST(SkinWindowThreads, SavesWhileTheModelChanges) {
     const CTemporaryFolder folder;
     const CHostWindow host;
@@ -37,7 +37,6 @@ TEST(SkinWindowThreads, SavesWhileTheModelChanges) {
             EXPECT_TRUE(window.Serialize(state));
             window.GetFlagCommand().Execute();
             window.GetDeferredCommand().Execute();
-            if (i % 10 == 0) window.DeSerialize(state);
         }
         isDone = true;
     });

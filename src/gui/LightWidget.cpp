@@ -20,19 +20,18 @@ CLightWidget::~CLightWidget() {
     RemoveAllChildren();
 }
 
-void CLightWidget::ConnectGraphicsEvents() {
-    lastSize_ = GetSize();
-    graphicsChanged_.emplace(GetGraphics()->GetChangedEventProvider(), this,
-                             &CLightWidget::InvalidateRect);
-    graphicsResized_.emplace(GetGraphics()->GetSizeChangedEventProvider(), this,
-                             &CLightWidget::OnGraphicsResized);
+CLightWidget::CPresence::CPresence(CLightWidget& widget)
+    : widget_(widget),
+      graphicsChanged_(widget.GetGraphics()->GetChangedEventProvider(), &widget,
+                       &CLightWidget::InvalidateRect),
+      graphicsResized_(widget.GetGraphics()->GetSizeChangedEventProvider(), &widget,
+                       &CLightWidget::OnGraphicsResized) {
+    widget.lastSize_ = widget.GetSize();
 }
 
-void CLightWidget::DisconnectGraphicsEvents() {
-    graphicsChanged_.reset();
-    graphicsResized_.reset();
-    if (IInputManager* const context = GetHostContext()) context->ForgetWidget(*this);
-    SetParent(nullptr, Core::kOwned);
+CLightWidget::CPresence::~CPresence() {
+    if (IInputManager* const context = widget_.GetHostContext()) context->ForgetWidget(widget_);
+    widget_.SetParent(nullptr, Core::kOwned);
 }
 
 void CLightWidget::OnGraphicsResized() {

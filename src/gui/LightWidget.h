@@ -9,14 +9,13 @@
 #include "gui/interfaces/Cursor.h"
 #include "gui/interfaces/LightWidget.h"
 
-#include <optional>
 #include <vector>
 
 namespace Orvel::GUI {
 
 /// The base of all widgets without a window. A concrete class owns the graphics that it shows and
-/// returns it from `GetGraphics`; the widget has the size of that. Its constructor ends with
-/// `ConnectGraphicsEvents`, its destructor begins with `DisconnectGraphicsEvents`.
+/// returns it from `GetGraphics`; the widget has the size of that. Its last member is
+/// `CPresence presence_{*this};`.
 ///
 /// To react to the mouse and the keyboard it overrides `GetMouseControl` and `GetKeyboardControl`
 /// with targets of its own, which pass every event on to the ones of this class:
@@ -121,10 +120,18 @@ public:
     virtual IMouseTarget* GetMouseControl() { return &mouseControl_; }
 
 protected:
-    /// From here on the widget follows its graphics.
-    void ConnectGraphicsEvents();
-    /// Also takes the widget out of its tree, as long as it still has a size.
-    void DisconnectGraphicsEvents();
+    /// While it lives, the widget follows its graphics. It goes first, and takes the widget out of
+    /// its tree as long as that still has a size.
+    class CPresence {
+    public:
+        explicit CPresence(CLightWidget& widget);
+        ~CPresence();
+
+    private:
+        CLightWidget& widget_;
+        Core::TListener<CLightWidget, const Core::C2DRectangle&> graphicsChanged_;
+        Core::TListener<CLightWidget> graphicsResized_;
+    };
 
 private:
     class CLightMouseTarget : public CMouseTarget {
@@ -212,9 +219,6 @@ private:
     CLightKeyboardTarget keyboardTarget_{*this};
     CLightWidgetGraphics recursiveGraphics_{*this};
 
-    using CAreaListener = Core::TListener<CLightWidget, const Core::C2DRectangle&>;
-    std::optional<CAreaListener> graphicsChanged_;
-    std::optional<Core::TListener<CLightWidget>> graphicsResized_;
     System::CAliveMark alive_;
 };
 

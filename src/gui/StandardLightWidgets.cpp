@@ -8,7 +8,6 @@ CTextLightWidget::CTextLightWidget(bool transparent) {
     drawer.SetTransparentBackground(transparent);
     drawer.SetBackgroundColor(Graphics::FromColorRef(GetSysColor(COLOR_WINDOW)));
     drawer.SetColor(Graphics::FromColorRef(GetSysColor(COLOR_WINDOWTEXT)));
-    ConnectGraphicsEvents();
 }
 
 }  // namespace Orvel::GUI::LightWidgets

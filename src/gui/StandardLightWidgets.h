@@ -14,38 +14,38 @@ namespace Orvel::GUI::LightWidgets {
 class CTextLightWidget : public CLightWidget {
 public:
     explicit CTextLightWidget(bool transparent);
-    ~CTextLightWidget() override { DisconnectGraphicsEvents(); }
 
     Graphics::I2DGraphics* GetGraphics() override { return &drawer; }
 
     DataModel::CCaptureText text{""};
     Graphics::CTextDrawer drawer{text};
+
+private:
+    CPresence presence_{*this};
 };
 
 /// Any graphics, which it owns.
 class CGraphicsLightWidget : public CLightWidget {
 public:
     explicit CGraphicsLightWidget(std::unique_ptr<Graphics::I2DGraphics> graphics)
-        : graphics_(std::move(graphics)) {
-        ConnectGraphicsEvents();
-    }
-    ~CGraphicsLightWidget() override { DisconnectGraphicsEvents(); }
+        : graphics_(std::move(graphics)) {}
 
     Graphics::I2DGraphics* GetGraphics() override { return graphics_.get(); }
 
 private:
     const std::unique_ptr<Graphics::I2DGraphics> graphics_;
+    CPresence presence_{*this};
 };
 
 /// A picture.
 class CBitmapLightWidget : public CLightWidget {
 public:
-    CBitmapLightWidget() { ConnectGraphicsEvents(); }
-    ~CBitmapLightWidget() override { DisconnectGraphicsEvents(); }
-
     Graphics::I2DGraphics* GetGraphics() override { return &image; }
 
     Graphics::CImageGraphics image;
+
+private:
+    CPresence presence_{*this};
 };
 
 }  // namespace Orvel::GUI::LightWidgets

@@ -30,7 +30,6 @@ public:
         SetPosition(place.GetPosition());
         SetSize(place.GetSize());
     }
-    ~CLoggingLight() override { DisconnectGraphicsEvents(); }
 
     GUI::IMouseTarget* GetMouseControl() override { return this; }
     GUI::IKeyboardTarget* GetKeyboardControl() override { return this; }
@@ -42,13 +41,14 @@ public:
     CColoredLight(const CColor& color, const C2DRectangle& place) : graphics(color) {
         graphics.SetSize(place.GetSize());
         SetPosition(place.GetPosition());
-        ConnectGraphicsEvents();
     }
-    ~CColoredLight() override { DisconnectGraphicsEvents(); }
 
     Graphics::I2DGraphics* GetGraphics() override { return &graphics; }
 
     CColoredGraphics graphics;
+
+private:
+    CPresence presence_{*this};
 };
 
 bool AreClose(COLORREF a, COLORREF b) {

@@ -24,10 +24,8 @@ public:
     CLeaf(GUI::ILightWidget& parent, const CColor& color, int width, int height)
         : color(color), graphics_(color) {
         SetSize({width, height});
-        ConnectGraphicsEvents();
         parent.AddChild(this, Core::kBorrowed);
     }
-    ~CLeaf() override { DisconnectGraphicsEvents(); }
 
     Graphics::I2DGraphics* GetGraphics() override { return &graphics_; }
     GUI::IMouseTarget* GetMouseControl() override { return this; }
@@ -39,6 +37,9 @@ private:
 
 public:
     CLightWidgetLayoutCell cell{*this, 0, 0, 0, CGroupLayoutCell::kColumn};
+
+private:
+    CPresence presence_{*this};
 };
 
 /// A native widget in a frame.

@@ -16,9 +16,7 @@ public:
     explicit TGraphWidget(A&&... arguments)
         : control_(std::forward<A>(arguments)...), graphics_(TSelect()(control_)) {
         SetMouseSensitive(false);
-        ConnectGraphicsEvents();
     }
-    ~TGraphWidget() override { DisconnectGraphicsEvents(); }
 
     TControl& GetControl() { return control_; }
     TGraphics* GetGraphics() override { return &graphics_; }
@@ -26,6 +24,7 @@ public:
 private:
     TControl control_;
     TGraphics graphics_;
+    CPresence presence_{*this};
 };
 
 }  // namespace Orvel::DataModel::GUIWidgets

@@ -54,14 +54,13 @@ class CGUIImageGroupBox : public GUI::CLightWidget {
 public:
     CGUIImageGroupBox() {
         SetMouseSensitive(false);
-        ConnectGraphicsEvents();
     }
-    ~CGUIImageGroupBox() override { DisconnectGraphicsEvents(); }
 
     CImageGroupBoxGraphics* GetGraphics() override { return &graphics_; }
 
 private:
     CImageGroupBoxGraphics graphics_;
+    CPresence presence_{*this};
 };
 
 }  // namespace Orvel::DataModel::GUIWidgets

@@ -62,9 +62,7 @@ CGUIImageParamJoystick::CGUIImageParamJoystick(ICaptureParam& x, ICaptureParam& 
       resized_(graphics_.GetSizeChangedEventProvider(), this,
                &CGUIImageParamJoystick::UpdateRanges),
       marginsChanged_(graphics_.GetMarginsChangedEventProvider(), this,
-                      &CGUIImageParamJoystick::UpdateRanges) {
-    ConnectGraphicsEvents();
-}
+                      &CGUIImageParamJoystick::UpdateRanges) {}
 
 void CGUIImageParamJoystick::UpdateRanges() {
     GetAxes().x.pixelRange = static_cast<double>(graphics_.GetWay(0));

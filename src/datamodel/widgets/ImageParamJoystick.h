@@ -55,7 +55,6 @@ private:
 class CGUIImageParamJoystick : public CPadWidget {
 public:
     CGUIImageParamJoystick(ICaptureParam& x, ICaptureParam& y, ICaptureParam& z);
-    ~CGUIImageParamJoystick() override { DisconnectGraphicsEvents(); }
 
     CPushableWidgetState& GetPushableState() { return state_; }
     CImageJoystickGraphics* GetGraphics() override { return &graphics_; }
@@ -67,6 +66,7 @@ private:
     CImageJoystickGraphics graphics_{state_, GetAxes().x.control, GetAxes().y.control};
     Core::TListener<CGUIImageParamJoystick> resized_;
     Core::TListener<CGUIImageParamJoystick> marginsChanged_;
+    CPresence presence_{*this};
 };
 
 }  // namespace Orvel::DataModel::GUIWidgets

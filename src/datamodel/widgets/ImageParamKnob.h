@@ -9,15 +9,14 @@ namespace Orvel::DataModel::GUIWidgets {
 class CGUIImageParamKnob : public CKnobWidget {
 public:
     explicit CGUIImageParamKnob(ICaptureParam& param) : CKnobWidget(param) {
-        ConnectGraphicsEvents();
         graphics_.SetImagesCount(2);
     }
-    ~CGUIImageParamKnob() override { DisconnectGraphicsEvents(); }
 
     CParamKnobGraphics* GetGraphics() override { return &graphics_; }
 
 private:
     CParamKnobGraphics graphics_{GetControl(), GetPushableState()};
+    CPresence presence_{*this};
 };
 
 }  // namespace Orvel::DataModel::GUIWidgets

@@ -12,9 +12,7 @@ class TImageParamMeter : public GUI::CLightWidget {
 public:
     explicit TImageParamMeter(IConstCaptureParam& param) : viewer_(param) {
         SetMouseSensitive(false);
-        ConnectGraphicsEvents();
     }
-    ~TImageParamMeter() override { DisconnectGraphicsEvents(); }
 
     Controls::CParamViewer& GetViewer() { return viewer_; }
     TGraphics* GetGraphics() override { return &graphics_; }
@@ -31,6 +29,7 @@ private:
     Controls::CParamViewer viewer_;
     CInactiveWidgetState state_{*this};
     TGraphics graphics_{viewer_, GetImageState()};
+    CPresence presence_{*this};
 };
 
 using CGUIImageParamMeterGraphics = TParamFramesGraphics<InactiveWidget>;

@@ -30,9 +30,7 @@ void CParamSliderMouseTarget::OnLeftButtonDown(const GUI::IMouseEvent& event) {
 CSkinLinearParamSlider::CSkinLinearParamSlider(ICaptureParam& param)
     : CKnobWidget(param),
       trackSizeChanged_(graphics_.GetTrack().GetSizeChangedEventProvider(), this,
-                        &CSkinLinearParamSlider::OnTrackSizeChanged) {
-    ConnectGraphicsEvents();
-}
+                        &CSkinLinearParamSlider::OnTrackSizeChanged) {}
 
 void CSkinLinearParamSlider::SetHorizontal(bool horizontal) {
     graphics_.GetTrack().SetHorizontal(horizontal);

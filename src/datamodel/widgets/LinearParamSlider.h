@@ -27,7 +27,6 @@ private:
 class CSkinLinearParamSlider : public CKnobWidget {
 public:
     explicit CSkinLinearParamSlider(ICaptureParam& param);
-    ~CSkinLinearParamSlider() override { DisconnectGraphicsEvents(); }
 
     void SetHorizontal(bool horizontal);
 
@@ -40,6 +39,7 @@ private:
     CSkinParamLinearSliderGraphics graphics_{GetControl(), GetState()};
     CParamSliderMouseTarget mouse_{CKnobWidget::GetMouseControl(), GetTurnedParam(), graphics_};
     Core::TListener<CSkinLinearParamSlider> trackSizeChanged_;
+    CPresence presence_{*this};
 };
 
 }  // namespace Orvel::DataModel::GUIWidgets

@@ -28,10 +28,7 @@ private:
 /// An area without a look of its own that tells two parameters where the pointer is.
 class CGUIParamMouseCoordinates : public GUI::CLightWidget {
 public:
-    CGUIParamMouseCoordinates(ICaptureParam& x, ICaptureParam& y) : x_(x), y_(y) {
-        ConnectGraphicsEvents();
-    }
-    ~CGUIParamMouseCoordinates() override { DisconnectGraphicsEvents(); }
+    CGUIParamMouseCoordinates(ICaptureParam& x, ICaptureParam& y) : x_(x), y_(y) {}
 
     Controls::CParamControl& GetXControl() { return x_; }
     Controls::CParamControl& GetYControl() { return y_; }
@@ -43,6 +40,7 @@ private:
     Controls::CParamControl y_;
     Graphics::C2DEmptyGraphics graphics_;
     CMouseCoordinatesMouseControl mouse_{CLightWidget::GetMouseControl(), graphics_, x_, y_};
+    CPresence presence_{*this};
 };
 
 }  // namespace Orvel::DataModel::GUIWidgets

@@ -45,9 +45,7 @@ public:
           userControl_(CLightWidget::GetMouseControl(), CLightWidget::GetKeyboardControl(), *this,
                        model_, state_) {
         SetAutoFocus(true);
-        ConnectGraphicsEvents();
     }
-    ~TPushableWidget() override { DisconnectGraphicsEvents(); }
 
     TModel& GetModel() { return model_; }
     CPushableWidgetState& GetPushableState() { return state_; }
@@ -79,6 +77,7 @@ private:
     CPushableWidgetState state_{*this};
     TGraphics graphics_;
     TUserControl userControl_;
+    CPresence presence_{*this};
 };
 
 // An invisible one is an area that catches the mouse.

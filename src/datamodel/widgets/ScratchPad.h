@@ -40,15 +40,13 @@ private:
 /// An area without a look of its own.
 class CParamScratchPad : public CPadWidget {
 public:
-    CParamScratchPad(ICaptureParam& x, ICaptureParam& y, ICaptureParam& z) : CPadWidget(x, y, z) {
-        ConnectGraphicsEvents();
-    }
-    ~CParamScratchPad() override { DisconnectGraphicsEvents(); }
+    CParamScratchPad(ICaptureParam& x, ICaptureParam& y, ICaptureParam& z) : CPadWidget(x, y, z) {}
 
     Graphics::C2DEmptyGraphics* GetGraphics() override { return &graphics_; }
 
 private:
     Graphics::C2DEmptyGraphics graphics_;
+    CPresence presence_{*this};
 };
 
 }  // namespace Orvel::DataModel::GUIWidgets

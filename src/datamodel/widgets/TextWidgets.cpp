@@ -18,7 +18,6 @@ CGUIParamTextControl::CGUIParamTextControl(ICaptureParam& param, bool transparen
     : CKnobWidget(param), text_(param) {
     UseSystemColors(graphics_);
     graphics_.SetTransparentBackground(transparent);
-    ConnectGraphicsEvents();
 }
 
 void CGUIParamTextControl::Connect(ICaptureParam& param) {
@@ -30,7 +29,6 @@ void CGUIParamTextControl::Connect(ICaptureParam& param) {
 CGUIParamTextWidget::CGUIParamTextWidget(IConstCaptureParam& param) : text_(param) {
     UseSystemColors(graphics_);
     SetMouseSensitive(false);
-    ConnectGraphicsEvents();
 }
 
 void CGUIStringEditableViewer::CMouseEvents::OnLeftButtonClick(const GUI::IMouseEvent& event) {

@@ -37,7 +37,6 @@ private:
 class CGUIParamTextControl : public CKnobWidget, public virtual Core::TIConnect<ICaptureParam> {
 public:
     CGUIParamTextControl(ICaptureParam& param, bool transparent);
-    ~CGUIParamTextControl() override { DisconnectGraphicsEvents(); }
 
     void Connect(ICaptureParam& param) override;
 
@@ -47,13 +46,13 @@ public:
 private:
     Controls::CParamTextViewer text_;
     CTextControlGraphics graphics_{text_, GetPushableState()};
+    CPresence presence_{*this};
 };
 
 /// The value of a parameter as text, through which the mouse goes.
 class CGUIParamTextWidget : public GUI::CLightWidget {
 public:
     explicit CGUIParamTextWidget(IConstCaptureParam& param);
-    ~CGUIParamTextWidget() override { DisconnectGraphicsEvents(); }
 
     Controls::CParamTextViewer& GetText() { return text_; }
     Graphics::CTextDrawer* GetGraphics() override { return &graphics_; }
@@ -61,6 +60,7 @@ public:
 private:
     Controls::CParamTextViewer text_;
     Graphics::CTextDrawer graphics_{text_};
+    CPresence presence_{*this};
 };
 
 /// A text of the model.
@@ -68,9 +68,7 @@ class CGUIStringViewer : public GUI::CLightWidget {
 public:
     explicit CGUIStringViewer(IConstCaptureString& string) : text_(string) {
         graphics_.SetTransparentBackground(true);
-        ConnectGraphicsEvents();
     }
-    ~CGUIStringViewer() override { DisconnectGraphicsEvents(); }
 
     Controls::CStringViewer& GetText() { return text_; }
     Graphics::CTextDrawer* GetGraphics() override { return &graphics_; }
@@ -78,6 +76,7 @@ public:
 private:
     Controls::CStringViewer text_;
     Graphics::CTextDrawer graphics_{text_};
+    CPresence presence_{*this};
 };
 
 /// A text of the model that a click opens for typing. The right button takes it back to its
@@ -86,9 +85,7 @@ class CGUIStringEditableViewer : public GUI::CLightWidget {
 public:
     explicit CGUIStringEditableViewer(ICaptureString& string) : control_(string) {
         graphics_.SetTransparentBackground(true);
-        ConnectGraphicsEvents();
     }
-    ~CGUIStringEditableViewer() override { DisconnectGraphicsEvents(); }
 
     Controls::CStringControl& GetControl() { return control_; }
     Graphics::CTextDrawer* GetGraphics() override { return &graphics_; }
@@ -112,6 +109,7 @@ private:
     CGesture gesture_{control_};
     CFineEdit fineEdit_{*this, control_};
     CMouseEvents mouse_{CLightWidget::GetMouseControl(), *this};
+    CPresence presence_{*this};
 };
 
 }  // namespace Orvel::DataModel::GUIWidgets

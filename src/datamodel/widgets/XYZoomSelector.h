@@ -83,10 +83,7 @@ class CGUIXYZoomSelector : public GUI::CLightWidget {
 public:
     CGUIXYZoomSelector(ICaptureParam& x, ICaptureParam& y, ICaptureParam& xZoom,
                        ICaptureParam& yZoom, ICaptureParam& xOffset, ICaptureParam& yOffset)
-        : x_(x, xZoom, xOffset), y_(y, yZoom, yOffset) {
-        ConnectGraphicsEvents();
-    }
-    ~CGUIXYZoomSelector() override { DisconnectGraphicsEvents(); }
+        : x_(x, xZoom, xOffset), y_(y, yZoom, yOffset) {}
 
     CZoomAxis& GetXAxis() { return x_; }
     CZoomAxis& GetYAxis() { return y_; }
@@ -98,6 +95,7 @@ private:
     CZoomAxis y_;
     CGUIXYZoomSelectorGraphics graphics_;
     CGUIXYZoomSelectorMouseControl mouse_{CLightWidget::GetMouseControl(), graphics_, x_, y_};
+    CPresence presence_{*this};
 };
 
 }  // namespace Orvel::DataModel::GUIWidgets

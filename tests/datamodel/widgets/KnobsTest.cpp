@@ -169,15 +169,16 @@ TEST_F(CWidgetsTest, ASliderGoesWhereItIsClicked) {
     EXPECT_EQ(At(0, 5), kRed);
     EXPECT_EQ(At(11, 5), kBlue);
 
+    // The middle of the thumb goes from 5 on to where the pointer is.
     Press(30, 5);
-    EXPECT_NEAR(param.GetValue(), 0.247525, 1e-6);
+    EXPECT_NEAR(param.GetValue(), (30 - 5) / 101.0, 1e-6);
     MoveTo(50, 5);
-    EXPECT_NEAR(param.GetValue(), 0.445545, 1e-6);
+    EXPECT_NEAR(param.GetValue(), (50 - 5) / 101.0, 1e-6);
     EXPECT_EQ(At(45, 5), kRed);
     EXPECT_EQ(At(44, 5), kBlue);
     Key(VK_SHIFT, true);
     MoveTo(80, 5);
-    EXPECT_NEAR(param.GetValue(), 0.475248, 1e-6);
+    EXPECT_NEAR(param.GetValue(), (50 - 5 + (80 - 50) / 10.0) / 101.0, 1e-6);
     Key(VK_SHIFT, false);
     Release();
     EXPECT_EQ(param.GetGestures(), "1/1");

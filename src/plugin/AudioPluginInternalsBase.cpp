@@ -103,19 +103,14 @@ void CAudioPluginInternalsBase::ConnectModelAndGUI(
     };
     model_.SetGUIConnections(&connections_);
     if (gui_) gui_->SetGUIConnections(&connections_);
-    hostChangeCommand_ = hostChangeCommand;
-    if (!hostChangeCommand_) return;
-    inputs_.ForEach(
-        [&](auto& input) { input.GetValueChangedEventProvider().AddListener(hostChangeCommand_); });
+    if (!hostChangeCommand) return;
+    inputs_.ForEach([&](auto& input) {
+        inputListeners_.emplace_back(&input.GetValueChangedEventProvider(), hostChangeCommand);
+    });
 }
 
 void CAudioPluginInternalsBase::DisconnectModelAndGUI() {
-    if (hostChangeCommand_) {
-        inputs_.ForEach([&](auto& input) {
-            input.GetValueChangedEventProvider().RemoveListener(hostChangeCommand_);
-        });
-        hostChangeCommand_ = nullptr;
-    }
+    inputListeners_.clear();
     if (gui_) gui_->SetGUIConnections(nullptr);
     model_.SetGUIConnections(nullptr);
     connections_.Assign(nullptr);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/DestroyAdapter.h"
 #include "core/Listener.h"
 #include "core/VectorMux.h"
 #include "core/system/CriticalSection.h"
@@ -16,6 +17,7 @@
 #include "serialization/incremental/IncrementalHistoryManager.h"
 
 #include <atomic>
+#include <list>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -174,7 +176,6 @@ private:
     const Containers::TConstVectorMux<DataModel::Objects::IConstParamInfo> inputParamsInfo_;
     CGUIConnections connections_;
     CAudioPluginModel model_;
-    Core::ICommand* hostChangeCommand_ = nullptr;
 
     CMIDIController midiController_;
     Core::TValue<bool, System::CMTEventProvider> useDefaultMIDIInput_{true};
@@ -186,6 +187,7 @@ private:
     System::CCriticalSection outputLock_;
     TProperties<TMTCaptureObjectFactories> inputs_;
     TProperties<TConstMTCaptureObjectFactories> outputs_;
+    std::list<CoreUtilities::CCallbackHelper> inputListeners_;  // the host's
     DSP::CFilterPropertiesVariations variations_;
     bool hasFilterAllInputs_ = false;
     DSP::COutputDataSync outputDataSync_;  // for a filter that has none of its own

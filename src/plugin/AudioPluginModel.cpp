@@ -86,16 +86,13 @@ void CAudioPluginModel::LoadModel(const char* path) {
                        {.value = &objectsChanged_, .state = &stateChanged_}, sharedModel_.get());
     });
     if (!model_) return;
-    model_->GetPersistentChangedEventProvider().AddListener(&objectsChanged_);
-    model_->GetNotifiedChangedEventProvider().AddListener(&stateChanged_);
-    model_->GetEnableChangedEventProvider().AddListener(&enableChanged_);
+    modelListeners_.emplace_back(&model_->GetPersistentChangedEventProvider(), &objectsChanged_);
+    modelListeners_.emplace_back(&model_->GetNotifiedChangedEventProvider(), &stateChanged_);
+    modelListeners_.emplace_back(&model_->GetEnableChangedEventProvider(), &enableChanged_);
 }
 
 void CAudioPluginModel::UnloadModel() {
-    // Its end is no news.
-    model_->GetPersistentChangedEventProvider().RemoveListener(&objectsChanged_);
-    model_->GetNotifiedChangedEventProvider().RemoveListener(&stateChanged_);
-    model_->GetEnableChangedEventProvider().RemoveListener(&enableChanged_);
+    modelListeners_.clear();  // the model's end is no news
     model_.reset();
 }
 
@@ -109,13 +106,14 @@ void CAudioPluginModel::LoadSharedModel(const char* path) {
         shared = sharedModel_;
     }
     if (!sharedModel_) return;
-    sharedModel_->GetPersistentChangedEventProvider().AddListener(&objectsChanged_);
-    sharedModel_->GetNotifiedChangedEventProvider().AddListener(&stateChanged_);
+    sharedModelListeners_.emplace_back(&sharedModel_->GetPersistentChangedEventProvider(),
+                                       &objectsChanged_);
+    sharedModelListeners_.emplace_back(&sharedModel_->GetNotifiedChangedEventProvider(),
+                                       &stateChanged_);
 }
 
 void CAudioPluginModel::ReleaseSharedModel() {
-    sharedModel_->GetPersistentChangedEventProvider().RemoveListener(&objectsChanged_);
-    sharedModel_->GetNotifiedChangedEventProvider().RemoveListener(&stateChanged_);
+    sharedModelListeners_.clear();
     sharedModel_.reset();
     std::erase_if(GetSharedModels(), [](const auto& entry) { return entry.second.expired(); });
 }

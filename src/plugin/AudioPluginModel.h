@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/DestroyAdapter.h"
 #include "core/Enable.h"
 #include "core/SingletonInstance.h"
 #include "core/system/CriticalSection.h"
@@ -7,6 +8,7 @@
 #include "plugin/GUIConnections.h"
 #include "serialization/Serializable.h"
 
+#include <list>
 #include <memory>
 
 namespace Orvel::SkinEngine {
@@ -86,6 +88,8 @@ private:
     System::CMTEventProvider enableChanged_;
     std::shared_ptr<SkinEngine::CSkinModel> sharedModel_;
     std::unique_ptr<SkinEngine::CSkinModel> model_;
+    std::list<CoreUtilities::CCallbackHelper> sharedModelListeners_;
+    std::list<CoreUtilities::CCallbackHelper> modelListeners_;
 };
 
 }  // namespace Orvel::Audio::Plugin

@@ -65,6 +65,7 @@ HRESULT CDXPlug::Stop() {
     input_.BeginFlush();
     HRESULT result;
     {
+        const auto delay = processor_.DelayNews();
         std::lock_guard lock(lock_);
         result = CBaseFilter::Stop();
         processor_.EndProcessing();
@@ -76,6 +77,7 @@ HRESULT CDXPlug::Stop() {
 
 HRESULT CDXPlug::Pause() {
     {
+        const auto delay = processor_.DelayNews();
         std::lock_guard lock(lock_);
         const FILTER_STATE before = GetState();
         if (before == State_Paused) return S_OK;

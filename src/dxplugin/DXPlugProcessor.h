@@ -30,6 +30,10 @@ public:
 
     Orvel::Audio::Plugin::CAudioPluginInternals& GetCore() { return core_; }
     CMediaParams& GetMediaParams() { return *mediaParams_; }
+    /// For who takes the filter's lock: the host hears of the parameters when both are gone.
+    CHostCallback::CDelay DelayNews() {
+        return CHostCallback::CDelay(mediaParams_->GetHostCallback());
+    }
 
     /// Of the sound; a filter without outputs passes it on as it is.
     int GetChannelsCount();

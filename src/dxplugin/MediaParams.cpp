@@ -138,18 +138,15 @@ HRESULT CMediaParams::GetCurrentTimeFormat(GUID* format, DWORD* timeData) {
 
 HRESULT CMediaParams::SetUICallback(IMediaParamsUICallback* callback) {
     return Answer(0, this, [&] {
-        // The old one is released outside the lock.
-        TComPtr<IMediaParamsUICallback> other = callback;
-        std::lock_guard lock(callbackLock_);
-        std::swap(callback_, other);
+        hostCallback_.Set(callback);
         return S_OK;
     });
 }
 
 HRESULT CMediaParams::ParamsBeginCapture(DWORD* indices, DWORD count) {
     const HRESULT result = SetCaptured(indices, count, true);
-    const auto callback = GetUICallback();
-    return FAILED(result) || !callback ? result : callback->ParamsBeginCapture(indices, count);
+    if (FAILED(result)) return result;
+    return hostCallback_.Tell<&IMediaParamsUICallback::ParamsBeginCapture>(indices, count);
 }
 
 HRESULT CMediaParams::ParamsChanged(DWORD* indices, DWORD count, float* values) {
@@ -159,14 +156,13 @@ HRESULT CMediaParams::ParamsChanged(DWORD* indices, DWORD count, float* values) 
         if (FAILED(result)) return result;
     }
     if (const CCallGate::CPass pass(gate_); pass) owner_.SyncWhenIdle();
-    const auto callback = GetUICallback();
-    return callback ? callback->ParamsChanged(indices, count, values) : S_OK;
+    return hostCallback_.Tell<&IMediaParamsUICallback::ParamsChanged>(indices, count, values);
 }
 
 HRESULT CMediaParams::ParamsEndCapture(DWORD* indices, DWORD count) {
     const HRESULT result = SetCaptured(indices, count, false);
-    const auto callback = GetUICallback();
-    return FAILED(result) || !callback ? result : callback->ParamsEndCapture(indices, count);
+    if (FAILED(result)) return result;
+    return hostCallback_.Tell<&IMediaParamsUICallback::ParamsEndCapture>(indices, count);
 }
 
 template <class F>
@@ -207,11 +203,6 @@ void CMediaParams::NotifyChange(int index) {
     if (const std::optional<float> value = envelopes_[index].TakeChange()) {
         owner_.ParamChanged(index, *value);
     }
-}
-
-TComPtr<IMediaParamsUICallback> CMediaParams::GetUICallback() {
-    std::lock_guard lock(callbackLock_);
-    return callback_;
 }
 
 }  // namespace OrvelExt::DXPlugin

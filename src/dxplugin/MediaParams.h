@@ -1,13 +1,13 @@
 #pragma once
 
 #include "dxplugin/CallGate.h"
+#include "dxplugin/HostCallback.h"
 #include "dxplugin/ModuleObject.h"
 #include "dxplugin/ParamEnvelope.h"
 
 #include <atomic>
 #include <cstdint>
 #include <memory>
-#include <mutex>
 #include <vector>
 
 namespace OrvelExt::DXPlugin {
@@ -39,6 +39,8 @@ public:
 
     /// Returns when no call reaches the filter and the owner any more.
     void Detach() { gate_.Close(); }
+
+    CHostCallback& GetHostCallback() { return hostCallback_; }
 
     void SetSampleRate(int sampleRate) { sampleRate_ = sampleRate; }
     /// Makes the present values the neutral ones. Only before the host has the object.
@@ -88,7 +90,6 @@ private:
     HRESULT ChangeEnvelopes(DWORD index, F change);
     HRESULT SetCaptured(const DWORD* indices, DWORD count, bool isCaptured);
     void NotifyChange(int index);
-    TComPtr<IMediaParamsUICallback> GetUICallback();
 
     const CModuleObject module_;
     IUnknown& filter_;
@@ -97,8 +98,7 @@ private:
     std::atomic<int> sampleRate_ = 44100;
     std::vector<MP_PARAMINFO> infos_;
     const std::unique_ptr<CParamEnvelope[]> envelopes_;
-    std::mutex callbackLock_;
-    TComPtr<IMediaParamsUICallback> callback_;
+    CHostCallback hostCallback_;
 };
 
 }  // namespace OrvelExt::DXPlugin

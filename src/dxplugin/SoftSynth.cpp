@@ -114,6 +114,7 @@ HRESULT CSoftSynth::QueueEvents(LONG, LONG, LONG, DWORD, IMfxEventQueue* events)
 
 HRESULT CSoftSynth::ReceiveMIDI(LONG, IMfxDataQueue* queue) {
     if (!queue) return E_POINTER;
+    const auto delay = processor_.DelayNews();
     std::lock_guard lock(lock_);
     LONG count = 0;
     HRESULT result = queue->GetCount(&count);

@@ -86,8 +86,9 @@ TEST_F(BusyDXPlug, StandsAHostOfManyThreads) {
     automating.join();
 }
 
-/// A project that lies on a slow disk is saved and loaded while sound runs.
-TEST_F(BusyDXPlug, PlaysOnWhileTheHostsStreamTakesItsTime) {
+/// A project that lies on a slow disk is saved and loaded while sound runs, by a host that waits
+/// for its audio thread when it hears of changes.
+TEST_F(BusyDXPlug, PlaysOnWhileTheHostTakesItsTime) {
     Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, 16));
     Run();
     struct CSlowStream final : CUnknown, IStream {
@@ -108,8 +109,11 @@ TEST_F(BusyDXPlug, PlaysOnWhileTheHostsStreamTakesItsTime) {
         auto sending = std::async(std::launch::async, [&] { return source_->pin.Send("1234"); });
         EXPECT_EQ(sending.wait_for(std::chrono::seconds(10)), std::future_status::ready);
     };
+    const TComPtr<CGestureRecorder> recorder = RecordGestures();
+    recorder->meanwhile = stream->wait;
     EXPECT_EQ(plug_->Save(stream.Get(), TRUE), S_OK);
     EXPECT_EQ(plug_->Load(stream.Get()), S_OK);
+    EXPECT_NE(recorder->calls, "");
 }
 
 /// A controller moves the knob that the user turns, each time when the host hears of it.

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "platform/media/MediaParams.h"
+
+#include <functional>
+#include <mutex>
+#include <utility>
+#include <vector>
+
+namespace OrvelExt::DXPlugin {
+
+/// Tells the host what the user does. The host may wait there for its audio thread, which waits for
+/// the filter's lock: who holds that delays the news.
+class CHostCallback {
+public:
+    /// What comes while one exists, the host hears afterwards, in the same order.
+    class CDelay {
+    public:
+        explicit CDelay(CHostCallback& callback) : callback_(callback) {
+            std::lock_guard lock(callback_.lock_);
+            ++callback_.delaysCount_;
+        }
+        ~CDelay() { callback_.EndDelay(); }
+
+        CDelay(const CDelay&) = delete;
+        CDelay& operator=(const CDelay&) = delete;
+
+    private:
+        CHostCallback& callback_;
+    };
+
+    void Set(TComPtr<IMediaParamsUICallback> callback) {
+        // The old one is released outside the lock.
+        std::lock_guard lock(lock_);
+        std::swap(callback_, callback);
+    }
+
+    /// `call` is one of the callback's functions.
+    template <auto call, class... TValue>
+    HRESULT Tell(DWORD* indices, DWORD count, TValue*... values) {
+        std::unique_lock lock(lock_);
+        if (delaysCount_ > 0) {
+            for (DWORD i = 0; i < count; ++i) {
+                news_.push_back([index = indices[i], ... value = values[i]](auto& host) mutable {
+                    (host.*call)(&index, 1, &value...);
+                });
+            }
+            return S_OK;
+        }
+        const TComPtr host = callback_;
+        lock.unlock();
+        return host ? (host.Get()->*call)(indices, count, values...) : S_OK;
+    }
+
+private:
+    using CNews = std::vector<std::function<void(IMediaParamsUICallback&)>>;
+
+    static CNews MakeNews() {
+        CNews news;
+        news.reserve(64);  // more take memory once
+        return news;
+    }
+
+    void EndDelay() {
+        std::unique_lock lock(lock_);
+        // One at a time tells, also what comes meanwhile.
+        while (!isTelling_ && !news_.empty()) {
+            isTelling_ = true;
+            news_.swap(told_);
+            const TComPtr host = callback_;
+            lock.unlock();
+            for (const auto& tell : told_) {
+                if (host) tell(*host.Get());
+            }
+            told_.clear();
+            lock.lock();
+            isTelling_ = false;
+        }
+        --delaysCount_;
+    }
+
+    std::mutex lock_;
+    TComPtr<IMediaParamsUICallback> callback_;
+    int delaysCount_ = 0;
+    bool isTelling_ = false;
+    CNews news_ = MakeNews();
+    CNews told_ = MakeNews();  // belongs to who tells
+};
+
+}  // namespace OrvelExt::DXPlugin

@@ -47,6 +47,7 @@ const char* GetTextOr(const char* text, const char* otherwise) { return *text ? 
 
 CEditorMenus::CEditorMenus(IEditor& editor)
     : editor_(editor),
+      connections_(editor.GetConnections()),
       skinDestroyed_(editor.GetSkinWindow().GetDestroyEventProvider(), this,
                      &CEditorMenus::OnSkinDestroyed) {}
 
@@ -56,10 +57,6 @@ CEditorMenus::~CEditorMenus() = default;
 void CEditorMenus::OnSkinDestroyed() {
     menu_.reset();
     if (settingsDialog_) settingsDialog_->Destroy();
-}
-
-const CPluginObjects& CEditorMenus::GetObjects() const {
-    return editor_.GetConnections().GetObjects();
 }
 
 bool CEditorMenus::IsOpenAfter(const std::function<void()>& run) {
@@ -89,7 +86,7 @@ void CEditorMenus::Track(std::unique_ptr<GUI::CPopupMenu> menu) {
 
 void CEditorMenus::OpenMenu() {
     auto menu = std::make_unique<GUI::CPopupMenu>();
-    if (GetObjects().presetsManager) {
+    if (connections_.GetPresetsManager()) {
         auto presets = std::make_unique<GUI::CMenu>("Presets");
         AddPresets(*presets);
         menu->AddSubMenu(std::move(presets));
@@ -115,7 +112,7 @@ void CEditorMenus::OpenMenu() {
     AddCommand(*menu, "Global Settings...", &CEditorMenus::ShowGlobalSettings);
 
     menu->AddSeparator();
-    const IAudioPluginDataPath* const paths = GetObjects().dataPath;
+    const IAudioPluginDataPath* const paths = connections_.GetDataPath();
     if (paths && System::FileExists(paths->GetUserManualPath())) {
         AddCommand(*menu, "User Manual", &CEditorMenus::OpenManual);
     }
@@ -131,14 +128,14 @@ void CEditorMenus::OpenMenu() {
 }
 
 void CEditorMenus::OpenPresetsMenu() {
-    if (!GetObjects().presetsManager) return;
+    if (!connections_.GetPresetsManager()) return;
     auto menu = std::make_unique<GUI::CPopupMenu>();
     AddPresets(*menu);
     Track(std::move(menu));
 }
 
 void CEditorMenus::AddPresets(GUI::CMenuBase& menu) {
-    IPresetsManager& manager = *GetObjects().presetsManager;
+    IPresetsManager& manager = *connections_.GetPresetsManager();
     manager.RefreshPresets();
     CPresets& factoryPresets = manager.GetFactoryPresets();
     CPresets& userPresets = manager.GetUserPresets();
@@ -152,7 +149,7 @@ void CEditorMenus::AddPresets(GUI::CMenuBase& menu) {
     AddFolder(menu, manager.GetUserFolder(), userPresets);
 
     menu.AddSeparator();
-    if (!GetObjects().programState) return;
+    if (!connections_.GetProgramState()) return;
     AddCommand(menu, "Load...", &CEditorMenus::LoadPreset);
     AddCommand(menu, "Save As...", &CEditorMenus::SavePreset);
     menu.AddSeparator();
@@ -172,9 +169,9 @@ void CEditorMenus::AddFolder(GUI::CMenuBase& menu, Containers::IFolder<int>& fol
     for (int i = 0; i < folder.GetItems().GetCount(); ++i) {
         const int index = folder.GetItems().GetAt(i);
         if (index < 0 || index >= presets.GetCount()) continue;
-        menu.AddItem(MakeAction(
-            presets.GetAt(index).GetName(),
-            Core::MakeArgCommand(this, &CEditorMenus::ApplyPreset, CPresetPlace{&presets, index})));
+        menu.AddItem(
+            MakeAction(presets.GetAt(index).GetName(),
+                       Core::MakeCommand([=, this, &presets] { ApplyPreset(presets, index); })));
     }
 }
 
@@ -185,18 +182,18 @@ void CEditorMenus::OnPresetLoaded() {
     editor_.PostHistoryState();
 }
 
-void CEditorMenus::ApplyPreset(CPresetPlace place) {
-    if (place.index >= place.presets->GetCount()) return;
-    if (place.presets->GetAt(place.index).Apply()) OnPresetLoaded();
+/// The list may have been read anew since the menu was made.
+void CEditorMenus::ApplyPreset(CPresets& presets, int index) {
+    if (index < presets.GetCount() && presets.GetAt(index).Apply()) OnPresetLoaded();
 }
 
 void CEditorMenus::NextPreset() {
-    IPresetsManager* const manager = GetObjects().presetsManager;
+    IPresetsManager* const manager = connections_.GetPresetsManager();
     if (manager && manager->NextPreset()) OnPresetLoaded();
 }
 
 void CEditorMenus::PreviousPreset() {
-    IPresetsManager* const manager = GetObjects().presetsManager;
+    IPresetsManager* const manager = connections_.GetPresetsManager();
     if (manager && manager->PreviousPreset()) OnPresetLoaded();
 }
 
@@ -205,7 +202,7 @@ std::unique_ptr<char[]> CEditorMenus::ChooseFile(GUI::Dialogs::CFileDialog& dial
     dialog.SetTitle(title);
     dialog.AddFilter("Presets Files (*.preset)", "preset");
     dialog.SetDefaultExtension("preset");
-    if (const auto* const paths = GetObjects().dataPath) {
+    if (const auto* const paths = connections_.GetDataPath()) {
         dialog.SetInitialFolder(paths->GetUserPresetsFolder());
     }
     dialog.SetInitialPath(name);
@@ -215,7 +212,7 @@ std::unique_ptr<char[]> CEditorMenus::ChooseFile(GUI::Dialogs::CFileDialog& dial
 }
 
 void CEditorMenus::LoadPreset() {
-    IPresetsManager* const manager = GetObjects().presetsManager;
+    IPresetsManager* const manager = connections_.GetPresetsManager();
     if (!manager) return;
     GUI::Dialogs::CFileOpenDialog dialog;
     const auto path = ChooseFile(dialog, "Load Preset", "Preset File");
@@ -226,7 +223,7 @@ void CEditorMenus::LoadPreset() {
 }
 
 void CEditorMenus::SavePreset() {
-    IPresetsManager* const manager = GetObjects().presetsManager;
+    IPresetsManager* const manager = connections_.GetPresetsManager();
     if (!manager) return;
     GUI::Dialogs::CFileSaveDialog dialog;
     const auto path = ChooseFile(dialog, "Save Preset As", manager->GetCurrentPresetName().get());
@@ -234,7 +231,7 @@ void CEditorMenus::SavePreset() {
 }
 
 void CEditorMenus::SaveAsDefaultPreset() {
-    IPresetsManager* const manager = GetObjects().presetsManager;
+    IPresetsManager* const manager = connections_.GetPresetsManager();
     if (manager) WritePreset([&] { return manager->SaveDefaultPreset(); });
 }
 
@@ -249,16 +246,17 @@ void CEditorMenus::WritePreset(const std::function<bool()>& write) {
 }
 
 void CEditorMenus::ResetDefaultPreset() {
-    if (GetObjects().presetsManager) GetObjects().presetsManager->ResetDefaultPreset();
+    if (connections_.GetPresetsManager()) connections_.GetPresetsManager()->ResetDefaultPreset();
 }
 
 void CEditorMenus::ResetPresetMIDISettings() {
-    const CPluginObjects& objects = GetObjects();
-    if (!objects.midiController || !objects.defaultSettings) return;
-    objects.defaultSettings->GetInputCCSettings(objects.midiController->GetInputCCSettings());
-    objects.defaultSettings->GetOutputCCSettings(objects.midiController->GetOutputCCSettings());
-    objects.useDefaultMIDIInput->SetValue(true);
-    objects.useDefaultMIDIOutput->SetValue(true);
+    IMIDIController* const controller = connections_.GetMIDIController();
+    const IAudioPluginDefaultSettings* const defaults = connections_.GetDefaultSettings();
+    if (!controller || !defaults) return;
+    defaults->GetInputCCSettings(controller->GetInputCCSettings());
+    defaults->GetOutputCCSettings(controller->GetOutputCCSettings());
+    connections_.GetUseDefaultMIDIInput()->SetValue(true);
+    connections_.GetUseDefaultMIDIOutput()->SetValue(true);
     editor_.PostHistoryState();
 }
 
@@ -266,7 +264,7 @@ void CEditorMenus::ResetPresetMIDISettings() {
 
 bool CEditorMenus::ShowSettings(const char* name, const CPluginSettings& settings,
                                 Serialization::CMemDataObject& selectedPage) {
-    const auto* const product = GetObjects().productInfo;
+    const auto* const product = connections_.GetProductInfo();
     CPluginSettingsDialog dialog(settings);
     dialog.SetTitle(Join({product ? product->GetName() : "", " ", name}).GetString());
     dialog.Show(false);
@@ -291,17 +289,16 @@ bool CEditorMenus::ShowSettings(const char* name, const CPluginSettings& setting
 }
 
 void CEditorMenus::ShowPresetSettings() {
-    const CPluginObjects& objects = GetObjects();
-    IMIDIController* const controller = objects.midiController;
-    IAudioPluginDefaultSettings* const defaults = objects.defaultSettings;
+    IMIDIController* const controller = connections_.GetMIDIController();
+    IAudioPluginDefaultSettings* const defaults = connections_.GetDefaultSettings();
     if (!controller || !defaults) return;
 
     CMIDICCSettings inputs;
     CMIDICCSettings outputs;
     inputs.Assign(controller->GetInputCCSettings());
     outputs.Assign(controller->GetOutputCCSettings());
-    Core::TValue<bool> useDefaultInputs(objects.useDefaultMIDIInput->GetValue());
-    Core::TValue<bool> useDefaultOutputs(objects.useDefaultMIDIOutput->GetValue());
+    Core::TValue<bool> useDefaultInputs(connections_.GetUseDefaultMIDIInput()->GetValue());
+    Core::TValue<bool> useDefaultOutputs(connections_.GetUseDefaultMIDIOutput()->GetValue());
     const CSkinChoice skin = editor_.GetSkinChoice();
     Core::TValue<bool> useGlobalSkin(skin.useGlobal);
     DataModel::CCaptureText skinPath(skin.path.GetString());
@@ -309,8 +306,9 @@ void CEditorMenus::ShowPresetSettings() {
             "Current Preset Settings",
             {.lastMessage = *editor_.GetLastMessage(),
              .skinPath = skinPath,
-             .inputs = {ListParamInfos(objects.inputParams), inputs, &useDefaultInputs},
-             .outputs = {ListParamInfos(objects.outputParams), outputs, &useDefaultOutputs},
+             .inputs = {ListParamInfos(connections_.GetInputParams()), inputs, &useDefaultInputs},
+             .outputs = {ListParamInfos(connections_.GetOutputParams()), outputs,
+                         &useDefaultOutputs},
              .useGlobalSkin = &useGlobalSkin},
             presetSettingsPage_)) {
         return;
@@ -320,8 +318,8 @@ void CEditorMenus::ShowPresetSettings() {
     if (useDefaultOutputs.GetValue()) defaults->GetOutputCCSettings(outputs);
     CopyMIDICCSettings(inputs, controller->GetInputCCSettings());
     CopyMIDICCSettings(outputs, controller->GetOutputCCSettings());
-    objects.useDefaultMIDIInput->SetValue(useDefaultInputs.GetValue());
-    objects.useDefaultMIDIOutput->SetValue(useDefaultOutputs.GetValue());
+    connections_.GetUseDefaultMIDIInput()->SetValue(useDefaultInputs.GetValue());
+    connections_.GetUseDefaultMIDIOutput()->SetValue(useDefaultOutputs.GetValue());
     editor_.GetPresetModified().SetValue(true);
     CSkinChoice choice{.useGlobal = useGlobalSkin.GetValue(), .path = skinPath.GetValue()};
     if (choice.useGlobal) choice.path.Attach(defaults->GetSkinFile());
@@ -329,12 +327,12 @@ void CEditorMenus::ShowPresetSettings() {
 }
 
 void CEditorMenus::ShowGlobalSettings() {
-    const CPluginObjects& objects = GetObjects();
-    IAudioPluginDefaultSettings* const defaults = objects.defaultSettings;
-    if (!defaults || !objects.midiController) return;
+    IMIDIController* const controller = connections_.GetMIDIController();
+    IAudioPluginDefaultSettings* const defaults = connections_.GetDefaultSettings();
+    if (!controller || !defaults) return;
 
-    CMIDICCSettings inputs(objects.midiController->GetInputCCSettings().GetCount());
-    CMIDICCSettings outputs(objects.midiController->GetOutputCCSettings().GetCount());
+    CMIDICCSettings inputs(controller->GetInputCCSettings().GetCount());
+    CMIDICCSettings outputs(controller->GetOutputCCSettings().GetCount());
     defaults->GetInputCCSettings(inputs);
     defaults->GetOutputCCSettings(outputs);
     Core::TValue<double> refreshRate(defaults->GetOutputRefreshRate());
@@ -342,8 +340,8 @@ void CEditorMenus::ShowGlobalSettings() {
     if (!ShowSettings("Global Settings",
                       {.lastMessage = *editor_.GetLastMessage(),
                        .skinPath = skinPath,
-                       .inputs = {ListParamInfos(objects.inputParams), inputs},
-                       .outputs = {ListParamInfos(objects.outputParams), outputs},
+                       .inputs = {ListParamInfos(connections_.GetInputParams()), inputs},
+                       .outputs = {ListParamInfos(connections_.GetOutputParams()), outputs},
                        .refreshRate = &refreshRate},
                       globalSettingsPage_)) {
         return;
@@ -368,11 +366,11 @@ void CEditorMenus::Open(const char* target) {
 }
 
 void CEditorMenus::OpenManual() {
-    if (GetObjects().dataPath) Open(GetObjects().dataPath->GetUserManualPath());
+    if (connections_.GetDataPath()) Open(connections_.GetDataPath()->GetUserManualPath());
 }
 
 void CEditorMenus::OpenLegalInformation() {
-    if (GetObjects().dataPath) Open(GetObjects().dataPath->GetLegalPath());
+    if (connections_.GetDataPath()) Open(connections_.GetDataPath()->GetLegalPath());
 }
 
 void CEditorMenus::OpenWebsite() { Open(Join({kWebsite, "/?plugin"}).GetString()); }
@@ -387,10 +385,10 @@ void CEditorMenus::DisplayAbout() {
 }
 
 bool CEditorMenus::ShowAboutSkin() {
-    const IAudioPluginDataPath* const paths = GetObjects().dataPath;
+    const IAudioPluginDataPath* const paths = connections_.GetDataPath();
     if (!paths || !System::FileExists(paths->GetAboutSkinPath())) return false;
     SkinEngine::CGUISkinAboutDialog dialog(paths->GetAboutSkinPath());
-    if (GetObjects().productInfo) dialog.SetProductInfo(*GetObjects().productInfo);
+    if (connections_.GetProductInfo()) dialog.SetProductInfo(*connections_.GetProductInfo());
     const SkinEngine::CGUISkinWindow& skin = editor_.GetSkinWindow();
     Containers::INamedAttributes& variables = dialog.GetSkinVariables();
     variables.SetValue("SKIN_NAME", GetTextOr(skin.GetName(), "No Name"));
@@ -406,7 +404,7 @@ bool CEditorMenus::ShowAboutSkin() {
 }
 
 void CEditorMenus::ShowAboutText() {
-    const auto* const product = GetObjects().productInfo;
+    const auto* const product = connections_.GetProductInfo();
     const SkinEngine::CGUISkinWindow& skin = editor_.GetSkinWindow();
     const char* const name = product ? product->GetName() : "This Plug-in";
     CCharString text(name);

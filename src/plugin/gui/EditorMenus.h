@@ -26,8 +26,8 @@ namespace Orvel::Audio::Plugin {
 
 class CPluginSettingsDialog;
 class IEditor;
+class IPluginGUIConnections;
 class IPreset;
-struct CPluginObjects;
 struct CPluginSettings;
 
 /// The editor's menus, and the commands that they and the skins have.
@@ -66,13 +66,6 @@ public:
 
 private:
     using CPresets = Containers::IVector<IPreset>;
-    /// A preset as a menu knows it, whose list may be read anew meanwhile.
-    struct CPresetPlace {
-        CPresets* presets;
-        int index;
-    };
-
-    const CPluginObjects& GetObjects() const;
 
     void OnSkinDestroyed();
 
@@ -81,7 +74,7 @@ private:
     void AddFolder(GUI::CMenuBase& menu, Containers::IFolder<int>& folder, CPresets& presets);
     void AddCommand(GUI::CMenuBase& menu, const char* name, void (CEditorMenus::*method)());
 
-    void ApplyPreset(CPresetPlace place);
+    void ApplyPreset(CPresets& presets, int index);
     void OnPresetLoaded();
     void WritePreset(const std::function<bool()>& write);
 
@@ -102,6 +95,7 @@ private:
     void ShowError(const char* text, const char* title);
 
     IEditor& editor_;
+    const IPluginGUIConnections& connections_;
     std::unique_ptr<GUI::CPopupMenu> menu_;            // while it is open
     CPluginSettingsDialog* settingsDialog_ = nullptr;  // while it is open
     Serialization::CMemDataObject presetSettingsPage_;

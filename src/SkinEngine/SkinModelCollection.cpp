@@ -45,30 +45,15 @@ void CSkinModelCollectionItemFactory::CreateItem(
     items_[index] = std::move(item);
 }
 
-namespace {
-
-/// Destroys what a factory has removed, unless that is gone too.
-template <class T>
-class CDestroyLater : public virtual Core::ICommand {
-public:
-    explicit CDestroyLater(std::weak_ptr<T> objects) : objects_(std::move(objects)) {}
-
-    void Execute() override {
-        if (const auto objects = objects_.lock()) std::exchange(*objects, {}).clear();
-    }
-
-private:
-    const std::weak_ptr<T> objects_;
-};
-
-}  // namespace
-
 void CSkinModelCollectionItemFactory::DeleteItem(int index) {
     if (!items_[index]) return;
     removed_->push_back(std::move(items_[index]));
     System::IThreadInvoker* const invoker = publishingModel_.GetThreadInvoker();
     if (invoker && removed_->size() == 1) {
-        invoker->InvokeAsync(std::make_unique<CDestroyLater<CItems>>(removed_));
+        // The factory may be gone by then, and they with it.
+        invoker->InvokeAsync(Core::MakeCommand([removed = std::weak_ptr(removed_)] {
+            if (const auto items = removed.lock()) std::exchange(*items, {}).clear();
+        }));
     }
 }
 

@@ -133,30 +133,25 @@ void CNativeObject::PostProcessMessage(const INativeEvent& event) {
 
 // Flags that other threads may set.
 
-template <auto apply, auto changed>
-void CNativeObject::ApplyAndNotify() {
-    WhileAlive([this] { (this->*apply)(); }, [this] { (this->*changed).Notify(); });
-}
-
-template <auto apply, auto changed>
-void CNativeObject::Follow() {
+void CNativeObject::Follow(void (CNativeObject::*apply)(), Core::CEventProvider& changed) {
     if (IsOnOtherThread()) {
-        GetThreadInvoker().InvokeAsync(
-            Core::MakeCommand(this, &CNativeObject::ApplyAndNotify<apply, changed>));
+        GetThreadInvoker().InvokeAsync(Core::MakeCommand([this, apply, &changed] {
+            WhileAlive([&] { (this->*apply)(); }, [&] { changed.Notify(); });
+        }));
         return;
     }
     if (IsCreated()) GetThreadInvoker().InvokeAsync(Core::MakeCommand(this, apply));
-    (this->*changed).Notify();
+    changed.Notify();
 }
 
 void CNativeObject::Show(bool shown) {
     if (shown_.exchange(shown) == shown) return;
-    Follow<&CNativeObject::ApplyShown, &CNativeObject::visibilityChanged_>();
+    Follow(&CNativeObject::ApplyShown, visibilityChanged_);
 }
 
 void CNativeObject::SetEnabled(bool enabled) {
     if (enabled_.exchange(enabled) == enabled) return;
-    Follow<&CNativeObject::ApplyEnabled, &CNativeObject::enableChanged_>();
+    Follow(&CNativeObject::ApplyEnabled, enableChanged_);
 }
 
 void CNativeObject::ApplyShown() { ShowWindow(window_, shown_ ? SW_SHOWNORMAL : SW_HIDE); }

@@ -115,11 +115,8 @@ protected:
     }
 
 private:
-    // After a flag has changed.
-    template <auto apply, auto changed>
-    void Follow();
-    template <auto apply, auto changed>
-    void ApplyAndNotify();
+    /// After a flag has changed.
+    void Follow(void (CNativeObject::*apply)(), Core::CEventProvider& changed);
 
     const char* const property_;
     const WNDPROC procedure_;

@@ -115,22 +115,6 @@ void CSkinUICollectionItemFactory::StopTimer() {
     skin_.GetSkinModel().GetTimerProvider()->StopTimer(tick, false);
 }
 
-namespace {
-
-class CReportErrors : public virtual Core::ICommand {
-public:
-    CReportErrors(const CoreUtilities::CMemMessageLog& log, HWND owner)
-        : log_(log), owner_(owner) {}
-
-    void Execute() override { ReportSkinParseMessages(log_, owner_, true, true); }
-
-private:
-    CoreUtilities::CMemMessageLog log_;
-    const HWND owner_;
-};
-
-}  // namespace
-
 /// The box has a message loop, in which the count may change again, so it must wait.
 void CSkinUICollectionItemFactory::ReportErrors() {
     if (log_.GetMessagesCount(Core::IMessageLog::kError) > 0) {
@@ -138,7 +122,8 @@ void CSkinUICollectionItemFactory::ReportErrors() {
         const HWND owner = parents.light    ? parents.light->GetOwnerWindowHandle()
                            : parents.native ? parents.native->GetOwnerWindowHandle()
                                             : nullptr;
-        auto report = std::make_unique<CReportErrors>(log_, owner);
+        auto report = Core::MakeCommand(
+            [log = log_, owner]() mutable { ReportSkinParseMessages(log, owner, true, true); });
         if (System::IThreadInvoker* const invoker = skin_.GetSkinModel().GetThreadInvoker()) {
             invoker->InvokeAsync(std::move(report));
         } else {

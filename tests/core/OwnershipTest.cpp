@@ -1,6 +1,7 @@
 #include "core/Ownership.h"
 
 #include "core/DestroyAdapter.h"
+#include "core/FunctionCommand.h"
 
 #include <gtest/gtest.h>
 
@@ -109,20 +110,18 @@ TEST(DestroyAdapter, ObjectsGoInTheirOrder) {
 }
 
 TEST(DestroyAdapter, EndsARegistrationBeforeItsProvider) {
-    struct CCounter : INotify {
-        void Notify() override { ++count; }
-        int count = 0;
-    } counter;
+    int events = 0;
+    CFunctionCommand counter([&] { ++events; });
     COwner owner;
     auto* const provider = new CEventProvider;
     TDestroyAdapter<CCallbackHelper>::AttachTo(owner, new CCallbackHelper(provider, &counter));
     TDestroyAdapter<CEventProvider>::AttachTo(owner, provider);
     provider->Notify();
-    EXPECT_EQ(counter.count, 1);
+    EXPECT_EQ(events, 1);
     owner.Clear();
 
     CEventProvider other;
     { CCallbackHelper helper(&other, &counter); }
     other.Notify();
-    EXPECT_EQ(counter.count, 1);
+    EXPECT_EQ(events, 1);
 }

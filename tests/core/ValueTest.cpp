@@ -1,6 +1,7 @@
 #include "core/ValueFactory.h"
 
 #include "core/Command.h"
+#include "core/FunctionCommand.h"
 
 #include <gtest/gtest.h>
 
@@ -43,10 +44,8 @@ private:
 }  // namespace
 
 TEST(Value, NumbersAreSilentWhenNothingChanges) {
-    struct CCounter : INotify {
-        void Notify() override { ++count; }
-        int count = 0;
-    } counter;
+    int changes = 0;
+    CFunctionCommand counter([&] { ++changes; });
     TValue<double> value;
     value.GetValueChangedEventProvider().AddListener(counter);
     const struct {
@@ -56,20 +55,20 @@ TEST(Value, NumbersAreSilentWhenNothingChanges) {
     for (const auto& step : steps) {
         value.SetValue(step.written);
         EXPECT_EQ(value.GetValue(), step.read);
-        EXPECT_EQ(counter.count, step.changes);
+        EXPECT_EQ(changes, step.changes);
     }
 
     TValue<double> copy(value);
     copy.SetValue(5);
-    EXPECT_EQ(counter.count, 2);
+    EXPECT_EQ(changes, 2);
 
     enum class EState { kUp, kDown };
     TValue<EState> state(EState::kDown);
     state.GetValueChangedEventProvider().AddListener(counter);
     state.SetValue(EState::kDown);
-    EXPECT_EQ(counter.count, 2);
+    EXPECT_EQ(changes, 2);
     state.SetValue(EState::kUp);
-    EXPECT_EQ(counter.count, 3);
+    EXPECT_EQ(changes, 3);
 }
 
 TEST(Value, TextsAreCopied) {

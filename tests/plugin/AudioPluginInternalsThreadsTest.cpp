@@ -1,3 +1,4 @@
+#include "core/FunctionCommand.h"
 #include "dsp/analyser/StereoSpectrel.h"
 #include "plugin/AudioPluginDefaultSettings.h"
 #include "tests/plugin/PluginDriver.h"
@@ -16,11 +17,7 @@ TEST(AudioPluginInternalsThreads, TheAudioThreadNeverWaitsForWhoeverReads) {
     auto& curve = plugin.internals.GetGUIConnections().GetOutputCurves()->GetAt(0);
     auto& lock = dynamic_cast<Core::ILock&>(curve);
     std::atomic<int> changes = 0;
-    struct CCounter : Core::INotify {
-        explicit CCounter(std::atomic<int>& count) : count(count) {}
-        void Notify() override { ++count; }
-        std::atomic<int>& count;
-    } counter(changes);
+    Core::CFunctionCommand counter([&] { ++changes; });
     curve.GetValueChangedEventProvider().AddListener(counter);
     const auto noise = [](int channel, int frame) {
         return static_cast<float>((frame * 7919 + channel * 31) % 1000) / 1000.0f;

@@ -21,6 +21,7 @@ using enum Orvel::Core::EOwnership;
 using Orvel::Core::CFunctionCommand;
 using Orvel::Core::EOwnership;
 using Orvel::Core::ICommand;
+using Orvel::Core::MakeCommand;
 
 namespace {
 
@@ -42,18 +43,18 @@ TEST(MessageLoop, RunsCommandsInOrder) {
     // The very first thing that the thread does.
     CFunctionCommand first([&] {
         loop.InvokeAsync(&last, kBorrowed);
-        EXPECT_TRUE(loop.InvokeSync(new CFunctionCommand([&] { notes += 'a'; }), kOwned));
+        EXPECT_TRUE(loop.InvokeSync(MakeCommand([&] { notes += 'a'; })));
         notes += 'b';
     });
     loop.InvokeAsync(&first, kBorrowed);
-    loop.InvokeAsync(new CFunctionCommand([&] { notes += 'c'; }), kOwned);
-    EXPECT_FALSE(loop.InvokeSync(new CFunctionCommand([&] { notes += 'x'; }), kOwned));
+    loop.InvokeAsync(MakeCommand([&] { notes += 'c'; }));
+    EXPECT_FALSE(loop.InvokeSync(MakeCommand([&] { notes += 'x'; })));
     EXPECT_TRUE(loop.Start());
     EXPECT_TRUE(loop.Start());
     done.Wait();
     EXPECT_EQ(notes, "abcd");
     loop.Stop();
-    EXPECT_FALSE(loop.InvokeSync(new CFunctionCommand([&] { notes += 'x'; }), kOwned));
+    EXPECT_FALSE(loop.InvokeSync(MakeCommand([&] { notes += 'x'; })));
 }
 
 TEST(MessageLoop, OwnedCommandsAreGoneWhenTheCallReturns) {
@@ -69,7 +70,7 @@ TEST(MessageLoop, OwnedCommandsAreGoneWhenTheCallReturns) {
             ASSERT_TRUE(alive.expired());
         }
     });
-    loop.InvokeSync(new CFunctionCommand([&] { EXPECT_EQ(sum, 40'000); }), kOwned);
+    loop.InvokeSync(MakeCommand([&] { EXPECT_EQ(sum, 40'000); }));
 }
 
 TEST(MessageLoop, ReleasesItsCallersAtTheEnd) {
@@ -93,11 +94,10 @@ TEST(MessageLoop, ReleasesItsCallersAtTheEnd) {
 TEST(MessageLoop, IsDestroyedByItsOwnCommand) {
     auto* const loop = new CMessageLoopThread;
     CEvent destroyed;
-    loop->InvokeAsync(new CFunctionCommand([&] {
-                          delete loop;
-                          destroyed.Set();
-                      }),
-                      kOwned);
+    loop->InvokeAsync(MakeCommand([&] {
+        delete loop;
+        destroyed.Set();
+    }));
     destroyed.Wait();
 }
 
@@ -147,7 +147,7 @@ TEST(SingletonInstance, IsSharedByAllThreads) {
             CMessageLoopThread* const loop = first.GetInstance();
             ASSERT_EQ(loop, first.GetInstance());
             ASSERT_EQ(loop, second.GetInstance());
-            ASSERT_TRUE(loop->InvokeSync(new CFunctionCommand([] {}), kOwned));
+            ASSERT_TRUE(loop->InvokeSync(MakeCommand([] {})));
         }
     });
 }

@@ -13,6 +13,7 @@
 using namespace Orvel::System;
 using enum Orvel::Core::EOwnership;
 using Orvel::Core::CFunctionCommand;
+using Orvel::Core::MakeCommand;
 
 static bool systemIsFull = false;
 
@@ -44,5 +45,5 @@ TEST(MessageLoop, FailsWithoutAThread) {
 
     systemIsFull = false;
     EXPECT_TRUE(loop.Start());
-    EXPECT_TRUE(loop.InvokeSync(new CFunctionCommand([] {}), kOwned));
+    EXPECT_TRUE(loop.InvokeSync(MakeCommand([] {})));
 }

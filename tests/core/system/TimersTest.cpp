@@ -16,6 +16,7 @@ using enum Orvel::Core::EOwnership;
 using Orvel::Core::CFunctionCommand;
 using Orvel::Core::EOwnership;
 using Orvel::Core::ICommand;
+using Orvel::Core::MakeCommand;
 
 namespace {
 
@@ -165,11 +166,10 @@ TEST(ThreadInvokerSerializer, RunsItsQueueOnTheTimer) {
     CThreadInvokerSerializer serializer(&invoker, &timers);
     std::string notes;
     CNote b(notes, 'b');
-    serializer.InvokeAsync(new CFunctionCommand([&] {
-                               notes += 'a';
-                               serializer.InvokeAsync(&b, kBorrowed);
-                           }),
-                           kOwned);
+    serializer.InvokeAsync(MakeCommand([&] {
+        notes += 'a';
+        serializer.InvokeAsync(&b, kBorrowed);
+    }));
     serializer.SetRefreshTime(20);
     timers.Tick();
     EXPECT_EQ(notes, "");
@@ -177,7 +177,7 @@ TEST(ThreadInvokerSerializer, RunsItsQueueOnTheTimer) {
     timers.Tick();
     EXPECT_EQ(notes, "ab");
 
-    serializer.InvokeAsync(new CFunctionCommand([&] { serializer.Stop(); }), kOwned);
+    serializer.InvokeAsync(MakeCommand([&] { serializer.Stop(); }));
     serializer.InvokeAsync(&b, kBorrowed);
     timers.Tick();
     EXPECT_EQ(notes, "ab");
@@ -194,12 +194,11 @@ TEST(ThreadInvokerSerializer, MayBeDestroyedByItsCommand) {
     auto serializer = std::make_unique<CThreadInvokerSerializer>(&invoker, &timers);
     serializer->Start();
     serializer->Start();
-    serializer->InvokeAsync(new CFunctionCommand([&] {
-                                serializer->Stop();
-                                serializer.reset();
-                            }),
-                            kOwned);
-    serializer->InvokeAsync(new CFunctionCommand([] { ADD_FAILURE(); }), kOwned);
+    serializer->InvokeAsync(MakeCommand([&] {
+        serializer->Stop();
+        serializer.reset();
+    }));
+    serializer->InvokeAsync(MakeCommand([] { ADD_FAILURE(); }));
     timers.Tick();
     EXPECT_EQ(timers.log, "start 50, stop, ");
 }

@@ -1,5 +1,7 @@
 #include "datamodel/capture/CaptureValueWrapper.h"
 
+#include "core/FunctionCommand.h"
+
 #include <gtest/gtest.h>
 
 #include <atomic>
@@ -23,21 +25,17 @@ public:
     System::CMTEventProvider changed;
 };
 
-struct CHeard : Core::INotify {
-    void Notify() override { ++count; }
-    std::atomic<int> count = 0;
-};
-
 }  // namespace
 
 TEST(CaptureValueWrapper, ComesAndGoesWhileItsOwnerChanges) {
     CSetting setting;
-    CHeard heard;
+    std::atomic<int> changes = 0;
+    Core::CFunctionCommand heard([&] { ++changes; });
     std::atomic<bool> done = false;
     std::thread other([&] {
         for (int i = 0; !done; ++i) setting.SetNumber(i);
     });
-    while (heard.count < 1000) {
+    while (changes < 1000) {
         const auto wrapper = CreateCaptureValueWrapper<System::CMTEventProvider>(
             &setting, Objects::CParamInfo(), &CSetting::GetNumber, &CSetting::SetNumber,
             {&setting.changed});

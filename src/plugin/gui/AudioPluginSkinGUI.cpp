@@ -145,13 +145,7 @@ CAudioPluginSkinGUI::~CAudioPluginSkinGUI() { SetGUIConnections(nullptr); }
 
 void CAudioPluginSkinGUI::SetGUIConnections(IPluginGUIConnections* connections) {
     Close();
-    if (auto* const presets = connections_.GetPresetsManager()) {
-        presets->GetCurrentPresetChangedEventProvider().RemoveListener(&presetChanged_);
-    }
-    if (auto* const model = connections_.GetModel()) {
-        model->GetObjectsChangedEventProvider().RemoveListener(&skin_.GetDeferredCommand());
-        model->GetStateChangedEventProvider().RemoveListener(&skin_.GetFlagCommand());
-    }
+    pluginListeners_.clear();
     undo_.reset();
     redo_.reset();
     lastMessage_.reset();
@@ -162,8 +156,10 @@ void CAudioPluginSkinGUI::SetGUIConnections(IPluginGUIConnections* connections) 
     if (!connections) return;
 
     if (auto* const model = connections_.GetModel()) {
-        model->GetObjectsChangedEventProvider().AddListener(skin_.GetDeferredCommand());
-        model->GetStateChangedEventProvider().AddListener(skin_.GetFlagCommand());
+        pluginListeners_.emplace_back(&model->GetObjectsChangedEventProvider(),
+                                      &skin_.GetDeferredCommand());
+        pluginListeners_.emplace_back(&model->GetStateChangedEventProvider(),
+                                      &skin_.GetFlagCommand());
     }
     if (history) {
         using Serialization::IHistoryManager;
@@ -180,7 +176,8 @@ void CAudioPluginSkinGUI::SetGUIConnections(IPluginGUIConnections* connections) 
         lastMessage_.emplace(controller->GetLastCCMessage(), skin_.GetTimerProvider());
     }
     if (auto* const presets = connections_.GetPresetsManager()) {
-        presets->GetCurrentPresetChangedEventProvider().AddListener(presetChanged_);
+        pluginListeners_.emplace_back(&presets->GetCurrentPresetChangedEventProvider(),
+                                      &presetChanged_);
         RefreshPresetName();
     }
     StoreSkinChoice({.path = GetGlobalSkin().path});

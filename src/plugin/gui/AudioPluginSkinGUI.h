@@ -1,6 +1,7 @@
 #pragma once
 
 #include "SkinEngine/UI/GUISkinWindow.h"
+#include "core/DestroyAdapter.h"
 #include "core/system/TimerCommandAdapter.h"
 #include "datamodel/objects/ActionWrapper.h"
 #include "plugin/GUIConnections.h"
@@ -11,6 +12,7 @@
 #include "plugin/gui/EditorMenus.h"
 
 #include <atomic>
+#include <list>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -159,6 +161,7 @@ private:
     std::unique_ptr<CHistoryAction> undo_;
     std::unique_ptr<CHistoryAction> redo_;
     std::optional<CConstMIDICCMessageTimerProxy> lastMessage_;
+    std::list<CoreUtilities::CCallbackHelper> pluginListeners_;
 
     using TListener = Core::TListener<CAudioPluginSkinGUI>;
     // Hosts may destroy their window with all that is in it.

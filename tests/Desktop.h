@@ -38,6 +38,7 @@ protected:
 
     ~CDesktopTest() override {
         Platform::SetModalUser(nullptr);
+        Platform::DropAnswers();
         Platform::SetCounterForTest(nullptr);
     }
 

@@ -30,8 +30,8 @@ protected:
         action->GetInfo().SetName(name);
         return action;
     }
-    unsigned Choose(const std::vector<unsigned>& positions) {
-        Platform::AnswerMenu(positions);
+    unsigned Choose(std::vector<std::string> texts) {
+        Platform::AnswerMenu(std::move(texts));
         return menu_.Track(host_.GetWidget(), {20, 20});
     }
     std::string TakeLog() { return std::exchange(log_, {}); }
@@ -46,11 +46,11 @@ protected:
 };
 
 TEST_F(MenuTest, RunsTheChosenActionOnce) {
-    EXPECT_EQ(Choose({0}), 0u);
+    EXPECT_EQ(Choose({"A"}), 0u);
     EXPECT_EQ(TakeLog(), "");
-    EXPECT_EQ(Choose({2}), 2u);
+    EXPECT_EQ(Choose({"B"}), 2u);
     EXPECT_EQ(TakeLog(), "B");
-    EXPECT_EQ(Choose({3, 0}), 0u);
+    EXPECT_EQ(Choose({"More", "C"}), 0u);
     EXPECT_EQ(TakeLog(), "C");
     EXPECT_EQ(Choose({}), CPopupMenu::kNoItem);
     EXPECT_EQ(TakeLog(), "");
@@ -75,7 +75,7 @@ TEST_F(MenuTest, KnowsOnlyItsOwnItems) {
     for (const std::uintptr_t data : {reinterpret_cast<std::uintptr_t>(&item), std::uintptr_t()}) {
         item.dwItemData = data;
         InsertMenuItemA(menu_.GetHandle(), 5, &item);
-        EXPECT_EQ(Choose({5}), CPopupMenu::kNoItem);
+        EXPECT_EQ(Choose({"foreign"}), CPopupMenu::kNoItem);
     }
     menu_.Clear(false);
     EXPECT_EQ(GetMenuItemCount(menu_.GetHandle()), 0);

@@ -127,15 +127,16 @@ TEST_F(MenuTest, LongMenuScrolls) {
 }
 
 TEST_F(MenuTest, AnswersComeFromATest) {
-    const auto track = [this](std::vector<UINT> positions) {
-        Platform::AnswerMenu(std::move(positions));
+    const auto track = [this](std::vector<std::string> texts) {
+        Platform::AnswerMenu(std::move(texts));
         return Track({});
     };
-    EXPECT_EQ(track({2}), "menu 2");
-    EXPECT_EQ(track({3, 0}), "sub 0");
-    EXPECT_EQ(track({1}), "");
-    EXPECT_EQ(track({3}), "");
-    EXPECT_EQ(track({4}), "");
+    EXPECT_EQ(track({"B"}), "menu 2");
+    EXPECT_EQ(track({"M", "C"}), "sub 0");
+    EXPECT_EQ(track({""}), "");
+    EXPECT_EQ(track({"M"}), "");
+    EXPECT_EQ(track({"D"}), "");
+    EXPECT_EQ(track({"X"}), "");
     EXPECT_EQ(track({}), "");
 }
 

@@ -3,6 +3,7 @@
 #include "platform/windows/InputEvents.h"
 #include "platform/windows/WindowSystem.h"
 
+#include <algorithm>
 #include <optional>
 #include <utility>
 
@@ -129,25 +130,25 @@ void CMenuTracking::Refresh() {
     }
 }
 
-std::optional<std::vector<UINT>> TakeAnswer() {
+std::optional<std::vector<std::string>> TakeAnswer() {
     const CLockedSystem system;
     if (system->menuAnswers.empty()) return std::nullopt;
-    const std::vector<UINT> answer = system->menuAnswers.front();
+    const std::vector<std::string> answer = system->menuAnswers.front();
     system->menuAnswers.pop_front();
     return answer;
 }
 
-/// The item to which the positions lead, if the user could go there.
-std::optional<CChoice> FindItem(HMENU menu, const std::vector<UINT>& positions) {
+/// The item to which the texts lead, if the user could go there.
+std::optional<CChoice> FindItem(HMENU menu, const std::vector<std::string>& texts) {
     std::optional<CChoice> choice;
-    for (const UINT position : positions) {
+    for (const std::string& text : texts) {
         const CMenuObject items = GetMenuItems(menu);
-        if (position >= items.size() || items[position].type & MFT_SEPARATOR ||
-            items[position].state & kGreyed) {
+        const auto item = std::ranges::find(items, text, &CMenuItem::text);
+        if (item == items.end() || item->type & MFT_SEPARATOR || item->state & kGreyed) {
             return std::nullopt;
         }
-        choice = CChoice{menu, position};
-        menu = items[position].subMenu;
+        choice = CChoice{menu, static_cast<UINT>(item - items.begin())};
+        menu = item->subMenu;
     }
     return menu ? std::nullopt : choice;
 }

@@ -3,6 +3,7 @@
 #include "platform/windows/Input.h"
 
 #include <functional>
+#include <string>
 #include <vector>
 
 // The desktop, seen from outside its windows: by the program, by modal loops, and by a test, which
@@ -52,10 +53,12 @@ CObjectCounts CountObjects();
 
 /// With this button.
 void AnswerMessageBox(int button);
-/// With the item to which these positions lead, through its sub-menus; none cancels.
-void AnswerMenu(std::vector<UINT> positions);
+/// With the item to which these texts lead, through its sub-menus; none cancels.
+void AnswerMenu(std::vector<std::string> texts);
 /// With this path, as if the user had typed it; null cancels.
 void AnswerFileDialog(const char* path);
+/// Takes back those that nobody has asked for.
+void DropAnswers();
 /// Runs on the thread of a modal loop, or of WaitMessage, whenever that has no message left. It may
 /// look at the screen, send input and step the clock. Null ends that.
 void SetModalUser(std::function<void()> user);

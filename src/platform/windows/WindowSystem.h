@@ -100,7 +100,7 @@ public:
     // Of a test: see Desktop.h.
     std::function<void()> modalUser;
     std::deque<int> answers;
-    std::deque<std::vector<UINT>> menuAnswers;
+    std::deque<std::vector<std::string>> menuAnswers;
     std::deque<std::optional<std::string>> pathAnswers;
 
     /// Null when the windows live in memory alone. Its thread ends before the rest goes.

@@ -343,7 +343,7 @@ TEST_F(CWidgetsTest, AMenuHasAnItemForEachValue) {
     Release();
     EXPECT_EQ(param.GetValue(), 1.0);
     EXPECT_EQ(param.GetGestures(), "1/1");
-    Platform::AnswerMenu({2});
+    Platform::AnswerMenu({"Auto "});  // the unit behind it is empty
     Press(60, 60);
     Release();
     EXPECT_EQ(param.GetValue(), 2.0);

@@ -138,14 +138,12 @@ namespace {
 
 class MIDIAutomSetupCommandTest : public ControlSetupTest {
 protected:
-    enum EItem : unsigned { kLearn, kUnlearn, kAutomation, kSettings };
-
     void Make(bool isOutput) {
         command_ =
             std::make_unique<CMIDIAutomSetupCommand>(host_.GetWidget(), setting_, message_, param_,
                                                      skin_, mark_, post_, &useDefault_, isOutput);
     }
-    void Choose(EItem item) {
+    void Choose(const char* item) {
         Platform::AnswerMenu({item});
         command_->Execute();
         HandleMessages();
@@ -163,7 +161,7 @@ protected:
 
 TEST_F(MIDIAutomSetupCommandTest, LearnsUntilItIsToldToStop) {
     Make(false);
-    Choose(kLearn);
+    Choose("MIDI Learn");
     EXPECT_TRUE(setting_.IsMIDIEnabled());
     EXPECT_FALSE(useDefault_.GetValue());
     EXPECT_EQ(takeGestures_(), 1);
@@ -171,11 +169,11 @@ TEST_F(MIDIAutomSetupCommandTest, LearnsUntilItIsToldToStop) {
     Receive(3, 74);
     EXPECT_EQ(GetController(), std::pair(3, 74));
 
-    Choose(kLearn);
+    Choose("MIDI Learn");
     EXPECT_TRUE(setting_.IsMIDIEnabled());
     Receive(4, 75);
-    Choose(kLearn);
-    Choose(kUnlearn);
+    Choose("MIDI Learn");
+    Choose("MIDI Unlearn");
     EXPECT_FALSE(setting_.IsMIDIEnabled());
     Receive(5, 76);
     EXPECT_EQ(GetController(), std::pair(3, 74));
@@ -184,11 +182,11 @@ TEST_F(MIDIAutomSetupCommandTest, LearnsUntilItIsToldToStop) {
 TEST_F(MIDIAutomSetupCommandTest, SwitchesTheAutomationOfOutputsOnly) {
     for (const bool isOutput : {false, true}) {
         Make(isOutput);
-        Choose(kAutomation);
+        Choose("Enable Automation");
         EXPECT_EQ(setting_.IsAutomationEnabled(), isOutput);
         EXPECT_EQ(useDefault_.GetValue(), !isOutput);
     }
-    Choose(kAutomation);
+    Choose("Enable Automation");
     EXPECT_FALSE(setting_.IsAutomationEnabled());
 }
 
@@ -202,13 +200,13 @@ TEST_F(MIDIAutomSetupCommandTest, OpensOneDialogAtThePointer) {
         return window;
     };
     MoveTo(30, 20);
-    Choose(kSettings);
+    Choose("Settings...");
     const HWND dialog = getDialog();
     ASSERT_TRUE(dialog);
     EXPECT_EQ(GUI::GetWindowRectangle(dialog).GetPosition(), Core::C2DPoint(30, 20));
     EXPECT_TRUE(GUI::IsShownInParent(dialog));
     MoveTo(50, 50);
-    Choose(kSettings);
+    Choose("Settings...");
     EXPECT_EQ(getDialog(), dialog);
     EXPECT_EQ(GUI::GetWindowRectangle(dialog).GetPosition(), Core::C2DPoint(30, 20));
     command_.reset();

@@ -51,8 +51,8 @@ protected:
         Platform::SetModalUser(nullptr);
         return text;
     }
-    std::string Choose(void (CEditorMenus::*open)(), std::vector<UINT> positions) {
-        Platform::AnswerMenu(std::move(positions));
+    std::string Choose(void (CEditorMenus::*open)(), std::vector<std::string> texts) {
+        Platform::AnswerMenu(std::move(texts));
         ((*menus_).*open)();
         return editor_.TakeLog();
     }
@@ -111,12 +111,12 @@ TEST_F(EditorMenusTest, MainMenuHasWhatThereIs) {
               "Presets\n\nSet Preset Skin...\nUse Global Skin\n\nUndo\nRedo\n\nPreset Settings...\n"
               "Global Settings...\n\n"
               "Check for Updates\nGet More Skins\n\nAbout\n");
-    EXPECT_EQ(Choose(kMain, {2}), "choose ");
+    EXPECT_EQ(Choose(kMain, {"Set Preset Skin..."}), "choose ");
     ShowSkin();
-    EXPECT_EQ(Choose(kMain, {3}), "");
+    EXPECT_EQ(Choose(kMain, {"Use Global Skin"}), "");
     editor_.choice.useGlobal = false;
-    EXPECT_EQ(Choose(kMain, {3}), "global ");
-    EXPECT_EQ(Choose(kMain, {5}), "undo ");
+    EXPECT_EQ(Choose(kMain, {"Use Global Skin"}), "global ");
+    EXPECT_EQ(Choose(kMain, {"Undo"}), "undo ");
 
     folder_.Write("manual.pdf", "");
     std::filesystem::create_directory(folder_.GetNative("Legal"));
@@ -134,7 +134,7 @@ TEST_F(EditorMenusTest, PresetsAreSavedAndChosen) {
     SetSpeed(150);
     editor_.modified.SetValue(true);
     Platform::AnswerFileDialog("Slow v1.2");
-    EXPECT_EQ(Choose(kPresets, {3}), "history ");
+    EXPECT_EQ(Choose(kPresets, {"Save As..."}), "history ");
     EXPECT_FALSE(editor_.modified.GetValue());
     std::filesystem::create_directory(folder_.GetNative("user/Empty"));
     folder_.Write("user/Broken.preset", "<");
@@ -144,9 +144,9 @@ TEST_F(EditorMenusTest, PresetsAreSavedAndChosen) {
 
     SetSpeed(100);
     editor_.modified.SetValue(true);
-    EXPECT_EQ(Choose(kPresets, {1}), "");
+    EXPECT_EQ(Choose(kPresets, {"Broken"}), "");
     EXPECT_TRUE(editor_.modified.GetValue());
-    EXPECT_EQ(Choose(kMain, {0, 2}), "history ");
+    EXPECT_EQ(Choose(kMain, {"Presets", "Slow v1.2"}), "history ");
     EXPECT_FALSE(editor_.modified.GetValue());
     EXPECT_EQ(GetSpeed(), 150);
 }

@@ -38,8 +38,8 @@ protected:
         Platform::ReleaseButton(MK_LBUTTON);
         HandleMessages();
     }
-    void ChooseInMenu(std::vector<UINT> positions) {
-        Platform::AnswerMenu(std::move(positions));
+    void ChooseInMenu(std::vector<std::string> texts) {
+        Platform::AnswerMenu(std::move(texts));
         MoveTo(90, 30);
         Platform::PressButton(MK_RBUTTON);
         Platform::ReleaseButton(MK_RBUTTON);
@@ -134,7 +134,7 @@ TEST_F(EditorTest, LoadedValuesOutliveTheWindow) {
 TEST_F(EditorTest, BrokenSkinCostsNothing) {
     OpenWith(WriteSkin("a.xml", kOwnParam));
     TurnKnob();
-    ChooseInMenu({0, 5});  // "Save As Default"
+    ChooseInMenu({"Presets", "Save As Default"});
     EXPECT_FALSE(IsModified());
 
     std::vector<std::string> boxes;
@@ -144,19 +144,19 @@ TEST_F(EditorTest, BrokenSkinCostsNothing) {
     });
     Platform::AnswerFileDialog(WriteSkin("b.xml", R"(<PARAM_TEXT param_id="nope"/>)").c_str());
     Platform::AnswerFileDialog(nullptr);
-    ChooseInMenu({2});  // "Set Preset Skin..."
+    ChooseInMenu({"Set Preset Skin..."});
     EXPECT_EQ(boxes, (std::vector<std::string>{"Skin Parsing Error", "Error"}));
     EXPECT_EQ(GetKnobFrame(), 75);
     EXPECT_FALSE(IsModified());
 
     // A skin of the preset's own, and back.
     Platform::AnswerFileDialog(WriteSkin("k.xml", kKnob).c_str());
-    ChooseInMenu({2});
+    ChooseInMenu({"Set Preset Skin..."});
     EXPECT_TRUE(IsModified());
     TurnKnob();
     EXPECT_EQ(GetSpeed(), 150);
     EXPECT_EQ(GetKnobFrame(), 75);
-    ChooseInMenu({3});  // "Use Global Skin"
+    ChooseInMenu({"Use Global Skin"});
     EXPECT_EQ(GetKnobFrame(), 50);
 }
 
@@ -191,14 +191,14 @@ TEST_F(EditorTest, LoadedValuesAreShownAfterADialog) {
         HandleMessages();
         Platform::TypeText("\x1B");
     });
-    ChooseInMenu({2});  // "Set Preset Skin..."
+    ChooseInMenu({"Set Preset Skin..."});
     EXPECT_EQ(GetKnobFrame(), 75);
 }
 
 TEST_F(EditorTest, ControlsAreGivenToMIDIFromTheSkin) {
     OpenWith(WriteSkin("m.xml", R"(<INVISIBLE_ACTION_BUTTON width="100" height="40"
         action_id="Show_dsp.input3_ControlSetup"/>)"));
-    Platform::AnswerMenu({0});  // "MIDI Learn"
+    Platform::AnswerMenu({"MIDI Learn"});
     Click(50, 20);
     auto& midi = *GetConnections().GetMIDIController();
     Plugin::CMIDICCMessage message;

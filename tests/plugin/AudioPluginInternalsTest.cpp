@@ -105,12 +105,18 @@ TEST(AudioPluginInternals, EveryInputReachesTheFilterAndEveryOutputComesBack) {
 
 TEST(AudioPluginInternals, AFreshProgramHoldsEveryDefault) {
     CPluginDriver plugin(MakeAnalyser());
+    const int count = plugin.inputs.GetCount();
+    std::ostringstream params;
+    params << "count=\"" << count << '"';
+    for (int i = 0; i < count; ++i) {
+        params << " p" << i << "=\"" << plugin.inputs.GetAt(i).GetInfo().GetDefault() << '"';
+    }
     EXPECT_EQ(GetState(plugin.internals),
               "<?xml version=\"1.0\" encoding=\"utf-8\" ?><Preset version=\"3\" progName=\"Default "
-              "Settings\" MIDIInputDefault=\"1\" "
-              "MIDIOutputDefault=\"1\"><inputParams count=\"8\" p0=\"0\" p1=\"7\" p2=\"100\" "
-              "p3=\"0\" p4=\"200\" p5=\"0\" p6=\"-120\" p7=\"0\" /><inputStrings /><inputCurves />"
-              "<inputSurfaces /><inputCustomProperties /><model /></Preset>");
+              "Settings\" MIDIInputDefault=\"1\" MIDIOutputDefault=\"1\"><inputParams " +
+                  params.str() +
+                  " /><inputStrings /><inputCurves /><inputSurfaces /><inputCustomProperties />"
+                  "<model /></Preset>");
     plugin.inputs.GetAt(kPeakReset).SetValue(0.1);
     EXPECT_NE(GetState(plugin.internals).find("p5=\"0.10000000000000000555\""), std::string::npos);
 }

@@ -25,7 +25,7 @@ public:
     enum ECurve { kInstant, kPeak, kCurvesCount };
 
     CSpectrel();
-    /// Takes over the settings; the new analyser has heard nothing yet.
+    /// The new analyser has heard nothing yet, and gets its settings with the next `SetProperties`.
     CSpectrel(const CSpectrel& other);
     CSpectrel& operator=(const CSpectrel&) = delete;
 

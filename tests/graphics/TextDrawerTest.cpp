@@ -15,6 +15,7 @@
 #include <cstdlib>
 #include <functional>
 #include <memory>
+#include <utility>
 
 using namespace Orvel::Graphics;
 using Orvel::Core::C2DPoint;
@@ -149,8 +150,11 @@ TEST(TextOnBitmaps, OpaqueTextStandsOnItsColour) {
 
 TEST(TextOnBitmaps, FollowsOriginAndClip) {
     // Underlined, because lines under turned text are limited in another way than glyphs.
-    for (const float degrees : {0.0F, 30.0F}) {
+    constexpr int kNotSmooth = 3;
+    for (const auto& [degrees, quality] :
+         {std::pair{0.0F, 1}, std::pair{30.0F, 1}, std::pair{26.0F, kNotSmooth}}) {
         CFontDescription description(MakeFont(degrees));
+        description.SetQuality(quality);
         description.SetUnderline(true);
         const CFont font(description);
         CTextPage whole(160, 120), cut(160, 120);

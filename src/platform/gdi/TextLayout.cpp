@@ -29,7 +29,11 @@ void DrawBar(const CContextState& state, const CGlyphStyle& style, const CTextBa
 
     const RECT visible = Offset(GetVisibleBox(state), -(LONGLONG{state.origin.x} + x),
                                 -(LONGLONG{state.origin.y} + y));
-    const CTextImage image = DrawOutline(outline, style.isSmooth, visible);
+    CTextImage image = DrawOutline(outline, true, visible);
+    if (!style.isSmooth) {
+        // Drawn without smooth edges, a part of it would differ from the same part of the whole.
+        for (BYTE& value : image.values) value = value < 128 ? 0 : 255;
+    }
     BlendCoverage(state, LimitToInt(LONGLONG{x} + image.left), LimitToInt(LONGLONG{y} + image.top),
                   image.GetCoverage(), color);
 }

@@ -4,8 +4,8 @@ Skins/examples/. Needs python3-cairo, fonts-inter and fonts-dejavu-core.
 
     ./run music.wav --picture data/pictures/editor.png
 
-takes the picture of the editor, and that of an example when this is the skin in "Global
-Settings...". The one of past.xml was taken on a desktop, where it had five seconds to grow.
+takes the picture of the editor, and with --skin that of an example. The one of past.xml was taken
+on a desktop, where it had five seconds to grow.
 """
 
 import pathlib

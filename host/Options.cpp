@@ -35,19 +35,23 @@ int ReadFormat(std::string_view text) {
 const char kHelp[] =
     R"(Usage: ./run [SOUND] [OPTION]...
 
-Sends a sound file, or a test sound, through the plug-in and prints where its curves are highest. The
-sound is measured and shown, not heard.
-On a desktop it opens the plug-in's editor, which stays until you close it. Until then the sound
-starts again at its end, unless --output or --picture keeps something of it.
+Sends a sound file, or a test sound, through the plug-in and prints where its
+curves are highest. The sound is measured and shown, not heard.
+On a desktop it opens the plug-in's editor, which stays until you close it.
+Until then the sound starts again at its end, unless --output or --picture keeps
+something of it.
 
   --list               list the parameters and end: index, label, unit, range,
-                       neutral and present value
+                       neutral and present value, as hosts see them: without
+                       units, from 0 to 1
   --set INDEX=VALUE    set a parameter, from 0 to 1
   --at HZ              print the level of each curve at that frequency
-  --format FORMAT      give the plug-in samples of s16, u8 or f32; without it, those of the file
+  --format FORMAT      give the plug-in samples of s16, u8 or f32; without it,
+                       those of the file
   --block FRAMES       give it so many frames at once (1024)
   --output FILE.wav    keep the sound that comes out
   --picture FILE.png   keep what the editor shows at the end, and end then
+  --skin FILE.xml      show the editor in this skin
   --load-state FILE    begin with a state that was saved
   --save-state FILE    save what a host keeps with its project
   --help               print this
@@ -77,6 +81,8 @@ COptions ReadOptions(const std::vector<std::string>& arguments) {
             options.output = take();
         } else if (name == "--picture") {
             options.picture = take();
+        } else if (name == "--skin") {
+            options.skin = take();
         } else if (name == "--save-state") {
             options.savedState = take();
         } else if (name == "--load-state") {

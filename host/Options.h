@@ -25,6 +25,8 @@ struct COptions {
     std::string output;
     /// Where the editor's last picture goes.
     std::string picture;
+    /// The editor's, in place of the one that the plug-in would take.
+    std::string skin;
     std::string savedState;
     std::string loadedState;
 };

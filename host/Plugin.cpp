@@ -4,8 +4,8 @@
 #include <cstring>
 #include <filesystem>
 #include <fstream>
-#include <iterator>
 #include <memory>
+#include <sstream>
 #include <string_view>
 
 #include "datamodel/objects/CurveInfo.h"
@@ -25,6 +25,9 @@ namespace {
 
 constexpr CLSID kPluginId = "{1AAD9718-F920-440E-B7D5-583624E7326C}"_guid;
 
+/// Of the version with which a state begins. The length of its text follows, and the text.
+constexpr std::size_t kVersionSize = 24;
+
 struct CCurve {
     std::string name;
     double lowest;
@@ -32,14 +35,23 @@ struct CCurve {
     std::unique_ptr<const Orvel::Math::IFunction> function;
 };
 
-/// Whether these are all bytes of a state: its version, the length of its text, and that.
+/// Whether these are all bytes of a state.
 bool IsState(std::string_view content) {
-    constexpr std::size_t kVersionSize = 24;
     DWORD length = 0;
     if (content.size() < kVersionSize + sizeof length) return false;
     std::memcpy(&length, content.data() + kVersionSize, sizeof length);
     const std::string_view text = content.substr(kVersionSize + sizeof length);
     return text.size() >= length && text.find("<Preset ") != text.npos;
+}
+
+/// The text as an attribute of XML holds it.
+std::string Escape(std::string_view text) {
+    std::string escaped;
+    for (const char c : text) {
+        const bool isSpecial = c == '&' || c == '"' || c == '<';
+        escaped += isSpecial ? "&#" + std::to_string(c) + ';' : std::string(1, c);
+    }
+    return escaped;
 }
 
 /// Copies of the curves as they are now.
@@ -89,21 +101,39 @@ TComPtr<IPin> CPlugin::FindPin(PIN_DIRECTION wanted) const {
 }
 
 void CPlugin::LoadState(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    const std::string content(std::istreambuf_iterator<char>(file), {});
-    const TComPtr<IStream> stream = new CMemoryStream(content);
+    std::ostringstream content;
+    content << std::ifstream(path, std::ios::binary).rdbuf();
+    const TComPtr<IStream> stream = new CMemoryStream(content.str());
     // The plug-in takes anything, and begins anew when it cannot read that.
-    if (!file || !IsState(content) || FAILED(filter_.Query<IPersistStream>()->Load(stream.Get()))) {
+    if (!IsState(content.str()) || FAILED(filter_.Query<IPersistStream>()->Load(stream.Get()))) {
         throw CInputError("Cannot load the state '" + path + "'");
     }
 }
 
-void CPlugin::SaveState(const std::string& path) const {
+void CPlugin::SaveState(const std::string& path) const { SaveFile("state", path, GetState()); }
+
+std::string CPlugin::GetState() const {
     const TComPtr<CMemoryStream> stream = new CMemoryStream;
     if (FAILED(filter_.Query<IPersistStream>()->Save(stream.Get(), TRUE))) {
         throw CInputError("The plug-in gives no state");
     }
-    SaveFile("state", path, stream->GetContent());
+    return stream->GetContent();
+}
+
+void CPlugin::SetSkin(const std::string& path) {
+    // What a preset with a skin of its own says in place of the global one.
+    std::string state = GetState();
+    const std::size_t begin = state.find(" useDefault=", state.find("<GUI "));
+    const std::size_t end = state.find(" changedSincePresetLoaded=", begin);
+    const std::string file = Escape(Platform::FromNativePath(std::filesystem::absolute(path)));
+    state.replace(begin, end - begin, " useDefault=\"0\" skinFile=\"" + file + '"');
+    const auto length = static_cast<DWORD>(state.size() - kVersionSize - sizeof(DWORD));
+    std::memcpy(state.data() + kVersionSize, &length, sizeof length);
+    const TComPtr<IStream> stream = new CMemoryStream(state);
+    if (!std::filesystem::is_regular_file(path) ||
+        FAILED(filter_.Query<IPersistStream>()->Load(stream.Get()))) {
+        throw CInputError("Cannot load the skin '" + path + "'");
+    }
 }
 
 void CPlugin::SetValue(int index, float value) {

@@ -27,6 +27,9 @@ public:
     void LoadState(const std::string& path);
     void SaveState(const std::string& path) const;
 
+    /// For this editor alone, as a preset does that has a skin of its own. Throws `CInputError`.
+    void SetSkin(const std::string& path);
+
     /// From 0 to 1. Throws `CInputError` when there is no such parameter.
     void SetValue(int index, float value);
     /// One line for each: index, label, unit, range, neutral and current value.
@@ -38,6 +41,8 @@ public:
     void PrintPeaks() const;
 
 private:
+    std::string GetState() const;
+
     TComPtr<IBaseFilter> filter_;
     TComPtr<IMediaParams> params_;
 };

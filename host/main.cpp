@@ -57,6 +57,7 @@ void Run(const COptions& options) {
                                              : OpenSoundFile(options.sound, options.bits);
     CPlugin plugin(std::filesystem::read_symlink("/proc/self/exe").replace_filename("spectrel.so"));
     if (!options.loadedState.empty()) plugin.LoadState(options.loadedState);
+    if (!options.skin.empty()) plugin.SetSkin(options.skin);
     for (const auto& [index, value] : options.values) plugin.SetValue(index, value);
     if (options.isListing) {
         plugin.ListParams();

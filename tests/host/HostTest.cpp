@@ -155,6 +155,18 @@ TEST_F(Host, SavesAPictureOfTheEditor) {
     ExpectPeaks("editor.png");
 }
 
+TEST_F(Host, ShowsAnySkin) {
+    folder_.Write("flat.xml", "<SKIN width='70' height='5'/>");
+    folder_.Write("R&D's.xml", "<SKIN width='5' height='70'/>");
+    const auto getSize = [this](const std::string& arguments) {
+        EXPECT_EQ(Run(arguments + " --picture skin.png").code, 0);
+        const std::string picture = Read("skin.png");  // with its size in the header
+        return std::pair(picture.at(19), picture.at(23));
+    };
+    EXPECT_EQ(getSize("--skin flat.xml --save-state state"), std::pair('\x46', '\5'));
+    EXPECT_EQ(getSize("--load-state state --skin \"R&D's.xml\""), std::pair('\5', '\x46'));
+}
+
 TEST_F(Host, ShowsTheEditorUntilTheUserClosesIt) {
     const CXServer server("1000x600x24");
     ASSERT_TRUE(server.user);
@@ -257,7 +269,8 @@ TEST_F(Host, SaysInOneLineWhatIsWrong) {
     WriteTone("six.wav", 6);
     for (const char* arguments :
          {"nothere.wav", "--colour red", "six.wav", "--set 99=0.5", "--set 2=1.5", "--set 2",
-          "--block 0", "--at", "--load-state nothere", "--load-state six.wav"}) {
+          "--block 0", "--at", "--load-state nothere", "--load-state .", "--load-state six.wav",
+          "--skin nothere.xml"}) {
         const CResult result = Run(arguments);
         EXPECT_EQ(result.code, 2) << arguments;
         EXPECT_EQ(result.output.find('\n'), result.output.size() - 1) << result.output;

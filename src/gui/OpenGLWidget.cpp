@@ -179,12 +179,17 @@ void COpenGLWidget::SetDefaultRotation(const CVector3& degrees) {
     }
 }
 
+void COpenGLWidget::NotifyChanged(CAxisEvents& changed) {
+    WhileAlive([&] { changed[0].Notify(); }, [&] { changed[1].Notify(); },
+               [&] { changed[2].Notify(); });
+}
+
 void COpenGLWidget::ResetView() {
     rotation_ = defaultRotation_;
     translation_ = defaultTranslation_;
     InvalidateScene();
-    for (Core::CEventProvider& changed : translationChanged_) changed.Notify();
-    for (Core::CEventProvider& changed : rotationChanged_) changed.Notify();
+    WhileAlive([&] { NotifyChanged(translationChanged_); },
+               [&] { NotifyChanged(rotationChanged_); });
 }
 
 void COpenGLWidget::OnResize(const C2DSize& size) {
@@ -232,8 +237,8 @@ void COpenGLWidget::Drag(const C2DPoint& from, const C2DPoint& to, bool moves) {
     const double pixel = 2.0 * std::tan(kViewAngle / 2 * kRadiansPerDegree) *
                          std::abs(translation_[2]) / size.GetHeight();
     const C2DPoint way = to - from;
-    SetTranslationX(static_cast<float>(translation_[0] + way.GetX() * pixel));
-    SetTranslationY(static_cast<float>(translation_[1] - way.GetY() * pixel));
+    WhileAlive([&] { SetTranslationX(static_cast<float>(translation_[0] + way.GetX() * pixel)); },
+               [&] { SetTranslationY(static_cast<float>(translation_[1] - way.GetY() * pixel)); });
 }
 
 CVector3 COpenGLWidget::MapToSphere(const C2DPoint& point) const {
@@ -259,13 +264,14 @@ void COpenGLWidget::Turn(const C2DPoint& from, const C2DPoint& to) {
         MultiplyMatrices(MakeRotation(std::acos(std::clamp(cosine, -1.0f, 1.0f)), Normalize(axis)),
                          EulerRotationMatrix(rotation_)));
     InvalidateScene();
-    for (Core::CEventProvider& changed : rotationChanged_) changed.Notify();
+    NotifyChanged(rotationChanged_);
 }
 
 void COpenGLWidget::CSceneMouseTarget::Make(const std::function<void()>& change) {
-    if (!dragging_) widget_.capture_.BeginCapture();
-    change();
-    if (!dragging_) widget_.capture_.EndCapture();
+    widget_.WhileAlive([&] { widget_.capture_.BeginCapture(); }, [&] { change(); },
+                       [&] {
+                           if (!dragging_) widget_.capture_.EndCapture();
+                       });
 }
 
 void COpenGLWidget::CSceneMouseTarget::OnLeftButtonDown(const IMouseEvent& event) {

@@ -150,6 +150,9 @@ private:
         Core::C2DPoint last_;
     };
 
+    using CAxisEvents = std::array<Core::CEventProvider, 3>;
+
+    void NotifyChanged(CAxisEvents& changed);
     void SetTranslation(int axis, float value);
     void SetRotation(int axis, float degrees);
     float GetRotation(int axis) const;
@@ -165,8 +168,8 @@ private:
     CVector3 scale_{1, 1, 1};
     CVector3 rotation_{};  // in radians
     CVector3 defaultRotation_{};
-    std::array<Core::CEventProvider, 3> translationChanged_;
-    std::array<Core::CEventProvider, 3> rotationChanged_;
+    CAxisEvents translationChanged_;
+    CAxisEvents rotationChanged_;
     Core::CCapture capture_;
     CSceneMouseTarget mouse_{*this};
 };

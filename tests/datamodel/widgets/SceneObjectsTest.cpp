@@ -3,6 +3,7 @@
 #include "datamodel/capture/CaptureFunction.h"
 #include "math/FunctionsLibrary.h"
 #include "tests/OpenGLLeaks.h"
+#include "tests/datamodel/capture/Destroyer.h"
 #include "tests/datamodel/widgets/WidgetsTest.h"
 
 #include <limits>
@@ -78,6 +79,33 @@ TEST_F(SceneTest, TheMouseTurnsMovesAndZooms) {
     EXPECT_NEAR(view_.GetTranslationY(), -0.1649, 0.0001);
     view_.SetTranslationX(std::numeric_limits<float>::infinity());
     EXPECT_NEAR(view_.GetTranslationX(), 0.4122, 0.0001);
+}
+
+TEST_F(SceneTest, WhoeverHearsOfTheMouseMayDestroyIt) {
+    DestroyAtEachEvent([this](CDestroyer& destroyer) {
+        auto view = std::make_unique<CGUI3DObjectViewer>();
+        view->SetSize({201, 201});
+        view->SetTranslationZ(-2);
+        destroyer.Hear(view->GetViewpointCapture().GetBeginCaptureEventProvider());
+        destroyer.Hear(view->GetViewpointCapture().GetEndCaptureEventProvider());
+        for (int axis = 0; axis < 3; ++axis) {
+            destroyer.Hear(view->GetTranslationChangedEventProvider(axis));
+            destroyer.Hear(view->GetRotationChangedEventProvider(axis));
+        }
+        destroyer.SetVictim(view);
+        view->CreateInWidget(window_.GetWidget());
+        MoveTo(100, 100);
+        Wheel(1);
+        Press(100, 100);
+        MoveTo(150, 120);
+        Key(VK_CONTROL, true);
+        MoveTo(100, 100);
+        Key(VK_CONTROL, false);
+        Release();
+        Press(100, 100, MK_RBUTTON);
+        Release(MK_RBUTTON);
+        view.reset();
+    });
 }
 
 TEST_F(SceneTest, StaysUprightAtThePole) {

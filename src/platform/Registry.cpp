@@ -92,6 +92,14 @@ bool Write(const std::string& file, const CKeys& keys) {
     return Platform::SaveFile(file.c_str(), stream.str());
 }
 
+/// Keeps why the file could not be written, which may be that its folder could not be made.
+void KeepError(const std::string& file) {
+    int reason = errno;
+    std::string folder;
+    if (GetFile().empty() && FAILED(SHGetFolderPathA(CSIDL_APPDATA, folder))) reason = errno;
+    GetError() = Platform::ToNativePath(file.c_str()) + ": " + std::strerror(reason);
+}
+
 /// Changes the registry as a whole or not at all.
 template <class F>
 LONG ChangeKeys(F change) {
@@ -103,7 +111,7 @@ LONG ChangeKeys(F change) {
     // What is there already needs neither room nor the right to write.
     if (result != ERROR_SUCCESS || keys == before) return result;
     if (Write(file, keys)) return ERROR_SUCCESS;
-    GetError() = Platform::ToNativePath(file.c_str()) + ": " + std::strerror(errno);
+    KeepError(file);
     return ERROR_ACCESS_DENIED;
 }
 

@@ -1,5 +1,6 @@
 #include "platform/Shell.h"
 
+#include <cerrno>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
@@ -111,7 +112,9 @@ HRESULT SHGetFolderPathA(int folder, std::string& path) {
     path = Platform::FromNativePath(native);
     std::error_code error;
     fs::create_directories(native, error);
-    return error ? E_FAIL : S_OK;
+    if (!error) return S_OK;
+    errno = error.value();
+    return E_FAIL;
 }
 
 BOOL ShellExecuteA(const char* target) {

@@ -14,8 +14,8 @@ int SHCreateDirectoryExA(const char* path);
 constexpr int CSIDL_PERSONAL = 0x0005;  // the user's documents
 constexpr int CSIDL_APPDATA = 0x001A;   // the user's settings
 constexpr int CSIDL_PROFILE = 0x0028;   // the user's home
-/// Finds one of the folders above and creates it when it is missing. Where that fails, so does what
-/// is saved there, and not somewhere else: the path is given all the same.
+/// Finds one of the folders above and creates it when it is missing. Where that fails, `errno` says
+/// why, and what is saved there fails too, and not somewhere else: the path is given all the same.
 HRESULT SHGetFolderPathA(int folder, std::string& path);
 
 /// Opens a document, or an address such as https://..., with the program that the desktop has for

@@ -85,6 +85,13 @@ TEST_F(Registry, IsNowhereWhenTheUserHasNoFolders) {
     Platform::SetRegistryFile("");
     EXPECT_EQ(RegSetKeyValueA(HKEY_CLASSES_ROOT, "Plug", "", ""), ERROR_ACCESS_DENIED);
     EXPECT_FALSE(std::filesystem::exists(".lock"));
+
+    // The reason is not that there is no folder, but why there can be none.
+    const std::filesystem::path link = folder_.GetNative("link");
+    std::filesystem::create_symlink("no/folder", link);
+    const CVariable other("XDG_CONFIG_HOME", link.c_str());
+    EXPECT_EQ(RegSetKeyValueA(HKEY_CLASSES_ROOT, "Plug", "", ""), ERROR_ACCESS_DENIED);
+    EXPECT_EQ(Platform::GetRegistryError(), link.string() + "/orvel.registry: File exists");
 }
 
 TEST_F(Registry, LosesNoChangeOfSeveralWriters) {

@@ -37,10 +37,6 @@ bool DoesEditBoxWant(IKeyEvent::EKey key, LRESULT codes) {
 
 }  // namespace
 
-void CNativeKeyboardTarget::OnKeyDown(const IKeyEvent& event) { CallDefault(event); }
-void CNativeKeyboardTarget::OnKeyUp(const IKeyEvent& event) { CallDefault(event); }
-void CNativeKeyboardTarget::OnHotKey(const IHotKeyEvent& event) { CallDefault(event); }
-
 bool CNativeKeyboardTarget::FilterKey(const IKeyEvent& event) {
     const INativeEvent& message = event.GetNativeEvent();
     CWin32NativeEvent question(message.GetHandle(), WM_GETDLGCODE, message.GetWParam(), 0);
@@ -51,7 +47,8 @@ bool CNativeKeyboardTarget::FilterKey(const IKeyEvent& event) {
     return codes & GetCodesThatWant(event.GetKey());
 }
 
-void CNativeKeyboardTarget::CallDefault(const IEvent& event) {
+void CNativeKeyboardTarget::PassOn(const IEvent& event,
+                                   const std::function<void(IKeyboardTarget&)>& /*notify*/) {
     window_.CallDefaultWindowProc(event.GetNativeEvent());
 }
 

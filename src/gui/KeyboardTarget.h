@@ -2,6 +2,8 @@
 
 #include "gui/interfaces/Targets.h"
 
+#include <functional>
+
 namespace Orvel::GUI {
 
 class IWindowProc;
@@ -12,41 +14,39 @@ class CKeyboardTarget : public virtual IKeyboardTarget {
 public:
     explicit CKeyboardTarget(IKeyboardTarget* next = nullptr) : next_(next) {}
 
-    void OnKeyDown(const IKeyEvent& event) override {
-        if (next_) next_->OnKeyDown(event);
-    }
-    void OnKeyUp(const IKeyEvent& event) override {
-        if (next_) next_->OnKeyUp(event);
-    }
-    void OnHotKey(const IHotKeyEvent& event) override {
-        if (next_) next_->OnHotKey(event);
-    }
+    void OnKeyDown(const IKeyEvent& event) override { Pass(&IKeyboardTarget::OnKeyDown, event); }
+    void OnKeyUp(const IKeyEvent& event) override { Pass(&IKeyboardTarget::OnKeyUp, event); }
+    void OnHotKey(const IHotKeyEvent& event) override { Pass(&IKeyboardTarget::OnHotKey, event); }
     bool FilterKey(const IKeyEvent& event) override { return next_ && next_->FilterKey(event); }
-    void OnSetFocus(const IEvent& event) override {
-        if (next_) next_->OnSetFocus(event);
-    }
-    void OnKillFocus(const IEvent& event) override {
-        if (next_) next_->OnKillFocus(event);
+    void OnSetFocus(const IEvent& event) override { Pass(&IKeyboardTarget::OnSetFocus, event); }
+    void OnKillFocus(const IEvent& event) override { Pass(&IKeyboardTarget::OnKillFocus, event); }
+
+protected:
+    /// What becomes of every event that is not overridden. `notify` hands it to a target.
+    virtual void PassOn(const IEvent& /*event*/,
+                        const std::function<void(IKeyboardTarget&)>& notify) {
+        if (next_) notify(*next_);
     }
 
 private:
+    template <class TEvent>
+    void Pass(void (IKeyboardTarget::*notify)(const TEvent&), const TEvent& event) {
+        PassOn(event, [&](IKeyboardTarget& target) { (target.*notify)(event); });
+    }
+
     IKeyboardTarget* next_;
 };
 
 /// Gives the messages back to the window's own procedure, and takes the keys that this one wants.
-class CNativeKeyboardTarget : public virtual IKeyboardTarget {
+class CNativeKeyboardTarget : public CKeyboardTarget {
 public:
     explicit CNativeKeyboardTarget(IWindowProc& window) : window_(window) {}
 
-    void OnKeyDown(const IKeyEvent& event) override;
-    void OnKeyUp(const IKeyEvent& event) override;
-    void OnHotKey(const IHotKeyEvent& event) override;
     bool FilterKey(const IKeyEvent& event) override;
-    void OnSetFocus(const IEvent& event) override { CallDefault(event); }
-    void OnKillFocus(const IEvent& event) override { CallDefault(event); }
 
 private:
-    void CallDefault(const IEvent& event);
+    void PassOn(const IEvent& event,
+                const std::function<void(IKeyboardTarget&)>& /*notify*/) override;
 
     IWindowProc& window_;
 };

@@ -312,23 +312,10 @@ void CLightWidget::CLightMouseTarget::OnMouseLeave(const IMouseEvent& event) {
                              [&] { owner_.mouseOverChanged_.Notify(); });
 }
 
-template <class TEvent>
-void CLightWidget::CLightKeyboardTarget::Pass(void (IKeyboardTarget::*notify)(const TEvent&),
-                                              const TEvent& event) {
-    owner_.alive_.WhileAlive([&] { (owner_.GetKeyboardControl()->*notify)(event); },
+void CLightWidget::CLightKeyboardTarget::PassOn(
+    const IEvent& event, const std::function<void(IKeyboardTarget&)>& notify) {
+    owner_.alive_.WhileAlive([&] { notify(*owner_.GetKeyboardControl()); },
                              [&] { owner_.native_.Notify(event); });
-}
-
-void CLightWidget::CLightKeyboardTarget::OnKeyDown(const IKeyEvent& event) {
-    Pass(&IKeyboardTarget::OnKeyDown, event);
-}
-
-void CLightWidget::CLightKeyboardTarget::OnKeyUp(const IKeyEvent& event) {
-    Pass(&IKeyboardTarget::OnKeyUp, event);
-}
-
-void CLightWidget::CLightKeyboardTarget::OnHotKey(const IHotKeyEvent& event) {
-    Pass(&IKeyboardTarget::OnHotKey, event);
 }
 
 bool CLightWidget::CLightKeyboardTarget::FilterKey(const IKeyEvent& event) {
@@ -336,16 +323,14 @@ bool CLightWidget::CLightKeyboardTarget::FilterKey(const IKeyEvent& event) {
 }
 
 void CLightWidget::CLightKeyboardTarget::OnSetFocus(const IEvent& event) {
-    OnFocusChanged(&IKeyboardTarget::OnSetFocus, event);
+    owner_.alive_.WhileAlive([&] { owner_.UpdateState(); },
+                             [&] { CKeyboardTarget::OnSetFocus(event); },
+                             [&] { owner_.focusChanged_.Notify(); });
 }
 
 void CLightWidget::CLightKeyboardTarget::OnKillFocus(const IEvent& event) {
-    OnFocusChanged(&IKeyboardTarget::OnKillFocus, event);
-}
-
-void CLightWidget::CLightKeyboardTarget::OnFocusChanged(
-    void (IKeyboardTarget::*notify)(const IEvent&), const IEvent& event) {
-    owner_.alive_.WhileAlive([&] { owner_.UpdateState(); }, [&] { Pass(notify, event); },
+    owner_.alive_.WhileAlive([&] { owner_.UpdateState(); },
+                             [&] { CKeyboardTarget::OnKillFocus(event); },
                              [&] { owner_.focusChanged_.Notify(); });
 }
 

@@ -150,21 +150,17 @@ private:
         CLightWidget& owner_;
     };
 
-    class CLightKeyboardTarget : public virtual IKeyboardTarget {
+    class CLightKeyboardTarget : public CKeyboardTarget {
     public:
         explicit CLightKeyboardTarget(CLightWidget& owner) : owner_(owner) {}
 
-        void OnKeyDown(const IKeyEvent& event) override;
-        void OnKeyUp(const IKeyEvent& event) override;
-        void OnHotKey(const IHotKeyEvent& event) override;
         bool FilterKey(const IKeyEvent& event) override;
         void OnSetFocus(const IEvent& event) override;
         void OnKillFocus(const IEvent& event) override;
 
     private:
-        template <class TEvent>
-        void Pass(void (IKeyboardTarget::*notify)(const TEvent&), const TEvent& event);
-        void OnFocusChanged(void (IKeyboardTarget::*notify)(const IEvent&), const IEvent& event);
+        void PassOn(const IEvent& event,
+                    const std::function<void(IKeyboardTarget&)>& notify) override;
 
         CLightWidget& owner_;
     };

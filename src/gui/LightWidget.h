@@ -120,8 +120,8 @@ public:
     virtual IMouseTarget* GetMouseControl() { return &mouseControl_; }
 
 protected:
-    /// While it lives, the widget follows its graphics. It goes first, and takes the widget out of
-    /// its tree as long as that still has a size.
+    /// While it lives, the widget follows its graphics. As the last member it goes first, and takes
+    /// the widget out of its tree while the graphics still tell its size.
     class CPresence {
     public:
         explicit CPresence(CLightWidget& widget);

@@ -52,9 +52,7 @@ private:
 /// A frame around other widgets, through which the mouse goes.
 class CGUIImageGroupBox : public GUI::CLightWidget {
 public:
-    CGUIImageGroupBox() {
-        SetMouseSensitive(false);
-    }
+    CGUIImageGroupBox() { SetMouseSensitive(false); }
 
     CImageGroupBoxGraphics* GetGraphics() override { return &graphics_; }
 

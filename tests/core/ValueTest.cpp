@@ -1,6 +1,5 @@
 #include "core/ValueFactory.h"
 
-#include "core/Command.h"
 #include "core/FunctionCommand.h"
 
 #include <gtest/gtest.h>

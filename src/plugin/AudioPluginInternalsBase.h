@@ -146,6 +146,20 @@ private:
         }
     };
 
+    /// On at first. Any thread may set and read it.
+    class CSharedFlag : public virtual Core::TIValue<bool> {
+    public:
+        bool GetValue() const override { return value_; }
+        void SetValue(bool value) override {
+            if (value_.exchange(value) != value) changed_.Notify();
+        }
+        Core::IEventProvider& GetValueChangedEventProvider() override { return changed_; }
+
+    private:
+        std::atomic<bool> value_ = true;
+        System::CMTEventProvider changed_;
+    };
+
     const DSP::IConstFilterProperties* ApplyChangedInputs(bool wait);
     bool ApplyChangedParams();
     bool ApplyChangedObjects();
@@ -178,8 +192,8 @@ private:
     CAudioPluginModel model_;
 
     CMIDIController midiController_;
-    Core::TValue<bool, System::CMTEventProvider> useDefaultMIDIInput_{true};
-    Core::TValue<bool, System::CMTEventProvider> useDefaultMIDIOutput_{true};
+    CSharedFlag useDefaultMIDIInput_;
+    CSharedFlag useDefaultMIDIOutput_;
     std::vector<std::atomic<int>> sentCCValues_;  // for each output parameter; -1 for none
 
     // The audio thread only ever tries to take these two. They are never held together.

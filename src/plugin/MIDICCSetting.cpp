@@ -62,56 +62,70 @@ bool CMIDICCSetting::CValues::operator==(const CValues& other) const {
            !Core::Differs(max, other.max) && curve == other.curve && type == other.type;
 }
 
+void CMIDICCSetting::Store(const CValues& values) {
+    channel_ = values.channel;
+    number_ = values.number;
+    midiEnabled_ = values.midiEnabled;
+    automationEnabled_ = values.automationEnabled;
+    min_ = values.min;
+    max_ = values.max;
+    curve_ = values.curve;
+    type_ = values.type;
+}
+
 CMIDICCSetting& CMIDICCSetting::operator=(const CMIDICCSetting& other) {
-    values_ = other.values_;
+    Store(other.GetValues());
     automationDefault_ = other.automationDefault_;
     return *this;
 }
 
 void CMIDICCSetting::Assign(const IMIDICCSetting& source) {
-    values_ = {.channel = source.GetChannel(),
-               .number = source.GetNumber(),
-               .midiEnabled = source.IsMIDIEnabled(),
-               .automationEnabled = source.IsAutomationEnabled(),
-               .min = source.GetMin(),
-               .max = source.GetMax(),
-               .curve = source.GetCurve(),
-               .type = source.GetType()};
+    Store({.channel = source.GetChannel(),
+           .number = source.GetNumber(),
+           .midiEnabled = source.IsMIDIEnabled(),
+           .automationEnabled = source.IsAutomationEnabled(),
+           .min = source.GetMin(),
+           .max = source.GetMax(),
+           .curve = source.GetCurve(),
+           .type = source.GetType()});
 }
 
 bool CMIDICCSetting::Serialize(Serialization::IWriteDataStream& stream) const {
-    bool written = stream.WriteInt("channel", values_.channel);
+    const CValues values = GetValues();
+    bool written = stream.WriteInt("channel", values.channel);
     written &= stream.WriteInt("version", kVersion);
-    written &= stream.WriteInt("number", values_.number);
-    written &= stream.WriteBool("midiEnabled", values_.midiEnabled);
-    written &= stream.WriteBool("automationEnabled", values_.automationEnabled);
-    written &= WriteName(stream, "curve", values_.curve, kCurveNames);
-    written &= stream.WriteDouble("min", values_.min);
-    written &= stream.WriteDouble("max", values_.max);
-    written &= WriteName(stream, "type", values_.type, kTypeNames);
+    written &= stream.WriteInt("number", values.number);
+    written &= stream.WriteBool("midiEnabled", values.midiEnabled);
+    written &= stream.WriteBool("automationEnabled", values.automationEnabled);
+    written &= WriteName(stream, "curve", values.curve, kCurveNames);
+    written &= stream.WriteDouble("min", values.min);
+    written &= stream.WriteDouble("max", values.max);
+    written &= WriteName(stream, "type", values.type, kTypeNames);
     return written;
 }
 
 bool CMIDICCSetting::DeSerialize(const Serialization::IReadDataStream& stream) {
-    const CValues old = values_;
+    const CValues old = GetValues();
+    CValues values = old;
     int version = 0;
     bool read = stream.ReadInt("version", version);
-    read &= stream.ReadInt("channel", values_.channel);
-    read &= stream.ReadInt("number", values_.number);
+    read &= stream.ReadInt("channel", values.channel);
+    read &= stream.ReadInt("number", values.number);
     if (version >= 3) {
-        read &= stream.ReadBool("midiEnabled", values_.midiEnabled);
-        read &= stream.ReadBool("automationEnabled", values_.automationEnabled);
+        read &= stream.ReadBool("midiEnabled", values.midiEnabled);
+        read &= stream.ReadBool("automationEnabled", values.automationEnabled);
     } else {
-        read &= stream.ReadBool("enabled", values_.midiEnabled);
-        values_.automationEnabled = automationDefault_;
+        read &= stream.ReadBool("enabled", values.midiEnabled);
+        values.automationEnabled = automationDefault_;
     }
-    values_.curve = DataModel::Objects::kLinearCurve;
-    read &= ReadName(stream, "curve", values_.curve, kCurveNames);
-    read &= stream.ReadDouble("min", values_.min);
-    read &= stream.ReadDouble("max", values_.max);
-    if (version >= 2) read &= ReadName(stream, "type", values_.type, kTypeNames);
+    values.curve = DataModel::Objects::kLinearCurve;
+    read &= ReadName(stream, "curve", values.curve, kCurveNames);
+    read &= stream.ReadDouble("min", values.min);
+    read &= stream.ReadDouble("max", values.max);
+    if (version >= 2) read &= ReadName(stream, "type", values.type, kTypeNames);
 
-    if (!(values_ == old)) changed_.Notify();
+    Store(values);
+    if (!(values == old)) changed_.Notify();
     return read;
 }
 

@@ -6,6 +6,9 @@
 #include "datamodel/objects/ParamValueCurve.h"
 #include "serialization/Serializable.h"
 
+#include <atomic>
+#include <type_traits>
+
 namespace Orvel::DataModel::Objects {
 class IConstParamInfo;
 }
@@ -40,41 +43,39 @@ public:
     virtual Core::IEventProvider& GetChangedEventProvider() = 0;
 };
 
-/// Copies, compares and assigns its values, not its listeners. It has no lock of its own.
+/// Copies, compares and assigns its values, not its listeners. Any thread may call it: each value
+/// is whole, but another thread may see some of them before the others.
 class CMIDICCSetting : public virtual IMIDICCSetting, public virtual Serialization::ISerializable {
 public:
     /// Old files do not say whether automation is on: then, and at first, it is as given here.
     explicit CMIDICCSetting(bool automationDefault = false)
-        : automationDefault_(automationDefault) {
-        values_.automationEnabled = automationDefault;
+        : automationEnabled_(automationDefault), automationDefault_(automationDefault) {}
+    CMIDICCSetting(const CMIDICCSetting& other) : automationDefault_(other.automationDefault_) {
+        Store(other.GetValues());
     }
-    CMIDICCSetting(const CMIDICCSetting& other)
-        : values_(other.values_), automationDefault_(other.automationDefault_) {}
     explicit CMIDICCSetting(const IMIDICCSetting& source) { Assign(source); }
 
     CMIDICCSetting& operator=(const CMIDICCSetting& other);
-    bool operator==(const CMIDICCSetting& other) const { return values_ == other.values_; }
+    bool operator==(const CMIDICCSetting& other) const { return GetValues() == other.GetValues(); }
     /// Takes over the values and notifies nobody.
     void Assign(const IMIDICCSetting& source);
 
-    void SetMIDIEnabled(bool enabled) override { Set(values_.midiEnabled, enabled); }
-    bool IsMIDIEnabled() const override { return values_.midiEnabled; }
-    int GetType() const override { return values_.type; }
-    void SetType(int type) override { Set(values_.type, type); }
-    int GetChannel() const override { return values_.channel; }
-    void SetChannel(int channel) override { Set(values_.channel, channel); }
-    int GetNumber() const override { return values_.number; }
-    void SetNumber(int number) override { Set(values_.number, number); }
-    void SetAutomationEnabled(bool enabled) override { Set(values_.automationEnabled, enabled); }
-    bool IsAutomationEnabled() const override { return values_.automationEnabled; }
-    DataModel::Objects::EParamValueCurve GetCurve() const override { return values_.curve; }
-    void SetCurve(DataModel::Objects::EParamValueCurve curve) override {
-        Set(values_.curve, curve);
-    }
-    double GetMin() const override { return values_.min; }
-    void SetMin(double minimum) override { Set(values_.min, minimum); }
-    double GetMax() const override { return values_.max; }
-    void SetMax(double maximum) override { Set(values_.max, maximum); }
+    void SetMIDIEnabled(bool enabled) override { Set(midiEnabled_, enabled); }
+    bool IsMIDIEnabled() const override { return midiEnabled_; }
+    int GetType() const override { return type_; }
+    void SetType(int type) override { Set(type_, type); }
+    int GetChannel() const override { return channel_; }
+    void SetChannel(int channel) override { Set(channel_, channel); }
+    int GetNumber() const override { return number_; }
+    void SetNumber(int number) override { Set(number_, number); }
+    void SetAutomationEnabled(bool enabled) override { Set(automationEnabled_, enabled); }
+    bool IsAutomationEnabled() const override { return automationEnabled_; }
+    DataModel::Objects::EParamValueCurve GetCurve() const override { return curve_; }
+    void SetCurve(DataModel::Objects::EParamValueCurve curve) override { Set(curve_, curve); }
+    double GetMin() const override { return min_; }
+    void SetMin(double minimum) override { Set(min_, minimum); }
+    double GetMax() const override { return max_; }
+    void SetMax(double maximum) override { Set(max_, maximum); }
     Core::IEventProvider& GetChangedEventProvider() override { return changed_; }
 
     /// False when curve or type have no name; the rest is written all the same.
@@ -84,26 +85,37 @@ public:
 
 private:
     struct CValues {
-        int channel = 0;
-        int number = 0;
-        bool midiEnabled = false;
-        bool automationEnabled = false;
-        double min = 0.0;
-        double max = 0.0;
-        DataModel::Objects::EParamValueCurve curve = DataModel::Objects::kLinearCurve;
-        int type = 0;
+        int channel;
+        int number;
+        bool midiEnabled;
+        bool automationEnabled;
+        double min;
+        double max;
+        DataModel::Objects::EParamValueCurve curve;
+        int type;
 
         bool operator==(const CValues& other) const;
     };
 
+    CValues GetValues() const {
+        return {channel_, number_, midiEnabled_, automationEnabled_, min_, max_, curve_, type_};
+    }
+    void Store(const CValues& values);
     template <class T>
-    void Set(T& member, T value) {
-        if (!Core::Differs(value, member)) return;
+    void Set(std::atomic<T>& member, std::type_identity_t<T> value) {
+        if (!Core::Differs(value, member.load())) return;
         member = value;
         changed_.Notify();
     }
 
-    CValues values_;
+    std::atomic<int> channel_ = 0;
+    std::atomic<int> number_ = 0;
+    std::atomic<bool> midiEnabled_ = false;
+    std::atomic<bool> automationEnabled_ = false;
+    std::atomic<double> min_ = 0.0;
+    std::atomic<double> max_ = 0.0;
+    std::atomic<DataModel::Objects::EParamValueCurve> curve_ = DataModel::Objects::kLinearCurve;
+    std::atomic<int> type_ = 0;
     bool automationDefault_ = false;
     System::CMTEventProvider changed_;
 };

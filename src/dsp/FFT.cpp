@@ -152,7 +152,7 @@ WIDE_INSTRUCTIONS void Separate(TComplexArray<T> z, T* data, TIndex n,
     const TComplex<T> first = z[0];
     // In place: the compiler has no wide instructions for pairs that are written from the end on.
     INDEPENDENT_STEPS
-    for (TIndex k = 1; k <= n / 2; ++k) {
+    for (TIndex k = 1, last = n / 2; k <= last; ++k) {
         const auto [low, high] = SeparateAt(k, z, n, roots);
         z.Set(k, low);
         z.Set(n - k, {high.re, -high.im});
@@ -174,7 +174,7 @@ WIDE_INSTRUCTIONS void SeparateToPowers(TComplexArray<T> z, T* data, TIndex n,
     };
     const TComplex<T> first = z[0];
     INDEPENDENT_STEPS
-    for (TIndex k = 1; k <= n / 2; ++k) {
+    for (TIndex k = 1, last = n / 2; k <= last; ++k) {
         const auto [low, high] = SeparateAt(k, z, n, roots);
         data[k] = getPower(low) / 4;
         data[n - k] = getPower(high) / 4;

@@ -60,7 +60,8 @@ bool CWindowBase::CreateTopLevelWindow(EWindowKind kind, HWND parent, DWORD exte
     const Core::CCharString name = CWin32WindowClassManager::GetInstance().RegisterClass(
         isFrame ? "::_Orvel_GUI_FrameWindowClass_" : "::_Orvel_GUI_DialogWindowClass64_",
         &InitialWindowProc, 0, GetSysColorBrush(isFrame ? COLOR_WINDOW : COLOR_BTNFACE));
-    DWORD style = WS_OVERLAPPEDWINDOW | WS_CLIPCHILDREN;
+    // What is inside chooses the size.
+    DWORD style = (WS_OVERLAPPEDWINDOW & ~WS_THICKFRAME) | WS_CLIPCHILDREN;
     if (IsShown()) style |= WS_VISIBLE;
     if (!IsEnabled()) style |= WS_DISABLED;
     const C2DPoint position = GetPosition();

@@ -20,7 +20,6 @@ bool CFineEditDialog::OnCreate(const GUI::IWindowCreateEvent& event) {
 }
 
 void CFineEditDialog::ShowBox() {
-    GUI::SetStyle(GetHandle(), GWL_STYLE, WS_THICKFRAME, false);
     GUI::SetClientSize(GetHandle(), box_.GetSize());
     box_.SelectAll();
     WhileAlive([&] { box_.SetFocus(true); },

@@ -2,8 +2,7 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-void CMouseCoordinatesMouseControl::OnMouseMove(const GUI::IMouseEvent& event) {
-    const Core::C2DPoint point = event.GetPosition();
+void CMouseCoordinatesMouseControl::Follow(const Core::C2DPoint& point) {
     const Core::C2DSize size = area_.GetSize();
     const bool isInside = point.GetX() >= 0 && point.GetX() < size.GetWidth() &&
                           point.GetY() >= 0 && point.GetY() < size.GetHeight();
@@ -15,8 +14,17 @@ void CMouseCoordinatesMouseControl::OnMouseMove(const GUI::IMouseEvent& event) {
         },
         [&] {
             if (isInside && lastRow > 0.0) y_.SetPosition((lastRow - point.GetY()) / lastRow);
-        },
-        [&] { CMouseTarget::OnMouseMove(event); });
+        });
+}
+
+void CMouseCoordinatesMouseControl::OnMouseEnter(const GUI::IMouseEvent& event) {
+    alive_.WhileAlive([&] { Follow(event.GetPosition()); },
+                      [&] { CMouseTarget::OnMouseEnter(event); });
+}
+
+void CMouseCoordinatesMouseControl::OnMouseMove(const GUI::IMouseEvent& event) {
+    alive_.WhileAlive([&] { Follow(event.GetPosition()); },
+                      [&] { CMouseTarget::OnMouseMove(event); });
 }
 
 }  // namespace Orvel::DataModel::GUIWidgets

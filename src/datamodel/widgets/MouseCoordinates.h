@@ -16,9 +16,13 @@ public:
                                   Controls::IParamControl& x, Controls::IParamControl& y)
         : CMouseTarget(next), area_(area), x_(x), y_(y) {}
 
+    /// The move that enters is told as this alone.
+    void OnMouseEnter(const GUI::IMouseEvent& event) override;
     void OnMouseMove(const GUI::IMouseEvent& event) override;
 
 private:
+    void Follow(const Core::C2DPoint& point);
+
     const Graphics::IConst2DSize& area_;
     Controls::IParamControl& x_;
     Controls::IParamControl& y_;

@@ -1,5 +1,6 @@
 #include "core/FunctionCommand.h"
 #include "datamodel/widgets/ImageParamJoystick.h"
+#include "datamodel/widgets/MouseCoordinates.h"
 #include "datamodel/widgets/XYZoomSelector.h"
 #include "tests/datamodel/widgets/WidgetsTest.h"
 
@@ -89,6 +90,19 @@ TEST_F(Pads, ShiftSlowsBothAxesAlsoWhenOneHasWholeNumbersOnly) {
     Key(VK_SHIFT, false);
     EXPECT_EQ(x.GetValue(), 6.0);
     EXPECT_DOUBLE_EQ(y_.GetValue(), 0.55);
+}
+
+TEST_F(Pads, TellWhereThePointerIsFromTheMoveThatReachesThem) {
+    CGUIParamMouseCoordinates pad(x_, y_);
+    pad.GetGraphics()->SetSize({101, 101});
+    Show(pad, {50, 50});
+    MoveTo(20, 20);
+    EXPECT_EQ(x_.GetValue(), 0.5);
+    for (const int step : {25, 75}) {
+        MoveTo(50 + step, 50 + step);
+        EXPECT_DOUBLE_EQ(x_.GetValue(), step / 100.0);
+        EXPECT_DOUBLE_EQ(y_.GetValue(), 1.0 - step / 100.0);
+    }
 }
 
 TEST_F(Pads, TheThumbOfAJoystickFollowsThePointer) {

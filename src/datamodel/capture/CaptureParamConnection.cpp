@@ -64,7 +64,8 @@ void CCaptureParamConnection::Stop() {
 
 void CCaptureParamConnection::BeginOther(const CSide& side) {
     CSide& other = GetOther(side);
-    if (other.param->IsCaptured()) return;
+    // What we began ends with the gesture on the other side, which may be ending just now.
+    if (side.captureForwarded || other.param->IsCaptured()) return;
     other.captureForwarded = true;
     other.param->BeginCapture();
 }

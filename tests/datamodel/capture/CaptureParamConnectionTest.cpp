@@ -85,6 +85,16 @@ TEST_F(CaptureParamConnection, EndsEachGestureThatItBegan) {
     EXPECT_FALSE(first.IsCaptured());
 }
 
+TEST_F(CaptureParamConnection, EndsAGestureThoughTheOtherNumberChangesMeanwhile) {
+    Core::CFunctionCommand changeSecond([&] { second.SetValue(3); });
+    first.GetEndCaptureEventProvider().AddListener(changeSecond);
+    Connect(first, second);
+    first.BeginCapture();
+    first.EndCapture();
+    EXPECT_FALSE(first.IsCaptured());
+    EXPECT_FALSE(second.IsCaptured());
+}
+
 TEST_F(CaptureParamConnection, LeavesTheUsersOwnGestureAlone) {
     Connect(first, second);
     first.BeginCapture();

@@ -45,19 +45,14 @@ CSkinParser::CSkinParser(Core::IMessageLog* log, CSharedSkin shared)
 
 CSkinParser::~CSkinParser() = default;
 
-template <class T>
-bool CSkinParser::Register(CHandlers<T>& handlers, const char* name, std::unique_ptr<T> handler) {
-    if (!name) return false;
-    handlers[name] = std::move(handler);
-    return true;
+bool CSkinParser::RegisterOpenHandler(const char* name, COpenHandler handler) {
+    if (name) openHandlers_[name] = std::move(handler);
+    return name != nullptr;
 }
 
-bool CSkinParser::RegisterOpenHandler(const char* name, std::unique_ptr<COpenHandler> handler) {
-    return Register(openHandlers_, name, std::move(handler));
-}
-
-bool CSkinParser::RegisterCloseHandler(const char* name, std::unique_ptr<CCloseHandler> handler) {
-    return Register(closeHandlers_, name, std::move(handler));
+bool CSkinParser::RegisterCloseHandler(const char* name, CCloseHandler handler) {
+    if (name) closeHandlers_[name] = std::move(handler);
+    return name != nullptr;
 }
 
 void CSkinParser::ClearElementHandlers() {
@@ -126,6 +121,7 @@ bool CSkinParser::ParseFile(const char* path) {
     level_ = level;
     currentFile_ = includingFile;
     reader_ = includingReader;
+    AddSize(static_cast<long long>(reader.GetLength() / 1000));
     return succeeded_;
 }
 
@@ -166,7 +162,8 @@ bool CSkinParser::OpenElement(const char* name, const IConstNamedAttributes& att
     elementName_ = name;
     const CContent content = GetContent();
     opened_.push_back({name, level_++, content});
-    if (!AddSize(1)) return false;
+    // The XML library looks through all levels for each element.
+    if (!AddSize(1 + level_ / kMostLevels)) return false;
 
     bool succeeded = false;
     if (level_ <= kMostLevels) {
@@ -287,7 +284,7 @@ bool CSkinParser::PlayTemplate(IParsedTemplate& used, const IConstNamedAttribute
 bool CSkinParser::Handle(const IConstNamedAttributes& attributes) {
     opened_.back().isHandled = true;
     const auto handler = openHandlers_.find(opened_.back().name);
-    if (handler != openHandlers_.end()) return handler->second->Execute(attributes);
+    if (handler != openHandlers_.end()) return handler->second(attributes);
     LogInformation(log_, {"Skipping '", opened_.back().name.c_str(), "': unknown tag"});
     return true;
 }
@@ -307,7 +304,7 @@ bool CSkinParser::CloseElement(const char* name) {
     }
     const auto handler = closeHandlers_.find(element.name);
     if (element.isHandled && handler != closeHandlers_.end()) {
-        succeeded = handler->second->Execute();
+        succeeded = handler->second();
     }
 
     level_ = element.outerLevel;

@@ -113,7 +113,7 @@ public:
             reader.setContentHandler(this);
             reader.setErrorHandler(this);
             reader.setXMLEntityResolver(this);
-            reader.parse(CXmlFileSource(path_));
+            reader.parse(CXmlFileSource(path_, length_));
         } catch (const CStopped&) {
             isValid_ = false;
         } catch (const xercesc::OutOfMemoryException&) {
@@ -128,6 +128,7 @@ public:
     }
 
     void Stop() { isStopped_ = true; }
+    XMLSize_t GetLength() const { return length_; }
     int GetLine() const { return locator_ ? static_cast<int>(locator_->getLineNumber()) : 0; }
 
 private:
@@ -149,8 +150,8 @@ private:
     void ignorableWhitespace(const XMLCh*, XMLSize_t length) override { SkipText(length); }
     void SkipText(XMLSize_t length) {
         constexpr XMLSize_t kMostCharacters = 10'000'000;
-        textLength_ += length;
-        if (textLength_ <= kMostCharacters) return;
+        length_ += length;
+        if (length_ <= kMostCharacters) return;
         LogError(log_, {"There is too much text (", shownName_.c_str(), ")"});
         throw CStopped();
     }
@@ -174,14 +175,15 @@ private:
 
     using DefaultHandler::resolveEntity;
     xercesc::InputSource* resolveEntity(xercesc::XMLResourceIdentifier* resource) override {
+        SkipText(0);  // the same file may come again and again
         const std::string name = WideCharToMultiByte(resource->getSystemId());
         const XMLCh* const base = resource->getBaseURI();
         const std::string path = GetLocalPath(name, base ? WideCharToMultiByte(base) : path_);
-        if (!path.empty()) return new CXmlFileSource(path);
+        if (!path.empty()) return new CXmlFileSource(path, length_);
         if (resource->getResourceIdentifierType() !=
             xercesc::XMLResourceIdentifier::ExternalEntity) {
             // A schema may be missing, which the library warns of, but not empty.
-            auto missing = std::make_unique<CXmlFileSource>("");
+            auto missing = std::make_unique<CXmlFileSource>("", length_);
             missing->setSystemId(resource->getSystemId());
             return missing.release();
         }
@@ -197,7 +199,7 @@ private:
     const xercesc::Locator* locator_ = nullptr;
     bool isValid_ = true;
     bool isStopped_ = false;
-    XMLSize_t textLength_ = 0;  // which nobody needs, but an entity may repeat it
+    XMLSize_t length_ = 0;  // of the files, and of texts, which nobody needs but entities repeat
 };
 
 CSkinXmlReader::CSkinXmlReader(const char* path, const char* shownName,
@@ -211,5 +213,7 @@ bool CSkinXmlReader::Read() { return handler_->Read(); }
 void CSkinXmlReader::Stop() { handler_->Stop(); }
 
 int CSkinXmlReader::GetLine() const { return handler_->GetLine(); }
+
+std::size_t CSkinXmlReader::GetLength() const { return handler_->GetLength(); }
 
 }  // namespace Orvel::SkinEngine

@@ -3,6 +3,7 @@
 #include "SkinEngine/ParserElementHandler.h"
 #include "core/MessageLog.h"
 
+#include <cstddef>
 #include <memory>
 
 namespace Orvel::SkinEngine {
@@ -22,6 +23,8 @@ public:
     void Stop();
     /// Where the reader is.
     int GetLine() const;
+    /// How much it has read, in characters, with what entities have repeated.
+    std::size_t GetLength() const;
 
 private:
     class CHandler;

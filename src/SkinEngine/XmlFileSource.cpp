@@ -14,26 +14,29 @@ namespace {
 
 class CFileStream : public xercesc::BinInputStream {
 public:
-    explicit CFileStream(std::FILE* file) : file_(file, std::fclose) {}
+    CFileStream(std::FILE* file, XMLSize_t& length) : file_(file, std::fclose), length_(length) {}
 
     XMLFilePos curPos() const override { return std::ftell(file_.get()); }
     XMLSize_t readBytes(XMLByte* bytes, XMLSize_t size) override {
-        return std::fread(bytes, 1, size, file_.get());
+        const XMLSize_t count = std::fread(bytes, 1, size, file_.get());
+        length_ += count;
+        return count;
     }
     const XMLCh* getContentType() const override { return nullptr; }
 
 private:
     const std::unique_ptr<std::FILE, int (*)(std::FILE*)> file_;
+    XMLSize_t& length_;
 };
 
 }  // namespace
 
-CXmlFileSource::CXmlFileSource(const std::string& path)
-    : InputSource(MultiByteToWideChar(path).c_str()), path_(path) {}
+CXmlFileSource::CXmlFileSource(const std::string& path, XMLSize_t& length)
+    : InputSource(MultiByteToWideChar(path).c_str()), path_(path), length_(length) {}
 
 xercesc::BinInputStream* CXmlFileSource::makeStream() const {
     std::FILE* const file = Platform::OpenFile(path_.c_str(), "rb");
-    return file ? new CFileStream(file) : nullptr;
+    return file ? new CFileStream(file, length_) : nullptr;
 }
 
 std::string GetLocalPath(const std::string& reference, const std::string& referringFile) {

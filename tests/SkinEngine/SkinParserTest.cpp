@@ -189,9 +189,11 @@ TEST(SkinParser, RefusesSmallFilesThatAskForTooMuch) {
         {entity + "<MODEL a='" + uses + "'/>", "error: Out of memory"},
         {entity + "<MODEL>" + uses + "</MODEL>", "error: There is too much text"},
         {entity + "<MODEL>" + repeat("<X a='&e;'/>", 9'000) + "</MODEL>", "too much text"},
+        {"<MODEL>" + repeat("<INCLUDE file='text.xml'/>", 100) + "</MODEL>", "too much text"},
     };
     for (const auto& [text, message] : cases) {
         CSkinCalls skin;
+        skin.folder.Write("text.xml", entity + "<X>" + repeat("&e;", 90) + "</X>");
         EXPECT_EQ(skin.Parse(text), !*message) << text.substr(0, 200);
         EXPECT_NE(skin.GetMessages().find(message), std::string::npos) << skin.GetMessages();
         EXPECT_LE(skin.log.GetMessagesCount(Core::IMessageLog::kError), 1);

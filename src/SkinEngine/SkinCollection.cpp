@@ -95,6 +95,8 @@ void CSkinCollection::SetLimits(int min, int max) {
 }
 
 void CForEachSkinCollection::AddSource(const char* id, DataModel::IConstCollection& collection) {
+    const auto isKnown = [&](const auto& source) { return source->id == id; };
+    if (std::ranges::any_of(sources_, isKnown)) return;
     sources_.emplace_back(new CSource{
         id,
         collection,

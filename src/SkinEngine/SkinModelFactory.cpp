@@ -47,34 +47,6 @@ constexpr CModelElement kModelElements[] = {
     {"EXPOSED_OBJECTS", {RecordListedIds}, {OpenExposedObjects}},
 };
 
-// The handlers of the tables, as the parser takes them.
-
-class COpenHandler : public CSkinParser::COpenHandler {
-public:
-    COpenHandler(CSkinModelFactory& factory, decltype(CModelElement::CHandlers::open) open)
-        : factory_(factory), open_(open) {}
-
-    bool Execute(const IConstNamedAttributes& attributes) override {
-        return open_(factory_, attributes);
-    }
-
-private:
-    CSkinModelFactory& factory_;
-    const decltype(CModelElement::CHandlers::open) open_;
-};
-
-class CCloseHandler : public CSkinParser::CCloseHandler {
-public:
-    CCloseHandler(CSkinModelFactory& factory, decltype(CModelElement::CHandlers::close) close)
-        : factory_(factory), close_(close) {}
-
-    bool Execute() override { return close_(factory_); }
-
-private:
-    CSkinModelFactory& factory_;
-    const decltype(CModelElement::CHandlers::close) close_;
-};
-
 void RegisterHandlers(CSkinModelFactory& factory, CModelElement::CHandlers CModelElement::*pass) {
     for (const auto elements : {std::span<const CModelElement>(kModelElements), GetObjectElements(),
                                 GetLinkElements(), GetTimeElements(), GetCollectionElements()}) {
@@ -83,11 +55,11 @@ void RegisterHandlers(CSkinModelFactory& factory, CModelElement::CHandlers CMode
             CSkinParser& parser = factory.GetParser();
             if (handlers.open) {
                 parser.RegisterOpenHandler(element.name,
-                                           std::make_unique<COpenHandler>(factory, handlers.open));
+                                           std::bind_front(handlers.open, std::ref(factory)));
             }
             if (handlers.close) {
-                parser.RegisterCloseHandler(
-                    element.name, std::make_unique<CCloseHandler>(factory, handlers.close));
+                parser.RegisterCloseHandler(element.name,
+                                            std::bind_front(handlers.close, std::ref(factory)));
             }
         }
     }

@@ -6,10 +6,10 @@
 #include "SkinEngine/SkinSize.h"
 #include "SkinEngine/SkinVariables.h"
 #include "SkinEngine/TemplateParser.h"
-#include "core/Command.h"
 #include "core/MessageLog.h"
 #include "serialization/Serializable.h"
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -41,27 +41,25 @@ struct CSharedSkin {
 /// predefined variables and the handlers, then `Parse`. A parser is used on one thread.
 class CSkinParser : public virtual IParserElementHandler {
 public:
-    using COpenHandler = Core::TIArgReturnCommand<bool, const Containers::IConstNamedAttributes&>;
-    using CCloseHandler = Core::TIReturnCommand<bool>;
+    using COpenHandler = std::function<bool(const Containers::IConstNamedAttributes&)>;
+    using CCloseHandler = std::function<bool()>;
 
     /// The log may be null and must outlive the parser.
     explicit CSkinParser(Core::IMessageLog* log, CSharedSkin shared = CSharedSkin());
     ~CSkinParser() override;
 
     // A new handler replaces the one of its name. False, and no handler, without a name.
-    bool RegisterOpenHandler(const char* name, std::unique_ptr<COpenHandler> handler);
-    bool RegisterCloseHandler(const char* name, std::unique_ptr<CCloseHandler> handler);
+    bool RegisterOpenHandler(const char* name, COpenHandler handler);
+    bool RegisterCloseHandler(const char* name, CCloseHandler handler);
     /// The same for member functions of an object that outlives the parser or its handlers.
-    template <class T, class TOwner>
+    template <class T>
     bool RegisterOpenHandler(const char* name, T* object,
-                             bool (TOwner::*open)(const Containers::IConstNamedAttributes&)) {
-        using CHandler = Core::TArgReturnCommand<T, bool, const Containers::IConstNamedAttributes&>;
-        return RegisterOpenHandler(name, std::make_unique<CHandler>(object, open));
+                             bool (T::*open)(const Containers::IConstNamedAttributes&)) {
+        return RegisterOpenHandler(name, std::bind_front(open, object));
     }
-    template <class T, class TOwner>
-    bool RegisterCloseHandler(const char* name, T* object, bool (TOwner::*close)()) {
-        using CHandler = Core::TReturnCommand<T, bool>;
-        return RegisterCloseHandler(name, std::make_unique<CHandler>(object, close));
+    template <class T>
+    bool RegisterCloseHandler(const char* name, T* object, bool (T::*close)()) {
+        return RegisterCloseHandler(name, std::bind_front(close, object));
     }
     void ClearElementHandlers();
     void RegisterPreprocessorHandlers();
@@ -203,19 +201,14 @@ private:
     std::optional<Core::CCharString> FindVariant(
         const Containers::IConstNamedAttributes& attributes, const CNameParts& parts) const;
 
-    template <class T>
-    using CHandlers = std::map<std::string, std::unique_ptr<T>, std::less<>>;
-    template <class T>
-    static bool Register(CHandlers<T>& handlers, const char* name, std::unique_ptr<T> handler);
-
     // The ids of the templates that hold what a collection or a REPEAT contains.
     static constexpr char kRecordedContent[] = "RecordedContent";
     static constexpr char kRepeated[] = "RepeatTemplate";
 
     Core::IMessageLog* const log_;
     const CSharedSkin shared_;
-    CHandlers<COpenHandler> openHandlers_;
-    CHandlers<CCloseHandler> closeHandlers_;
+    std::map<std::string, COpenHandler, std::less<>> openHandlers_;
+    std::map<std::string, CCloseHandler, std::less<>> closeHandlers_;
     std::string rootElementName_;
     CPublicState publicState_{*this};
 

@@ -5,6 +5,7 @@
 #include "serialization/MemDataObject.h"
 #include "tests/TemporaryFolder.h"
 
+#include <functional>
 #include <initializer_list>
 #include <memory>
 #include <string>
@@ -46,8 +47,8 @@ public:
         parser.ClearElementHandlers();
         parser.RegisterPreprocessorHandlers();
         for (const char* name : {"MODEL", "X", "Y", "Z", "K", "COLLECTION"}) {
-            parser.RegisterOpenHandler(name, std::make_unique<COpen>(*this, name));
-            parser.RegisterCloseHandler(name, std::make_unique<CClose>(*this, name));
+            parser.RegisterOpenHandler(name, std::bind_front(&CSkinCalls::Open, this, name));
+            parser.RegisterCloseHandler(name, std::bind_front(&CSkinCalls::Close, this, name));
         }
     }
 
@@ -62,38 +63,28 @@ public:
     Serialization::CMemDataObject state;
 
 private:
-    struct COpen : CSkinParser::COpenHandler {
-        COpen(CSkinCalls& owner, const char* name) : owner(owner), name(name) {}
-        bool Execute(const CAttributes& attributes) override {
-            owner.calls += name;
-            const std::unique_ptr<Containers::IConstValueIterator<const char*>> names(
-                attributes.CreateNamesIterator());
-            for (names->MoveToBegin(); !names->IsAtEnd(); names->MoveNext()) {
-                const char* const attribute = names->GetCurrent();
-                owner.calls += std::string(" ") + attribute + "=" + attributes.GetValue(attribute);
-            }
-            owner.calls += "; ";
-            if (name == "COLLECTION") owner.parser.BeginContentRecording(attributes);
-            if (!attributes.GetValue("fails")) return true;
-            owner.log.Log(Core::IMessageLog::kError, "failed", 0);
-            return false;
+    bool Open(const std::string& name, const CAttributes& attributes) {
+        calls += name;
+        const std::unique_ptr<Containers::IConstValueIterator<const char*>> names(
+            attributes.CreateNamesIterator());
+        for (names->MoveToBegin(); !names->IsAtEnd(); names->MoveNext()) {
+            const char* const attribute = names->GetCurrent();
+            calls += std::string(" ") + attribute + "=" + attributes.GetValue(attribute);
         }
-        CSkinCalls& owner;
-        const std::string name;
-    };
-    struct CClose : CSkinParser::CCloseHandler {
-        CClose(CSkinCalls& owner, const char* name) : owner(owner), name(name) {}
-        bool Execute() override {
-            owner.calls += "/" + name + "; ";
-            if (name == "COLLECTION") {
-                owner.content = owner.parser.EndContentRecording().content;
-                owner.parser.GetPublicState().Serialize(owner.state);
-            }
-            return true;
+        calls += "; ";
+        if (name == "COLLECTION") parser.BeginContentRecording(attributes);
+        if (!attributes.GetValue("fails")) return true;
+        log.Log(Core::IMessageLog::kError, "failed", 0);
+        return false;
+    }
+    bool Close(const std::string& name) {
+        calls += "/" + name + "; ";
+        if (name == "COLLECTION") {
+            content = parser.EndContentRecording().content;
+            parser.GetPublicState().Serialize(state);
         }
-        CSkinCalls& owner;
-        const std::string name;
-    };
+        return true;
+    }
 
     const char* const root_;
 };

@@ -81,41 +81,15 @@ CContentPlace FindPlace(CContentPlace place) {
     return place;
 }
 
-// The handlers of the tables, as the parser takes them.
-
-class COpenHandler : public CSkinParser::COpenHandler {
-public:
-    COpenHandler(CSkinUIElementsHandler& handler, const CUIElement& element)
-        : handler_(handler), element_(element) {}
-
-    bool Execute(const IConstNamedAttributes& attributes) override {
-        handler_.BeginElement(attributes);
-        return element_.open(handler_, attributes);
+/// Notes which objects of the model an element uses.
+void RecordObjects(CSkinModelFactory& factory, const CUIElement& element,
+                   const IConstNamedAttributes& attributes) {
+    for (const char* const name : element.objectNames) {
+        const char* const id = name ? attributes.GetValue(name) : nullptr;
+        if (id) factory.GetExposure().Record(id);
     }
-
-private:
-    CSkinUIElementsHandler& handler_;
-    const CUIElement& element_;
-};
-
-class CPreParseHandler : public CSkinParser::COpenHandler {
-public:
-    CPreParseHandler(CSkinModelFactory& factory, const CUIElement& element)
-        : factory_(factory), element_(element) {}
-
-    bool Execute(const IConstNamedAttributes& attributes) override {
-        for (const char* const name : element_.objectNames) {
-            const char* const id = name ? attributes.GetValue(name) : nullptr;
-            if (id) factory_.GetExposure().Record(id);
-        }
-        if (element_.recordMore) element_.recordMore(factory_, attributes);
-        return true;
-    }
-
-private:
-    CSkinModelFactory& factory_;
-    const CUIElement& element_;
-};
+    if (element.recordMore) element.recordMore(factory, attributes);
+}
 
 /// Calls the function with each element that builds something in the window.
 void ForEachElement(const auto& function) {
@@ -145,16 +119,22 @@ CSkinUIElementsHandler::CSkinUIElementsHandler(Core::IMessageLog* log, CSkinPars
 void CSkinUIElementsHandler::RegisterPreParseHandlers() {
     modelFactory_.RegisterPreParseHandlers();
     ForEachElement([this](const CUIElement& element) {
-        GetParser().RegisterOpenHandler(element.name,
-                                        std::make_unique<CPreParseHandler>(modelFactory_, element));
+        const auto record = [this, &element](const IConstNamedAttributes& attributes) {
+            RecordObjects(modelFactory_, element, attributes);
+            return true;
+        };
+        GetParser().RegisterOpenHandler(element.name, record);
     });
 }
 
 void CSkinUIElementsHandler::RegisterElementHandlers() {
     modelFactory_.RegisterParseHandlers();
     ForEachElement([this](const CUIElement& element) {
-        GetParser().RegisterOpenHandler(element.name,
-                                        std::make_unique<COpenHandler>(*this, element));
+        const auto open = [this, &element](const IConstNamedAttributes& attributes) {
+            BeginElement(attributes);
+            return element.open(*this, attributes);
+        };
+        GetParser().RegisterOpenHandler(element.name, open);
         GetParser().RegisterCloseHandler(element.name, this, &CSkinUIElementsHandler::CloseElement);
     });
 }

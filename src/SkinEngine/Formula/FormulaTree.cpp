@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cstddef>
 #include <cstring>
 #include <utility>
 
@@ -13,6 +14,7 @@ namespace Orvel::SkinEngine {
 
 namespace {
 
+constexpr std::size_t kMaxLength = 100'000;  // each character can take almost a kilobyte
 constexpr int kMaxParentheses = 500;
 constexpr int kMaxTreeLevels = 2000;
 
@@ -128,7 +130,7 @@ constinit CIdleRecognizer idle;
 CFormulaTree::CFormulaTree(const char* text) : recognizer_(idle.Take()) {
     if (!recognizer_) recognizer_ = std::make_unique<CFormulaRecognizer>();
     recognizer_->SetText(text);
-    if (IsNestedTooDeeply(*recognizer_->tokens)) return;
+    if (std::strlen(text) > kMaxLength || IsNestedTooDeeply(*recognizer_->tokens)) return;
     FormulaParser* const parser = recognizer_->parser.get();
     const CFormulaNode root(parser->formula(parser).tree);
     if (parser->pParser->rec->state->errorCount > 0) return;

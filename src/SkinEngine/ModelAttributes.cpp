@@ -2,10 +2,10 @@
 
 #include "SkinEngine/AttributeReaders.h"
 #include "SkinEngine/ParseMessages.h"
+#include "SkinEngine/PublishProperty.h"
 #include "SkinEngine/SkinModelFactory.h"
 #include "core/TextUtilities.h"
 #include "datamodel/capture/ParamTextEnumValueBuilderString.h"
-#include "datamodel/capture/PublishProperty.h"
 #include "datamodel/objects/NumberFormat.h"
 
 #include <cstring>
@@ -120,7 +120,8 @@ bool ReadEnumNames(CSkinModelFactory& factory, IParamInfo& info,
     string->SetText(names);
     string->GetInfo().SetName("Enum Values");
     const std::string name = attributes.GetValue("id") + prefix + ".enum_values";
-    return factory.AddString(name.c_str(), string.release(), kRegisterObject, Core::kOwned);
+    return factory.GetModel().AddString(name.c_str(), string.release(), kRegisterObject,
+                                        Core::kOwned);
 }
 
 }  // namespace

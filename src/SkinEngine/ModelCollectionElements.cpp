@@ -1,10 +1,10 @@
 #include "SkinEngine/AttributeReaders.h"
 #include "SkinEngine/ModelAttributes.h"
 #include "SkinEngine/ModelElements.h"
+#include "SkinEngine/PublishProperty.h"
 #include "SkinEngine/SkinCollection.h"
 #include "SkinEngine/SkinModelCollection.h"
 #include "SkinEngine/SkinModelFactory.h"
-#include "datamodel/capture/PublishProperty.h"
 
 #include <limits>
 

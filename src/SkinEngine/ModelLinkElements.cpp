@@ -2,6 +2,7 @@
 #include "SkinEngine/ModelElements.h"
 #include "SkinEngine/ModelLinks.h"
 #include "SkinEngine/ParseMessages.h"
+#include "SkinEngine/PublishProperty.h"
 #include "datamodel/capture/CaptureCurveLink.h"
 #include "datamodel/capture/CaptureParamConnection.h"
 #include "datamodel/capture/CaptureParamLink.h"
@@ -11,7 +12,6 @@
 #include "datamodel/capture/MultipleCaptureCurveLink.h"
 #include "datamodel/capture/MultipleCaptureParamLink.h"
 #include "datamodel/capture/MultipleCaptureStringLink.h"
-#include "datamodel/capture/PublishProperty.h"
 #include "math/FunctionsLibrary.h"
 #include "math/ResponseCurves.h"
 
@@ -92,9 +92,9 @@ bool ReadResponse(CSkinModelFactory& factory, CCaptureParamLink& link,
 
 template <class TLink>
 bool PublishMode(CSkinModelFactory& factory, TLink& link, const IConstNamedAttributes& attributes) {
-    return DataModel::PublishProperty(factory, attributes.GetValue("id"), "mode",
-                                      {.type = kBoolean, .names = "normal;diff"}, &link,
-                                      &TLink::IsDiffMode, &TLink::SetDiffMode);
+    return PublishProperty(factory, attributes.GetValue("id"), "mode",
+                           {.type = kBoolean, .names = "normal;diff"}, &link, &TLink::IsDiffMode,
+                           &TLink::SetDiffMode);
 }
 
 bool OpenParamLink(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {

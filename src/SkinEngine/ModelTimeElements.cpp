@@ -3,11 +3,11 @@
 #include "SkinEngine/ModelLinks.h"
 #include "SkinEngine/OpenUrlCommand.h"
 #include "SkinEngine/ParseMessages.h"
+#include "SkinEngine/PublishProperty.h"
 #include "datamodel/capture/CaptureParamAnimation.h"
 #include "datamodel/capture/CaptureString.h"
 #include "datamodel/capture/CaptureSurfaceFromCurveOverTime.h"
 #include "datamodel/capture/CurveFromParamOverTime.h"
-#include "datamodel/capture/PublishProperty.h"
 #include "datamodel/objects/Action.h"
 
 #include <cstring>
@@ -80,9 +80,8 @@ bool OpenRecorded(CSkinModelFactory& factory, const IConstNamedAttributes& attri
     ReadPersistenceAttributes(factory, id, attributes);
     factory.ConnectLater(attributes.GetValue(TRecorded::kSource), object, &CObject::SetSource);
     return ReadRefreshTimeAttribute(factory, *object, attributes) &&
-           DataModel::PublishProperty(factory, id, "paused",
-                                      {.type = kBoolean, .names = "running;paused"}, object,
-                                      &CObject::IsPaused, &CObject::SetPaused);
+           PublishProperty(factory, id, "paused", {.type = kBoolean, .names = "running;paused"},
+                           object, &CObject::IsPaused, &CObject::SetPaused);
 }
 
 bool RecordAnimator(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {

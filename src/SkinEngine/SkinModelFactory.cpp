@@ -4,7 +4,7 @@
 #include "SkinEngine/ModelAttributes.h"
 #include "SkinEngine/ModelElements.h"
 #include "SkinEngine/ParseMessages.h"
-#include "datamodel/capture/PublishProperty.h"
+#include "SkinEngine/PublishProperty.h"
 
 #include <algorithm>
 #include <utility>
@@ -135,7 +135,7 @@ bool CSkinModelFactory::OnModelOpen(const IConstNamedAttributes& attributes) {
 void CSkinModelFactory::PublishAlive() {
     const char* const name = "alive";
     if (parent_ || GetExposure().GetParamFlags(name) == 0) return;
-    const DataModel::CPropertyInfo info{
+    const CPropertyInfo info{
         .type = DataModel::Objects::kBoolean, .defaultValue = 0.0, .names = "asleep;alive"};
     auto alive = DataModel::CreateConstCaptureValueWrapper(
         &model_, info.MakeDescriptor(name, 0.0), &Core::IConstEnable::IsEnabled,

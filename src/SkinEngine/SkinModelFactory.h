@@ -2,6 +2,7 @@
 
 #include "SkinEngine/CollectionItemFactory.h"
 #include "SkinEngine/ParseMessages.h"
+#include "SkinEngine/PublishProperty.h"
 #include "SkinEngine/SkinModel.h"
 #include "SkinEngine/SkinParser.h"
 #include "datamodel/objects/ObjectInfo.h"
@@ -56,15 +57,8 @@ public:
     ISkinModel& GetPublishingModel() { return parent_ ? *parent_ : model_; }
     CSkinModelExposure& GetExposure() { return GetPublishingModel().GetExposure(); }
 
-    // With these the factory stands for the model in `DataModel::PublishProperty`.
-    template <class T>
-    bool AddParam(const char* name, T* param, unsigned flags, Core::EOwnership ownership) {
-        return model_.AddParam(name, param, flags, ownership);
-    }
-    template <class T>
-    bool AddString(const char* name, T* string, unsigned flags, Core::EOwnership ownership) {
-        return model_.AddString(name, string, flags, ownership);
-    }
+    /// For `PublishProperty(factory, ...)`.
+    operator CPropertyTarget() { return {model_, &GetExposure()}; }
 
     /// Makes the items of a COLLECTION or FOREACH of what it contains. The one that is set here
     /// builds widgets; without it the items are models.

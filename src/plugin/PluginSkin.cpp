@@ -1,11 +1,11 @@
 #include "plugin/PluginSkin.h"
 
 #include "SkinEngine/ModelSharing.h"
+#include "SkinEngine/PublishProperty.h"
 #include "SkinEngine/SkinModelFactory.h"
 #include "core/TextUtilities.h"
 #include "datamodel/capture/CaptureObjectTimerProxy.h"
 #include "datamodel/capture/CaptureParamTimerProxy.h"
-#include "datamodel/capture/PublishProperty.h"
 #include "datamodel/objects/ProductInfo.h"
 #include "dsp/ProcessInfo.h"
 #include "plugin/GUIConnections.h"
@@ -22,6 +22,8 @@ using namespace DataModel;
 using namespace DataModel::Objects;
 using CoreUtilities::Join;
 using CoreUtilities::TDestroyAdapter;
+using SkinEngine::CPropertyInfo;
+using SkinEngine::MakePropertyName;
 
 namespace {
 
@@ -51,7 +53,7 @@ class CPublisher {
 public:
     CPublisher(SkinEngine::ISkinModel& model, const SkinEngine::CSkinModelExposure* used,
                const CPluginModelListeners& listeners)
-        : model_(model), timers_(*model.GetTimerProvider()), used_(used), listeners_(listeners) {}
+        : target_{model, used}, timers_(*model.GetTimerProvider()), listeners_(listeners) {}
 
     /// Publishes "dsp.input0" and so on, with their switches "dsp.input0.paused".
     template <class TProxy, class TValues>
@@ -68,14 +70,14 @@ public:
         auto message = std::make_unique<CConstMIDICCMessageTimerProxy>(source, timers_);
         auto object = std::make_unique<Runtime::CDynamicObject>();
         object->AddInterface<Core::IRefreshTime>(message.get());
-        model_.GetObjectsDictionary().AddObject(kName, object.release(), Core::kOwned);
+        target_.model.GetObjectsDictionary().AddObject(kName, object.release(), Core::kOwned);
 
         const COwnerEvents events{&message->GetChangedEventProvider()};
         PublishProperty(
-            *this, kName, "channel",
+            target_, kName, "channel",
             {.type = kInteger, .min = 1, .max = 16, .defaultValue = 1, .name = "Channel"},
             message.get(), &IConstMIDICCMessage::GetChannel, nullptr, events);
-        PublishProperty(*this, kName, "cc",
+        PublishProperty(target_, kName, "cc",
                         {.type = kInteger, .max = 127, .defaultValue = 0, .name = "CC"},
                         message.get(), &IConstMIDICCMessage::GetNumber, nullptr, events);
         KeepAlive(std::move(message));
@@ -94,33 +96,24 @@ public:
         }
     }
 
-    // With these it stands for the model in `PublishProperty`.
-    CPublisher& GetExposure() { return *this; }
-    unsigned GetParamFlags(const char* name) const {
-        return SkinEngine::GetUsedFlags(used_, name, static_cast<IConstCaptureParam*>(nullptr));
-    }
-    template <class T>
-    bool AddParam(const char* name, T* param, unsigned flags, Core::EOwnership ownership) {
-        return model_.AddParam(name, param, flags, ownership);
-    }
-
 private:
     template <class TProxy, class TValue>
     void PublishValue(const char* name, TValue& value) {
         constexpr const char* kPaused = "paused";
-        const unsigned flags = SkinEngine::GetUsedFlags(used_, name, static_cast<TProxy*>(nullptr));
-        if (flags == 0 && GetParamFlags(MakePropertyName(name, kPaused).GetString()) == 0) return;
+        const unsigned flags =
+            SkinEngine::GetUsedFlags(target_.used, name, static_cast<TProxy*>(nullptr));
+        if (flags == 0 && target_.GetParamFlags(MakePropertyName(name, kPaused)) == 0) return;
 
         auto proxy = std::make_unique<TProxy>(value, timers_);
         if constexpr (std::convertible_to<TProxy*, Core::ICapture*>) {
             Listen(*proxy, {listeners_.value, IsButton(*proxy) ? nullptr : listeners_.state});
         }
-        PublishProperty(*this, name, kPaused, {.type = kBoolean, .defaultValue = 0}, proxy.get(),
+        PublishProperty(target_, name, kPaused, {.type = kBoolean, .defaultValue = 0}, proxy.get(),
                         &TProxy::IsPaused, &TProxy::SetPaused);
         if (flags == 0) {
             KeepAlive(std::move(proxy));  // for its switch
         } else {
-            model_.AddObject(name, {proxy.release(), Core::kOwned}, flags);
+            target_.model.AddObject(name, {proxy.release(), Core::kOwned}, flags);
         }
     }
 
@@ -137,14 +130,14 @@ private:
         const auto publish = [&](const char* key, const char* name, CParamInfo info, auto getter,
                                  auto setter) {
             const Core::CCharString publishedName = MakePropertyName(id, key);
-            const unsigned flags = GetParamFlags(publishedName.GetString());
+            const unsigned flags = target_.GetParamFlags(publishedName);
             if (flags == 0) return;
             info.SetName(Join({param.GetName(), name}).GetString());
             auto wrapper = CreateCaptureValueWrapper<System::CMTEventProvider>(
                 &setting, info, getter, setter, {&setting.GetChangedEventProvider()});
             auto proxy = std::make_unique<CSettingProxy>(*wrapper, timers_, listener);
             Listen(*proxy, {listeners_.value, listeners_.state});
-            model_.AddParam(publishedName.GetString(), proxy.release(), flags, Core::kOwned);
+            target_.model.AddParam(publishedName.GetString(), proxy.release(), flags, Core::kOwned);
             KeepAlive(std::move(wrapper));
         };
         const auto describe = [](const CPropertyInfo& info) { return info.MakeDescriptor("", 0); };
@@ -172,12 +165,11 @@ private:
 
     template <class T>
     void KeepAlive(std::unique_ptr<T> object) {
-        TDestroyAdapter<T>::AttachTo(model_, object.release());
+        TDestroyAdapter<T>::AttachTo(target_.model, object.release());
     }
 
-    SkinEngine::ISkinModel& model_;
+    const SkinEngine::CPropertyTarget target_;
     System::ITimerProvider& timers_;
-    const SkinEngine::CSkinModelExposure* const used_;
     const CPluginModelListeners listeners_;
 };
 

@@ -1,21 +1,21 @@
 #pragma once
 
+#include "SkinEngine/PublishProperty.h"
 #include "SkinEngine/UI/SkinUIElementsHandler.h"
-#include "datamodel/capture/PublishProperty.h"
 
 #include <string>
 
 namespace Orvel::SkinEngine {
 
 /// Publishes a number of something that an element has built, under the element's "id". What
-/// follows the key is as in `DataModel::PublishProperty`.
+/// follows the key is as in `PublishProperty`.
 template <class TOwner, class... TAccess>
 bool PublishWidgetProperty(CSkinUIElementsHandler& handler,
                            const Containers::IConstNamedAttributes& attributes,
-                           const std::string& key, const DataModel::CPropertyInfo& info,
-                           TOwner& owner, TAccess... access) {
-    return DataModel::PublishProperty(handler.GetModelFactory(), attributes.GetValue("id"),
-                                      key.c_str(), info, &owner, access...);
+                           const std::string& key, const CPropertyInfo& info, TOwner& owner,
+                           TAccess... access) {
+    return PublishProperty(handler.GetModelFactory(), attributes.GetValue("id"), key.c_str(), info,
+                           &owner, access...);
 }
 
 }  // namespace Orvel::SkinEngine

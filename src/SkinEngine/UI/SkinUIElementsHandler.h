@@ -75,7 +75,6 @@ public:
     Core::IMessageLog* GetMessageLog() const { return modelFactory_.GetMessageLog(); }
     CSkinParser& GetParser() { return modelFactory_.GetParser(); }
     GUI::CResourcesManager& GetResources() { return resources_; }
-    /// Also stands for the model in `DataModel::PublishProperty`.
     CSkinModelFactory& GetModelFactory() { return modelFactory_; }
     /// Widgets show its fallbacks until they are bound.
     ISkinModel& GetModel() { return modelFactory_.GetModel(); }

@@ -1,11 +1,11 @@
 #include "SkinEngine/UI/SkinUIFactory.h"
 
 #include "SkinEngine/AttributeReaders.h"
+#include "SkinEngine/PublishProperty.h"
 #include "SkinEngine/UI/ImageAttributes.h"
 #include "SkinEngine/UI/LayoutAttributes.h"
 #include "SkinEngine/UI/WidgetAttributes.h"
 #include "core/TextUtilities.h"
-#include "datamodel/capture/PublishProperty.h"
 #include "graphics/ColorDrawer.h"
 #include "graphics/ImageDrawers.h"
 #include "gui/ResourcesManager.h"
@@ -148,7 +148,6 @@ bool CSkinUIFactory::ReadOpacity(const IConstNamedAttributes& attributes) {
     const char* const text = attributes.GetValue("window.opacity");
     if (text && *text) window_.SetWindowOpacity(opacity);
 
-    using DataModel::PublishProperty;
     CSkinModelFactory& model = elements_.GetModelFactory();
     const bool succeeded =
         PublishProperty(model, "window", "opacity",

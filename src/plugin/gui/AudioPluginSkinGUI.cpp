@@ -1,9 +1,9 @@
 #include "plugin/gui/AudioPluginSkinGUI.h"
 
 #include "SkinEngine/ModelSharing.h"
+#include "SkinEngine/PublishProperty.h"
 #include "core/Paths.h"
 #include "core/system/Files.h"
-#include "datamodel/capture/PublishProperty.h"
 #include "gui/FileDialog.h"
 #include "gui/WindowFunctions.h"
 #include "platform/controls/MessageBox.h"
@@ -309,12 +309,12 @@ void CAudioPluginSkinGUI::UseGlobalSkin() {
 
 void CAudioPluginSkinGUI::PublishObjects(const SkinEngine::CSkinModelExposure& used) {
     SkinEngine::ISkinModel& model = skin_.GetSkinUI().GetSkinModel();
-    using DataModel::PublishProperty;
-    PublishProperty(model, "current_preset", "name",
+    const SkinEngine::CPropertyTarget target{model, &used};
+    PublishProperty(target, "current_preset", "name",
                     {.name = "Preset Name", .defaultText = "No Name"}, this,
                     &CAudioPluginSkinGUI::GetPresetName, {&presetNameChanged_});
     PublishProperty(
-        model, "current_preset", "modified",
+        target, "current_preset", "modified",
         {.type = DataModel::Objects::kBoolean, .defaultValue = 0.0, .name = "Preset Modified"},
         &presetModified_, &CModifiedFlag::GetValue, nullptr,
         {&presetModified_.GetValueChangedEventProvider()});

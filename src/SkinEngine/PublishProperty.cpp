@@ -1,8 +1,11 @@
-#include "datamodel/capture/PublishProperty.h"
+#include "SkinEngine/PublishProperty.h"
 
+#include "SkinEngine/ModelSharing.h"
 #include "datamodel/objects/EnumToText.h"
 
-namespace Orvel::DataModel {
+namespace Orvel::SkinEngine {
+
+using namespace DataModel;
 
 Objects::CParamInfo CPropertyInfo::MakeDescriptor(const char* publishedName, double value) const {
     Objects::IParamValueToText* converter = nullptr;
@@ -25,10 +28,20 @@ Objects::CStringInfo CTextPropertyInfo::MakeDescriptor(const char* publishedName
     return info;
 }
 
+unsigned CPropertyTarget::GetParamFlags(const Core::CCharString& name) const {
+    if (name == "") return 0;
+    return GetUsedFlags(used, name.GetString(), static_cast<IConstCaptureParam*>(nullptr));
+}
+
+unsigned CPropertyTarget::GetStringFlags(const Core::CCharString& name) const {
+    if (name == "") return 0;
+    return GetUsedFlags(used, name.GetString(), static_cast<IConstCaptureString*>(nullptr));
+}
+
 Core::CCharString MakePropertyName(const char* id, const char* key) {
     Core::CCharString name;
     if (id && *id) name.Format("%s.%s", id, key);
     return name;
 }
 
-}  // namespace Orvel::DataModel
+}  // namespace Orvel::SkinEngine

@@ -36,16 +36,6 @@ struct CPropertyTarget {
     // 0 also for "".
     unsigned GetParamFlags(const Core::CCharString& name) const;
     unsigned GetStringFlags(const Core::CCharString& name) const;
-
-    template <class TWrapper>
-    bool Add(const Core::CCharString& name, std::unique_ptr<TWrapper> wrapper,
-             unsigned flags) const {
-        TWrapper* const added = wrapper.release();
-        if (model.AddObject(name.GetString(), {added, Core::kOwned}, flags)) return true;
-        // The model keeps it, but would not disconnect it from an owner that dies earlier.
-        added->Disconnect();
-        return false;
-    }
 };
 
 /// "id.key", or "" for an object that the skin did not name: none of its properties is published.
@@ -71,15 +61,14 @@ bool PublishProperty(const CPropertyTarget& target, const char* id, const char* 
 
     const DataModel::Objects::CParamInfo descriptor =
         info.MakeDescriptor(name.GetString(), DataModel::BindGetter<double>(owner, getter)());
+    const auto add = [&](auto wrapper) {
+        return target.model.AddParam(name.GetString(), wrapper.release(), flags, Core::kOwned);
+    };
     if constexpr (std::is_null_pointer_v<TSetter>) {
-        return target.Add(
-            name, DataModel::CreateConstCaptureValueWrapper(owner, descriptor, getter, events),
-            flags);
+        return add(DataModel::CreateConstCaptureValueWrapper(owner, descriptor, getter, events));
     } else {
-        return target.Add(name,
-                          DataModel::CreateCaptureValueWrapper(owner, descriptor, getter, setter,
-                                                               events, beginCapture, endCapture),
-                          flags);
+        return add(DataModel::CreateCaptureValueWrapper(owner, descriptor, getter, setter, events,
+                                                        beginCapture, endCapture));
     }
 }
 
@@ -91,10 +80,9 @@ bool PublishProperty(const CPropertyTarget& target, const char* id, const char* 
     const Core::CCharString name = MakePropertyName(id, key);
     const unsigned flags = target.GetStringFlags(name);
     if (flags == 0) return true;
-    return target.Add(name,
-                      DataModel::CreateConstCaptureValueWrapper(
-                          owner, info.MakeDescriptor(name.GetString()), getter, events),
-                      flags);
+    auto wrapper = DataModel::CreateConstCaptureValueWrapper(
+        owner, info.MakeDescriptor(name.GetString()), getter, events);
+    return target.model.AddString(name.GetString(), wrapper.release(), flags, Core::kOwned);
 }
 
 }  // namespace Orvel::SkinEngine

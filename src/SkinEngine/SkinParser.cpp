@@ -37,8 +37,7 @@ CSkinParser::CSkinParser(Core::IMessageLog* log, CSharedSkin shared)
     : log_(log),
       shared_(std::move(shared)),
       size_(MakeSize()),
-      names_(std::make_unique<CNames>(log)),
-      repeats_("REPEAT", "", log) {
+      names_(std::make_unique<CNames>(log)) {
     RegisterPreprocessorHandlers();
     AddSize();
 }
@@ -77,20 +76,10 @@ bool CSkinParser::Parse(const char* path) {
 
 /// After a broken file some of this is left over.
 void CSkinParser::Reset() {
-    opened_.clear();
-    level_ = 0;
-    isTooDeep_ = false;
-    collected_.reset();
-    collectionAttributes_.Clear();
-    repeats_.Clear();
-    repeat_ = {};
+    pass_ = {};
     names_->templates.Clear();
     names_->definitions.Clear();
     names_->includedOnce.clear();
-    sources_.clear();
-    circle_.clear();
-    isRootSeen_ = false;
-    succeeded_ = true;
 }
 
 bool CSkinParser::ParseFile(const char* path) {
@@ -106,45 +95,45 @@ bool CSkinParser::ParseFile(const char* path) {
     CSkinXmlReader reader(file.GetString(), shownName.GetString(), *this, log_);
     CSkinXmlReader* const includingReader = std::exchange(reader_, &reader);
     const Core::CCharString includingFile = std::exchange(currentFile_, file);
-    const std::size_t including = opened_.size();
-    const int level = level_;
-    const std::size_t depth = sources_.size();
-    sources_.push_back(file.GetString());
+    const std::size_t including = pass_.opened.size();
+    const int level = pass_.level;
+    const std::size_t depth = pass_.sources.size();
+    pass_.sources.push_back(file.GetString());
 
-    succeeded_ &= reader.Read();
+    pass_.succeeded &= reader.Read();
     // Of a broken file some elements are still open, and the including one goes on.
-    while (including > 0 && opened_.size() > including) {
-        CloseElement(opened_.back().name.c_str());
+    while (including > 0 && pass_.opened.size() > including) {
+        CloseElement(pass_.opened.back().name.c_str());
     }
 
-    sources_.resize(depth);
-    level_ = level;
+    pass_.sources.resize(depth);
+    pass_.level = level;
     currentFile_ = includingFile;
     reader_ = includingReader;
     AddSize(static_cast<long long>(reader.GetLength() / 1000));
-    return succeeded_;
+    return pass_.succeeded;
 }
 
 bool CSkinParser::IsRefused(const std::string& source) {
-    if (sources_.size() <= circleDepth_) circle_.clear();
-    return circle_.contains(source);
+    if (pass_.sources.size() <= pass_.circleDepth) pass_.circle.clear();
+    return pass_.circle.contains(source);
 }
 
 /// Called when something lies too deep. What leads there in a circle is refused until the outermost
 /// of it has ended: if it used itself twice, its uses would double with every level.
 void CSkinParser::RefuseCircle() {
-    if (sources_.empty() || circle_.contains(sources_.back())) return;
+    if (pass_.sources.empty() || pass_.circle.contains(pass_.sources.back())) return;
     std::set<std::string> above;
-    std::size_t first = sources_.size();
-    for (std::size_t i = sources_.size(); i-- > 0;) {
-        if (!above.insert(sources_[i]).second) first = i;
+    std::size_t first = pass_.sources.size();
+    for (std::size_t i = pass_.sources.size(); i-- > 0;) {
+        if (!above.insert(pass_.sources[i]).second) first = i;
     }
-    circleDepth_ = circle_.empty() ? first : std::min(first, circleDepth_);
-    circle_.insert(sources_.begin() + first, sources_.end());
+    pass_.circleDepth = pass_.circle.empty() ? first : std::min(first, pass_.circleDepth);
+    pass_.circle.insert(pass_.sources.begin() + first, pass_.sources.end());
 }
 
 CSkinParser::CContent CSkinParser::GetContent() const {
-    return opened_.empty() ? CContent() : opened_.back().content;
+    return pass_.opened.empty() ? CContent() : pass_.opened.back().content;
 }
 
 bool CSkinParser::AddSize(long long elements) {
@@ -152,7 +141,7 @@ bool CSkinParser::AddSize(long long elements) {
         LogError(log_, {"The skin has too many elements, or too much text."});
     }
     if (!size_->IsTooLarge()) return true;
-    succeeded_ = false;
+    pass_.succeeded = false;
     if (reader_) reader_->Stop();
     return false;
 }
@@ -161,23 +150,23 @@ bool CSkinParser::OpenElement(const char* name, const IConstNamedAttributes& att
     constexpr int kMostLevels = 1000;
     elementName_ = name;
     const CContent content = GetContent();
-    opened_.push_back({name, level_++, content});
+    pass_.opened.push_back({name, pass_.level++, content});
     // The XML library looks through all levels for each element.
-    if (!AddSize(1 + level_ / kMostLevels)) return false;
+    if (!AddSize(1 + pass_.level / kMostLevels)) return false;
 
     bool succeeded = false;
-    if (level_ <= kMostLevels) {
+    if (pass_.level <= kMostLevels) {
         CNamedAttributes changed(attributes);
         succeeded = Process(content, changed);
         AddSize(GetTextLength(changed) / 100);
     } else {
-        opened_.back().content.kind = CContent::kPassedOver;
+        pass_.opened.back().content.kind = CContent::kPassedOver;
         RefuseCircle();
-        if (!std::exchange(isTooDeep_, true)) {
+        if (!std::exchange(pass_.isTooDeep, true)) {
             LogError(log_, {"'", name, "': elements are nested too deeply."});
         }
     }
-    succeeded_ &= succeeded;
+    pass_.succeeded &= succeeded;
     return succeeded;
 }
 
@@ -200,7 +189,7 @@ bool CSkinParser::Process(const CContent& content, CNamedAttributes& attributes)
 }
 
 void CSkinParser::Record(CTemplateParser& recorder, const IConstNamedAttributes& attributes) {
-    COpenElement& element = opened_.back();
+    COpenElement& element = pass_.opened.back();
     element.recorder = &recorder;
     recorder.RecordOpenElement(element.name.c_str(), attributes);
 }
@@ -221,7 +210,7 @@ bool CSkinParser::Define(CNamedAttributes& attributes) {
 bool CSkinParser::Preprocess(CNamedAttributes& attributes) {
     if (!ResolveDefinitions(attributes)) return false;
     SubstituteAttributeReferences(names_->variables.GetValues(), attributes);
-    const COpenElement& element = opened_.back();
+    const COpenElement& element = pass_.opened.back();
     if (IParsedTemplate* const used =
             names_->templates.GetTemplates().FindTemplate(element.name.c_str())) {
         return PlayTemplate(*used, attributes);
@@ -232,7 +221,7 @@ bool CSkinParser::Preprocess(CNamedAttributes& attributes) {
 }
 
 bool CSkinParser::ResolveDefinitions(CNamedAttributes& attributes) {
-    std::string& name = opened_.back().name;
+    std::string& name = pass_.opened.back().name;
     if (!CheckRoot(name)) return false;
     // More steps than there are definitions lead in a circle.
     for (int i = 0;
@@ -249,7 +238,7 @@ bool CSkinParser::ResolveDefinitions(CNamedAttributes& attributes) {
 
 bool CSkinParser::CheckRoot(const std::string& name) {
     if (rootElementName_.empty()) return true;
-    const bool isRoot = !std::exchange(isRootSeen_, true);
+    const bool isRoot = !std::exchange(pass_.isRootSeen, true);
     if (isRoot == (name == rootElementName_)) return true;
     if (isRoot) {
         LogError(log_, {"Invalid file: root element must be '", rootElementName_.c_str(), "'"});
@@ -262,74 +251,79 @@ bool CSkinParser::CheckRoot(const std::string& name) {
 
 bool CSkinParser::PlayTemplate(IParsedTemplate& used, const IConstNamedAttributes& attributes) {
     constexpr int kMostInstantiations = 256;
-    const std::string source = GetSource(opened_.back().name);
+    const std::string source = GetSource(pass_.opened.back().name);
     if (IsRefused(source)) return false;
     if (used.GetActiveInstantiations() >= kMostInstantiations) {
-        LogWarning(log_, {"Recursion detected: '", opened_.back().name.c_str(),
+        LogWarning(log_, {"Recursion detected: '", pass_.opened.back().name.c_str(),
                           " has been recursively instantiated more than 256 times."});
         RefuseCircle();
         return false;
     }
-    COpenElement element = std::move(opened_.back());
-    opened_.pop_back();
-    sources_.push_back(source);
+    COpenElement element = std::move(pass_.opened.back());
+    pass_.opened.pop_back();
+    pass_.sources.push_back(source);
     element.instance = used.CreateInstance(attributes, *this);
-    sources_.pop_back();
+    pass_.sources.pop_back();
     // What is open around the inner content is closed after this element.
     if (element.instance) element.content = GetContent();
-    opened_.push_back(std::move(element));
+    pass_.opened.push_back(std::move(element));
     return true;
 }
 
 bool CSkinParser::Handle(const IConstNamedAttributes& attributes) {
-    opened_.back().isHandled = true;
-    const auto handler = openHandlers_.find(opened_.back().name);
+    pass_.opened.back().isHandled = true;
+    const auto handler = openHandlers_.find(pass_.opened.back().name);
     if (handler != openHandlers_.end()) return handler->second(attributes);
-    LogInformation(log_, {"Skipping '", opened_.back().name.c_str(), "': unknown tag"});
+    LogInformation(log_, {"Skipping '", pass_.opened.back().name.c_str(), "': unknown tag"});
     return true;
 }
 
 bool CSkinParser::CloseElement(const char* name) {
-    if (opened_.empty()) return true;
+    if (pass_.opened.empty()) return true;
     elementName_ = name;
-    COpenElement element = std::move(opened_.back());
-    opened_.pop_back();
+    COpenElement element = std::move(pass_.opened.back());
+    pass_.opened.pop_back();
 
     bool succeeded = true;
     if (element.recorder) element.recorder->RecordCloseElement(element.name.c_str());
     if (element.instance) {
-        sources_.push_back(GetSource(element.name));
+        pass_.sources.push_back(GetSource(element.name));
         element.instance->Resume();
-        sources_.pop_back();
+        pass_.sources.pop_back();
     }
     const auto handler = closeHandlers_.find(element.name);
     if (element.isHandled && handler != closeHandlers_.end()) {
         succeeded = handler->second();
     }
 
-    level_ = element.outerLevel;
-    names_->variables.LeaveLevels(level_);
-    succeeded_ &= succeeded;
+    pass_.level = element.outerLevel;
+    names_->variables.LeaveLevels(pass_.level);
+    pass_.succeeded &= succeeded;
     return succeeded;
 }
 
-void CSkinParser::BeginContentRecording(const IConstNamedAttributes& attributes) {
-    if (collected_ || opened_.empty()) return;
-    collected_ = std::make_unique<CTemplateParser>("", "", nullptr);
+/// Begins a template of what the current element contains.
+std::unique_ptr<CTemplateParser> CSkinParser::RecordContent(CContent::EKind kind) {
+    auto recorder = std::make_unique<CTemplateParser>("", "", nullptr);
     CNamedAttributes definition;
-    definition.SetValue("id", kRecordedContent);
-    collected_->BeginDefinition(definition);
-    opened_.back().content = {CContent::kCollected, collected_.get()};
-    collectionAttributes_ = CNamedAttributes(attributes);
+    definition.SetValue("id", kContent);
+    recorder->BeginDefinition(definition);
+    pass_.opened.back().content = {kind, recorder.get()};
+    return recorder;
+}
+
+void CSkinParser::BeginContentRecording(const IConstNamedAttributes& attributes) {
+    if (pass_.collected || pass_.opened.empty()) return;
+    pass_.collected = RecordContent(CContent::kCollected);
+    pass_.collectionAttributes = CNamedAttributes(attributes);
 }
 
 CRecordedContent CSkinParser::EndContentRecording() {
     CRecordedContent recorded;
-    if (!collected_) return recorded;
-    collected_->EndDefinition();
-    recorded.content = collected_->GetTemplates().DetachTemplate(kRecordedContent);
-    recorded.attributes = std::exchange(collectionAttributes_, {});
-    collected_.reset();
+    if (!pass_.collected) return recorded;
+    recorded.content =
+        std::exchange(pass_.collected, nullptr)->GetTemplates().DetachTemplate(kContent);
+    recorded.attributes = std::exchange(pass_.collectionAttributes, {});
     return recorded;
 }
 

@@ -144,6 +144,29 @@ private:
         int start = 0;
         Core::CCharString indexList;
         Core::CCharString indexName;
+        std::unique_ptr<CTemplateParser> recorder;
+    };
+
+    /// What a pass knows of where it is. The next one begins anew.
+    struct CPass {
+        bool succeeded = true;
+        bool isRootSeen = false;
+        int includeDepth = 0;
+        CRepeat repeat;  // the one that is being recorded
+        std::unique_ptr<CTemplateParser> collected;
+        Containers::CNamedAttributes collectionAttributes;
+
+        // The open elements in the order of their closes: those around the inner content of a
+        // template come before the element that uses it.
+        std::vector<COpenElement> opened;
+        int level = 0;
+        bool isTooDeep = false;
+
+        // The files and templates that are being played, each inside the one before, and those that
+        // are refused as long as there are more than so many.
+        std::vector<std::string> sources;
+        std::set<std::string> circle;
+        std::size_t circleDepth = 0;
     };
 
     /// What the elements that are being played have named.
@@ -177,6 +200,7 @@ private:
 
     CContent GetContent() const;
     bool Process(const CContent& content, Containers::CNamedAttributes& attributes);
+    std::unique_ptr<CTemplateParser> RecordContent(CContent::EKind kind);
     void Record(CTemplateParser& recorder, const Containers::IConstNamedAttributes& attributes);
     bool Define(Containers::CNamedAttributes& attributes);
     bool Preprocess(Containers::CNamedAttributes& attributes);
@@ -201,9 +225,8 @@ private:
     std::optional<Core::CCharString> FindVariant(
         const Containers::IConstNamedAttributes& attributes, const CNameParts& parts) const;
 
-    // The ids of the templates that hold what a collection or a REPEAT contains.
-    static constexpr char kRecordedContent[] = "RecordedContent";
-    static constexpr char kRepeated[] = "RepeatTemplate";
+    /// The id of the template that holds what a collection or a REPEAT contains.
+    static constexpr char kContent[] = "RecordedContent";
 
     Core::IMessageLog* const log_;
     const CSharedSkin shared_;
@@ -212,32 +235,13 @@ private:
     std::string rootElementName_;
     CPublicState publicState_{*this};
 
-    // Of a pass.
-    bool succeeded_ = true;
-    bool isRootSeen_ = false;
     Core::CCharString rootFolder_;
     Core::CCharString currentFile_;
     CSkinXmlReader* reader_ = nullptr;
-    int includeDepth_ = 0;
     std::string elementName_;
     std::unique_ptr<CSkinSize> size_;
     std::unique_ptr<CNames> names_;
-    CTemplateParser repeats_;
-    CRepeat repeat_;  // the one that is being recorded
-    std::unique_ptr<CTemplateParser> collected_;
-    Containers::CNamedAttributes collectionAttributes_;
-
-    // The open elements in the order of their closes: those around the inner content of a template
-    // come before the element that uses it. The instances refer to the templates above.
-    std::vector<COpenElement> opened_;
-    int level_ = 0;
-    bool isTooDeep_ = false;
-
-    // The files and templates that are being played, each inside the one before, and those that
-    // are refused as long as there are more than so many.
-    std::vector<std::string> sources_;
-    std::set<std::string> circle_;
-    std::size_t circleDepth_ = 0;
+    CPass pass_;
 };
 
 }  // namespace Orvel::SkinEngine

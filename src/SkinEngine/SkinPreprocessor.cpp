@@ -44,29 +44,29 @@ bool CSkinParser::OnIncludeOnce(const IConstNamedAttributes& attributes) {
 bool CSkinParser::IncludeFile(const char* path) {
     constexpr int kMostIncludes = 256;
     if (IsRefused(path) || !AddSize()) return false;
-    if (includeDepth_ == kMostIncludes) {
+    if (pass_.includeDepth == kMostIncludes) {
         LogError(log_, {path, ": files are included too deeply in each other"});
         RefuseCircle();
         return false;
     }
-    ++includeDepth_;
+    ++pass_.includeDepth;
     const bool read = ParseFile(path);
-    --includeDepth_;
+    --pass_.includeDepth;
     return read;
 }
 
 bool CSkinParser::OnDefineOpen(const IConstNamedAttributes&) {
-    opened_.back().content.kind = CContent::kDefined;
+    pass_.opened.back().content.kind = CContent::kDefined;
     return true;
 }
 
 bool CSkinParser::OnUndefineOpen(const IConstNamedAttributes&) {
-    opened_.back().content.kind = CContent::kUndefined;
+    pass_.opened.back().content.kind = CContent::kUndefined;
     return true;
 }
 
 bool CSkinParser::OnTemplateOpen(const IConstNamedAttributes& attributes) {
-    opened_.back().content = {CContent::kRecorded, &names_->templates};
+    pass_.opened.back().content = {CContent::kRecorded, &names_->templates};
     return names_->templates.BeginDefinition(attributes);
 }
 
@@ -77,7 +77,7 @@ bool CSkinParser::OnVariable(const IConstNamedAttributes& attributes) {
 }
 
 bool CSkinParser::OnLocalVariable(const IConstNamedAttributes& attributes) {
-    return names_->variables.DefineLocal(attributes, level_ - 1);
+    return names_->variables.DefineLocal(attributes, pass_.level - 1);
 }
 
 bool CSkinParser::OnScript(const IConstNamedAttributes& attributes) {
@@ -90,29 +90,23 @@ bool CSkinParser::OnScript(const IConstNamedAttributes& attributes) {
 }
 
 bool CSkinParser::OnRepeatOpen(const IConstNamedAttributes& attributes) {
-    const bool hasCount = ReadIntegerOrFormula(attributes, "count", repeat_.count);
-    const bool hasStart = ReadIntegerOrFormula(attributes, "start", repeat_.start);
-    repeat_.indexList = attributes.GetValue("index_list");
+    const bool hasCount = ReadIntegerOrFormula(attributes, "count", pass_.repeat.count);
+    const bool hasStart = ReadIntegerOrFormula(attributes, "start", pass_.repeat.start);
+    pass_.repeat.indexList = attributes.GetValue("index_list");
     if (attributes.GetValue("index_list") && attributes.GetValue("count")) {
         LogWarning(log_, {"REPEAT: index_list attribute overrides count attribute"});
     }
     const char* const indexName = attributes.GetValue("index_name");
-    repeat_.indexName = indexName ? indexName : "index";
+    pass_.repeat.indexName = indexName ? indexName : "index";
 
-    opened_.back().content = {CContent::kRecorded, &repeats_};
-    CNamedAttributes definition;
-    definition.SetValue("id", kRepeated);
-    repeats_.BeginDefinition(definition);
+    pass_.repeat.recorder = RecordContent(CContent::kRecorded);
     return hasCount && hasStart;
 }
 
 bool CSkinParser::OnRepeatClose() {
-    repeats_.EndDefinition();
+    const CRepeat repeat = std::exchange(pass_.repeat, {});
     const std::unique_ptr<IParsedTemplate> content =
-        repeats_.GetTemplates().DetachTemplate(kRepeated);
-    repeats_.Clear();
-    const CRepeat repeat = std::exchange(repeat_, {});
-    if (!content) return true;
+        repeat.recorder->GetTemplates().DetachTemplate(kContent);
 
     // What is repeated may be empty, so each time counts as an element.
     const auto play = [&](const char* index) {
@@ -120,9 +114,9 @@ bool CSkinParser::OnRepeatClose() {
         CNamedAttributes parameters;
         parameters.SetValue(repeat.indexName.GetString(), index);
         // Local variables of the content end with each replay.
-        ++level_;
+        ++pass_.level;
         content->CreateInstance(parameters, *this);
-        names_->variables.LeaveLevels(--level_);
+        names_->variables.LeaveLevels(--pass_.level);
         return true;
     };
     if (repeat.indexList.GetLength() == 0) {

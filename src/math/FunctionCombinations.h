@@ -22,6 +22,9 @@ public:
           func2_(func2, ownership),
           combineFunction_(combineFunction, ownership) {}
 
+    void CountCalls(int& left) const override {
+        CountCallsOf(left, func1_, func2_, combineFunction_);
+    }
     bool Serialize(Serialization::IWriteDataStream& stream) const override {
         bool written = func1_.Write(stream, "func1");
         written &= func2_.Write(stream, "func2");
@@ -98,6 +101,7 @@ public:
     TFunctionComposition(const IFunction* function, const I* argument, Core::EOwnership ownership)
         : function_(function, ownership), argument_(argument, ownership) {}
 
+    void CountCalls(int& left) const override { CountCallsOf(left, function_, argument_); }
     bool Serialize(Serialization::IWriteDataStream& stream) const override {
         const bool written = function_.Write(stream, "function");
         return argument_.Write(stream, C::kArgumentName) && written;
@@ -149,6 +153,7 @@ public:
         value_.Set(function, ownership);
     }
 
+    void CountCalls(int& left) const override { CountCallsOf(left, value_); }
     bool Serialize(Serialization::IWriteDataStream& stream) const override {
         return value_.Write(stream, "value");
     }

@@ -28,6 +28,16 @@ std::unique_ptr<const I> CloneFunction(const I& function) {
     return clone;
 }
 
+/// For `CountCalls` of a function that is made of others.
+template <class... TPart>
+void CountCallsOf(int& left, const TPart&... parts) {
+    --left;
+    const auto count = [&left](const IComposed& part) {
+        if (left > 0) part.CountCalls(left);
+    };
+    (count(*parts), ...);
+}
+
 /// A function that another one is made of, owned or borrowed. It is never null, so that evaluation
 /// just calls it. Copies own a clone.
 template <class I>

@@ -50,6 +50,14 @@ void TNFunctionsAggregate<I>::SetFunction(int index, const I* function) {
 }
 
 template <class I>
+void TNFunctionsAggregate<I>::CountCalls(int& left) const {
+    --left;
+    for (const I* function : functions_) {
+        if (function && left > 0) function->CountCalls(left);
+    }
+}
+
+template <class I>
 bool TNFunctionsAggregate<I>::Serialize(Serialization::IWriteDataStream& stream) const {
     const std::vector<Serialization::CTypeSerializer> items(functions_.begin(), functions_.end());
     return stream.WriteObject("functions", Serialization::TVectorSerializer(items, "item"));

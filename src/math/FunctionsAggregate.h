@@ -29,6 +29,7 @@ public:
     void SetFunction(int index, const I* function);
     void Clear() { SetCount(0); }
 
+    void CountCalls(int& left) const override;
     bool Serialize(Serialization::IWriteDataStream& stream) const override;
     /// Owns what it reads. When anything is missing it is empty.
     bool DeSerialize(const Serialization::IReadDataStream& stream) override;

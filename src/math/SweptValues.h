@@ -108,6 +108,12 @@ public:
     /// later than that of the newest curve; nothing changes then.
     bool Push(double time, const IFunction& curve);
 
+    /// Two curves are read at once.
+    void CountCalls(int& left) const override {
+        const IFunction& curve =
+            curves_.empty() || !curves_[0].Get() ? *defaultCurve_ : *curves_[0];
+        CountCallsOf(left, &curve, &curve);
+    }
     double GetValue(double time, double x) const override {
         return times_.Read(time, [&](int i) {
             // Without memory for it, the copy of a curve is missing.

@@ -17,6 +17,7 @@
 
 #include <functional>
 #include <memory>
+#include <vector>
 
 using namespace Orvel;
 using namespace Orvel::DataModel;
@@ -122,6 +123,26 @@ TEST(FormulaObjects, AreNotMadeOfThemselves) {
     b.BeginCapture();
     b.EndCapture();
     EXPECT_FALSE(a.IsCaptured());
+}
+
+TEST(FormulaObjects, GoWithoutWhatWouldTakeForEver) {
+    for (const bool fromTheEnd : {false, true}) {
+        // Each doubles the work of the one before.
+        std::vector<std::unique_ptr<CFormulaCurve>> curves;
+        for (int i = 0; i < 40; ++i) {
+            auto formula = BuildParametrizedFunction("g(x) + g(x)", "x");
+            curves.push_back(std::make_unique<CFormulaCurve>(std::move(formula)));
+        }
+        int refused = 0;
+        for (int i = 1; i < 40; ++i) {
+            const int k = fromTheEnd ? 40 - i : i;
+            refused += !curves[k]->ConnectFunctionParameter("g", *curves[k - 1]);
+        }
+        EXPECT_EQ(curves[5]->GetValue().GetValue(1), 64);
+        EXPECT_EQ(refused > 0, !fromTheEnd);
+        EXPECT_TRUE(Math::IsAffordable(curves.back()->GetValue()));
+        for (const auto& curve : curves) curve->Disconnect();
+    }
 }
 
 TEST(FormulaObjects, StandInAChainOfEverything) {

@@ -28,6 +28,7 @@ void CMultipleCaptureCurveLink::TransferValue(IConstCaptureCurve* /*trigger*/) {
     for (int i = 0; i < result->GetCount(); ++i) {
         result->SetFunction(i, Math::CloneFunction(sources[i]->GetValue()).release());
     }
+    if (!Math::IsAffordable(*result)) return;
     ForEachTarget([&](ICaptureCurve& target) {
         const auto isMadeOfTarget = [&](const Core::IConstCapture* source) {
             return DependsOn(*source, target, true);

@@ -10,7 +10,7 @@
 namespace Orvel::DataModel::Objects {
 
 /// Makes one curve of several, at first their sum. A target of which a source is made is left
-/// alone: it would grow with every transfer.
+/// alone: it would grow with every transfer. So are all when their sum would take too long.
 class CMultipleCaptureCurveLink
     : public TMultipleCaptureObjectLink<IConstCaptureCurve, ICaptureCurve>,
       public virtual IDependent {

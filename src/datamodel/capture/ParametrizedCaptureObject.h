@@ -6,10 +6,12 @@
 #include "datamodel/capture/ConstantToCaptureParamAdapter.h"
 #include "datamodel/capture/Dependency.h"
 #include "datamodel/capture/Turns.h"
+#include "math/FunctionPart.h"
 #include "math/ParametrizedFunction.h"
 
 #include <map>
 #include <memory>
+#include <type_traits>
 
 namespace Orvel::DataModel::Objects {
 
@@ -29,7 +31,7 @@ public:
 
     // A name that was bound before gets the new source, which outlives the binding. False, and
     // nothing is bound, for a curve or surface that is made of this object: both would grow with
-    // every change.
+    // every change. The same when the formula would then take too long.
     bool ConnectConstantParameter(const char* name, IConstCaptureParam& source);
     bool ConnectFunctionParameter(const char* name, IConstCaptureCurve& source);
     bool ConnectBinaryFunctionParameter(const char* name, IConstCaptureSurface& source);
@@ -49,20 +51,24 @@ private:
               name_(name),
               source_(source),
               capture_(owner, source),
-              changed_(source.GetValueChangedEventProvider(), this, &THandler::OnValueChanged) {}
+              changed_(source.GetValueChangedEventProvider(), this, &THandler::Update) {}
 
         const TSource& GetSource() const { return source_; }
-        void OnValueChanged() {
-            if (owner_.SetParameter(name_.GetString(), source_.GetValue())) {
-                owner_.turns_.Take([&owner = owner_] { owner.NotifyValueChanged(); });
-            }
+        void Update() {
+            if (!owner_.SetParameter(name_.GetString(), source_.GetValue())) return;
+            isAffordable_ = Math::IsAffordable(*owner_.function_->GetFunction());
+            if (!isAffordable_) owner_.ResetParameter(name_.GetString(), source_.GetValue());
+            owner_.turns_.Take([&owner = owner_] { owner.NotifyValueChanged(); });
         }
+        /// False while the formula would take too long with the source, and goes without it.
+        bool IsAffordable() const { return isAffordable_; }
 
     private:
         TParametrizedCaptureObject& owner_;
         const Core::CCharString name_;
         TSource& source_;
         CShare capture_;
+        bool isAffordable_ = true;
         Core::TListener<THandler> changed_;
     };
     template <class TSource>
@@ -80,6 +86,14 @@ private:
     }
     bool SetParameter(const char* name, const Math::IBinaryFunction& value) {
         return function_->SetBinaryFunctionParameter(name, value);
+    }
+
+    /// As if the name had never been bound.
+    template <class TValue>
+    void ResetParameter(const char* name, const TValue&) {
+        if constexpr (!std::is_same_v<TValue, double>) {
+            SetParameter(name, *Math::GetDefaultFunction<TValue>());
+        }
     }
 
     const std::unique_ptr<Math::TIParametrizedFunction<TFunction>> function_;

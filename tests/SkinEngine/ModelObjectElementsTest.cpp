@@ -118,7 +118,7 @@ TEST(ModelObjectElements, ReportWhatIsMissing) {
         {"<FORMULA_PARAM id='a' formula='b(1)'/><PARAM id='b'/>",
          "error: b: Unknown read only curve identifier (wrong object type).; "},
         {"<FORMULA_CURVE id='a' formula='b(x)*0.9'/><FORMULA_CURVE id='b' formula='a(x)'/>",
-         "error: a: this object is made of the one that would use it.; "},
+         "error: a: this object is made of the one that would use it, or too slow for it.; "},
     };
     CLoadedModel skin;
     for (const auto& [elements, messages] : cases) {

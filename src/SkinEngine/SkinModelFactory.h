@@ -138,8 +138,9 @@ void CSkinModelFactory::ConnectLater(const char* id, TConnect connect, TDisconne
         if constexpr (std::is_void_v<decltype(connect(*object))>) {
             connect(*object);
         } else if (!connect(*object)) {
-            LogError(log_, {name.Get(), ": this object is made of the one that would use it, or too "
-                                        "slow for it."});
+            LogError(log_, {name.Get(),
+                            ": this object is made of the one that would use it, or too "
+                            "slow for it."});
             return false;
         }
         model_.AddConnection(std::move(connection));

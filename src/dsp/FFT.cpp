@@ -121,15 +121,16 @@ WIDE_INSTRUCTIONS void MiddlePass(TComplexArray<T> in, TComplexArray<T> out, TIn
     }
 }
 
-/// The same for a single transform, where only the loop over its numbers is long.
+/// The same for a single transform, where only the loop over its numbers is long. The powers of the
+/// roots lie beside each other for it.
 template <class T>
 WIDE_INSTRUCTIONS void LastPass(TComplexArray<T> in, TComplexArray<T> out, TIndex length,
-                                TComplexArray<const T> roots) {
+                                TComplexArray<const T> w) {
+    const TComplexArray<const T> w2 = w.From(length);
+    const TComplexArray<const T> w3 = w2.From(length);
     INDEPENDENT_STEPS
     for (TIndex k = 0; k < length; ++k) {
-        const TComplex<T> w = roots[2 * k];
-        const TComplex<T> w2 = w * w;
-        Transform4(in[4 * k], in[4 * k + 1] * w, in[4 * k + 2] * w2, in[4 * k + 3] * (w * w2),
+        Transform4(in[4 * k], in[4 * k + 1] * w[k], in[4 * k + 2] * w2[k], in[4 * k + 3] * w3[k],
                    out.From(k), length);
     }
 }
@@ -187,13 +188,19 @@ WIDE_INSTRUCTIONS void SeparateToPowers(TComplexArray<T> z, T* data, TIndex n,
 
 template <class T>
 struct TFFT<T>::CRoots {
-    explicit CRoots(int count) : lines(2 * GetLinesPerArray(count)) {
+    explicit CRoots(int count) : lines(4 * GetLinesPerArray(count)) {
         T* const cosines = lines[0].values;
-        T* const sines = lines[GetLinesPerArray(count)].values;
-        for (int k = 0; k < count / 2; ++k) {
+        T* const sines = lines[2 * GetLinesPerArray(count)].values;
+        const auto set = [&](int index, int k) {
             const double angle = 2 * std::numbers::pi * k / count;
-            cosines[k] = std::cos(angle);
-            sines[k] = std::sin(angle);
+            cosines[index] = std::cos(angle);
+            sines[index] = std::sin(angle);
+        };
+        int index = 0;
+        for (; index < count / 2; ++index) set(index, index);
+        // For the last pass.
+        for (int power = 1; power <= 3; ++power) {
+            for (int k = 0; k < count / 8; ++k) set(index++, 2 * k * power);
         }
     }
 
@@ -238,7 +245,7 @@ template <class TSeparate>
 void TFFT<T>::Transform(const T* data, TSeparate separate) {
     const TIndex n = count_ / 2;
     const int lines = GetLinesPerArray(count_);
-    const TComplexArray<const T> roots{roots_->lines[0].values, roots_->lines[lines].values};
+    const TComplexArray<const T> roots{roots_->lines[0].values, roots_->lines[2 * lines].values};
     TComplexArray<T> in{arrays_[0].values, arrays_[lines].values};
     TComplexArray<T> out{arrays_[2 * lines].values, arrays_[3 * lines].values};
 
@@ -256,7 +263,7 @@ void TFFT<T>::Transform(const T* data, TSeparate separate) {
     for (; length < n; length *= 4) {
         const TIndex stride = n / (4 * length);
         if (stride == 1)
-            LastPass(in, out, length, roots);
+            LastPass(in, out, length, roots.From(n));
         else if (stride == 4)  // known to the compiler, which does without a loop then
             MiddlePass(in, out, length, std::integral_constant<TIndex, 4>(), roots);
         else

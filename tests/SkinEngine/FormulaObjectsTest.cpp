@@ -17,6 +17,7 @@
 
 #include <functional>
 #include <memory>
+#include <utility>
 #include <vector>
 
 using namespace Orvel;
@@ -123,6 +124,21 @@ TEST(FormulaObjects, AreNotMadeOfThemselves) {
     b.BeginCapture();
     b.EndCapture();
     EXPECT_FALSE(a.IsCaptured());
+}
+
+TEST(FormulaObjects, MayBeBoundAnewByWhoHearsOfThem) {
+    CCaptureCurve first;
+    CCaptureCurve second;
+    second.SetValue(Math::CConstantFunction(3));
+    CFormulaCurve curve(BuildParametrizedFunction("g(x) + 1", "x"));
+    bool isBound = false;
+    Core::CFunctionCommand bind([&] {
+        if (!std::exchange(isBound, true)) curve.ConnectFunctionParameter("g", second);
+    });
+    curve.GetValueChangedEventProvider().AddListener(bind);
+    EXPECT_TRUE(curve.ConnectFunctionParameter("g", first));
+    EXPECT_EQ(curve.GetValue().GetValue(1), 4);
+    curve.GetValueChangedEventProvider().RemoveListener(&bind);
 }
 
 TEST(FormulaObjects, GoWithoutWhatWouldTakeForEver) {

@@ -39,11 +39,11 @@ bool TParametrizedCaptureObject<TFunction, TPublished, TIWrapper>::Connect(
     // Numbers hold no copies.
     if (!std::is_same_v<TSource, IConstCaptureParam> && DependsOn(source, *this)) return false;
     handlers.erase(Core::CCharString(name));
-    const auto handler = handlers.try_emplace(name, *this, name, source).first;
-    handler->second.Update();
-    if (handler->second.IsAffordable()) return true;
-    handlers.erase(handler);
-    return false;
+    if (SetParameter(name, source.GetValue()) && DropUnaffordable(name, source.GetValue())) {
+        return false;
+    }
+    handlers.try_emplace(name, *this, name, source).first->second.OnValueChanged();
+    return true;
 }
 
 template <class TFunction, class TPublished, class TIWrapper>

@@ -51,24 +51,21 @@ private:
               name_(name),
               source_(source),
               capture_(owner, source),
-              changed_(source.GetValueChangedEventProvider(), this, &THandler::Update) {}
+              changed_(source.GetValueChangedEventProvider(), this, &THandler::OnValueChanged) {}
 
         const TSource& GetSource() const { return source_; }
-        void Update() {
-            if (!owner_.SetParameter(name_.GetString(), source_.GetValue())) return;
-            isAffordable_ = Math::IsAffordable(*owner_.function_->GetFunction());
-            if (!isAffordable_) owner_.ResetParameter(name_.GetString(), source_.GetValue());
+        void OnValueChanged() {
+            const auto& value = source_.GetValue();
+            if (!owner_.SetParameter(name_.GetString(), value)) return;
+            owner_.DropUnaffordable(name_.GetString(), value);
             owner_.turns_.Take([&owner = owner_] { owner.NotifyValueChanged(); });
         }
-        /// False while the formula would take too long with the source, and goes without it.
-        bool IsAffordable() const { return isAffordable_; }
 
     private:
         TParametrizedCaptureObject& owner_;
         const Core::CCharString name_;
         TSource& source_;
         CShare capture_;
-        bool isAffordable_ = true;
         Core::TListener<THandler> changed_;
     };
     template <class TSource>
@@ -88,12 +85,15 @@ private:
         return function_->SetBinaryFunctionParameter(name, value);
     }
 
-    /// As if the name had never been bound.
+    /// True when the formula takes too long with the value that the name was just given. A curve or
+    /// surface is taken from it again.
     template <class TValue>
-    void ResetParameter(const char* name, const TValue&) {
+    bool DropUnaffordable(const char* name, const TValue&) {
+        if (Math::IsAffordable(*function_->GetFunction())) return false;
         if constexpr (!std::is_same_v<TValue, double>) {
             SetParameter(name, *Math::GetDefaultFunction<TValue>());
         }
+        return true;
     }
 
     const std::unique_ptr<Math::TIParametrizedFunction<TFunction>> function_;

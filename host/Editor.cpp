@@ -12,7 +12,7 @@
 #include "platform/ClassObjects.h"
 #include "platform/Modules.h"
 #include "platform/TaskMemory.h"
-#include "platform/windows/Messages.h"
+#include "platform/windowing/Messages.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/media/PropertyPages.h"
-#include "platform/windows/Windows.h"
+#include "platform/windowing/Windows.h"
 
 #include <functional>
 #include <string>

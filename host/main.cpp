@@ -11,7 +11,7 @@
 #include "host/Player.h"
 #include "host/Plugin.h"
 #include "host/Sound.h"
-#include "platform/windows/Desktop.h"
+#include "platform/windowing/Desktop.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/Counter.h"
-#include "platform/windows/Desktop.h"
+#include "platform/windowing/Desktop.h"
 #include "tests/Canvas.h"
 
 /// Handles every message that waits for this thread; returns whether there was one.

@@ -6,7 +6,7 @@
 #include "dxplugin/ModuleObject.h"
 #include "platform/Guid.h"
 #include "platform/media/PropertyPages.h"
-#include "platform/windows/Windows.h"
+#include "platform/windowing/Windows.h"
 
 #include <optional>
 

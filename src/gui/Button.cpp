@@ -2,7 +2,7 @@
 
 #include "gui/WindowFunctions.h"
 #include "platform/controls/Controls.h"
-#include "platform/windows/Input.h"
+#include "platform/windowing/Input.h"
 
 namespace Orvel::GUI::Widgets {
 

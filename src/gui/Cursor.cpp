@@ -1,6 +1,6 @@
 #include "gui/Cursor.h"
 
-#include "platform/windows/Cursors.h"
+#include "platform/windowing/Cursors.h"
 
 #include <algorithm>
 #include <array>

@@ -2,7 +2,7 @@
 
 #include "gui/NativeEvents.h"
 #include "gui/interfaces/Object.h"
-#include "platform/windows/Input.h"
+#include "platform/windowing/Input.h"
 
 namespace Orvel::GUI {
 

@@ -4,7 +4,7 @@
 #include "core/Geometry.h"
 #include "core/Listener.h"
 #include "datamodel/objects/Action.h"
-#include "platform/windows/Menus.h"
+#include "platform/windowing/Menus.h"
 
 #include <memory>
 #include <optional>

@@ -1,6 +1,6 @@
 #include "gui/NativeEvents.h"
 
-#include "platform/windows/Input.h"
+#include "platform/windowing/Input.h"
 
 namespace Orvel::GUI {
 

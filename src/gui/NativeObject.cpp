@@ -5,7 +5,7 @@
 #include "gui/NativeEvents.h"
 #include "gui/WindowFunctions.h"
 #include "gui/interfaces/LightWidget.h"
-#include "platform/windows/Input.h"
+#include "platform/windowing/Input.h"
 
 #include <algorithm>
 

@@ -5,7 +5,7 @@
 #include "gui/Win32TimerProvider.h"
 #include "gui/interfaces/Events.h"
 #include "gui/interfaces/Object.h"
-#include "platform/windows/Windows.h"
+#include "platform/windowing/Windows.h"
 
 #include <atomic>
 

@@ -3,8 +3,8 @@
 #include "gui/WindowFunctions.h"
 #include "gui/interfaces/Events.h"
 #include "platform/controls/ScrollBars.h"
-#include "platform/windows/Input.h"
-#include "platform/windows/Painting.h"
+#include "platform/windowing/Input.h"
+#include "platform/windowing/Painting.h"
 
 namespace Orvel::GUI::Widgets {
 

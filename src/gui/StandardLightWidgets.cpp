@@ -1,6 +1,6 @@
 #include "gui/StandardLightWidgets.h"
 
-#include "platform/windows/Painting.h"
+#include "platform/windowing/Painting.h"
 
 namespace Orvel::GUI::LightWidgets {
 

@@ -1,7 +1,7 @@
 #include "gui/TabWidget.h"
 
 #include "platform/controls/Controls.h"
-#include "platform/windows/Input.h"
+#include "platform/windowing/Input.h"
 
 namespace Orvel::GUI::Widgets {
 

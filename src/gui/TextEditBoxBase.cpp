@@ -4,8 +4,8 @@
 #include "gui/Cursor.h"
 #include "gui/WindowFunctions.h"
 #include "platform/controls/Controls.h"
-#include "platform/windows/Input.h"
-#include "platform/windows/Painting.h"
+#include "platform/windowing/Input.h"
+#include "platform/windowing/Painting.h"
 
 #include <cstring>
 #include <utility>

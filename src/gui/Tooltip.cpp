@@ -4,8 +4,8 @@
 #include "gui/interfaces/Events.h"
 #include "gui/interfaces/LightWidget.h"
 #include "platform/controls/Controls.h"
-#include "platform/windows/Input.h"
-#include "platform/windows/Painting.h"
+#include "platform/windowing/Input.h"
+#include "platform/windowing/Painting.h"
 
 namespace Orvel::GUI::Widgets {
 

@@ -7,8 +7,8 @@
 #include "gui/WindowClassManager.h"
 #include "gui/WindowFunctions.h"
 #include "gui/interfaces/Window.h"
-#include "platform/windows/Input.h"
-#include "platform/windows/Painting.h"
+#include "platform/windowing/Input.h"
+#include "platform/windowing/Painting.h"
 
 #include <algorithm>
 #include <utility>

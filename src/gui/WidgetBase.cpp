@@ -5,9 +5,9 @@
 #include "gui/NativeEvents.h"
 #include "gui/WidgetIterator.h"
 #include "gui/WindowFunctions.h"
-#include "platform/windows/Cursors.h"
-#include "platform/windows/Input.h"
-#include "platform/windows/Painting.h"
+#include "platform/windowing/Cursors.h"
+#include "platform/windowing/Input.h"
+#include "platform/windowing/Painting.h"
 
 namespace Orvel::GUI {
 

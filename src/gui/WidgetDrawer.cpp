@@ -2,8 +2,8 @@
 
 #include "graphics/DrawSurface.h"
 #include "gui/WidgetIterator.h"
-#include "platform/windows/Input.h"
-#include "platform/windows/Painting.h"
+#include "platform/windowing/Input.h"
+#include "platform/windowing/Painting.h"
 
 #include <cmath>
 

@@ -1,7 +1,7 @@
 #include "gui/Win32TimerProvider.h"
 
 #include "core/Command.h"
-#include "platform/windows/Messages.h"
+#include "platform/windowing/Messages.h"
 
 #include <utility>
 

@@ -5,8 +5,8 @@
 #include "gui/WindowFunctions.h"
 #include "gui/interfaces/Button.h"
 #include "platform/controls/Controls.h"
-#include "platform/windows/Desktop.h"
-#include "platform/windows/Painting.h"
+#include "platform/windowing/Desktop.h"
+#include "platform/windowing/Painting.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 
 #include "core/CharString.h"
 #include "core/system/CriticalSection.h"
-#include "platform/windows/Windows.h"
+#include "platform/windowing/Windows.h"
 
 #include <vector>
 

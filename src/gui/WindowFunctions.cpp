@@ -2,7 +2,7 @@
 
 #include "graphics/Rectangle.h"
 #include "gui/interfaces/Widget.h"
-#include "platform/windows/Input.h"
+#include "platform/windowing/Input.h"
 
 #include <string>
 

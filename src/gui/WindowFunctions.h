@@ -2,7 +2,7 @@
 
 #include "core/CharString.h"
 #include "core/Geometry.h"
-#include "platform/windows/Windows.h"
+#include "platform/windowing/Windows.h"
 
 namespace Orvel::GUI {
 

@@ -1,7 +1,7 @@
 #include "SkinEngine/ParseMessages.h"
 
-#include "platform/windows/Desktop.h"
-#include "platform/windows/Windows.h"
+#include "platform/windowing/Desktop.h"
+#include "platform/windowing/Windows.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #include "gui/Cursor.h"
 
-#include "platform/windows/CursorObject.h"
-#include "platform/windows/Cursors.h"
+#include "platform/windowing/CursorObject.h"
+#include "platform/windowing/Cursors.h"
 #include "tests/TemporaryFolder.h"
 #include "tests/gui/TestWidgets.h"
 

@@ -1,4 +1,4 @@
-#include "platform/windows/Painting.h"
+#include "platform/windowing/Painting.h"
 #include "tests/Desktop.h"
 #include "tests/gui/module/Module.h"
 

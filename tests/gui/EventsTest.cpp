@@ -1,7 +1,7 @@
 #include "gui/KeyboardTarget.h"
 #include "gui/NativeEvents.h"
 #include "gui/interfaces/Object.h"
-#include "platform/windows/Input.h"
+#include "platform/windowing/Input.h"
 
 #include <set>
 

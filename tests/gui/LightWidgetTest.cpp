@@ -6,7 +6,7 @@
 #include "gui/Cursor.h"
 #include "gui/LightWidgetAdapter.h"
 #include "gui/StandardLightWidgets.h"
-#include "platform/windows/Cursors.h"
+#include "platform/windowing/Cursors.h"
 #include "tests/gui/TestWidgets.h"
 
 #include <chrono>

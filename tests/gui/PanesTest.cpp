@@ -2,7 +2,7 @@
 #include "gui/ScrollablePane.h"
 #include "gui/TabWidget.h"
 #include "platform/controls/ScrollBars.h"
-#include "platform/windows/Input.h"
+#include "platform/windowing/Input.h"
 #include "tests/gui/TestWidgets.h"
 
 using namespace Orvel;

@@ -9,7 +9,7 @@
 #include "gui/Menu.h"
 #include "gui/MouseTarget.h"
 #include "gui/WindowFunctions.h"
-#include "platform/windows/Painting.h"
+#include "platform/windowing/Painting.h"
 #include "tests/Desktop.h"
 
 #include <functional>

@@ -1,6 +1,6 @@
-#include "platform/windows/CursorObject.h"
-#include "platform/windows/Cursors.h"
-#include "platform/windows/Desktop.h"
+#include "platform/windowing/CursorObject.h"
+#include "platform/windowing/Cursors.h"
+#include "platform/windowing/Desktop.h"
 #include "tests/TemporaryFolder.h"
 
 #include <cstring>

@@ -1,4 +1,4 @@
-#include "platform/windows/Cursors.h"
+#include "platform/windowing/Cursors.h"
 #include "tests/platform/WindowLog.h"
 
 namespace {

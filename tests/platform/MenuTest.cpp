@@ -1,4 +1,4 @@
-#include "platform/windows/Menus.h"
+#include "platform/windowing/Menus.h"
 #include "tests/platform/ControlsTest.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/windows/Painting.h"
+#include "platform/windowing/Painting.h"
 #include "tests/Desktop.h"
 
 #include <algorithm>

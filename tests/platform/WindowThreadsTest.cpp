@@ -1,5 +1,5 @@
-#include "platform/windows/Input.h"
-#include "platform/windows/Windows.h"
+#include "platform/windowing/Input.h"
+#include "platform/windowing/Windows.h"
 
 #include <atomic>
 #include <chrono>

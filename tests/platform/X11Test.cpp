@@ -1,5 +1,5 @@
-#include "platform/windows/Clipboard.h"
-#include "platform/windows/Menus.h"
+#include "platform/windowing/Clipboard.h"
+#include "platform/windowing/Menus.h"
 #include "tests/XServer.h"
 #include "tests/platform/WindowLog.h"
 

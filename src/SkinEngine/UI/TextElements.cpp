@@ -10,7 +10,7 @@
 #include "datamodel/widgets/SystemWidgets.h"
 #include "datamodel/widgets/TextWidgets.h"
 #include "gui/StandardLightWidgets.h"
-#include "platform/windows/Painting.h"
+#include "platform/windowing/Painting.h"
 
 namespace Orvel::SkinEngine {
 

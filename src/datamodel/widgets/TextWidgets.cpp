@@ -1,7 +1,7 @@
 #include "datamodel/widgets/TextWidgets.h"
 
 #include "datamodel/objects/StringInfo.h"
-#include "platform/windows/Painting.h"
+#include "platform/windowing/Painting.h"
 
 namespace Orvel::DataModel::GUIWidgets {
 

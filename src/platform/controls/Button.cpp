@@ -1,7 +1,7 @@
 #include "platform/controls/Control.h"
 #include "platform/controls/Controls.h"
 #include "platform/gdi/GdiText.h"
-#include "platform/windows/Input.h"
+#include "platform/windowing/Input.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "platform/controls/Controls.h"
 #include "platform/controls/Popups.h"
-#include "platform/windows/Input.h"
-#include "platform/windows/Painting.h"
+#include "platform/windowing/Input.h"
+#include "platform/windowing/Painting.h"
 
 #include <algorithm>
 

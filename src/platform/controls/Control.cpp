@@ -1,8 +1,8 @@
 #include "platform/controls/Control.h"
 
 #include "platform/gdi/GdiText.h"
-#include "platform/windows/Input.h"
-#include "platform/windows/Painting.h"
+#include "platform/windowing/Input.h"
+#include "platform/windowing/Painting.h"
 
 #include <utility>
 

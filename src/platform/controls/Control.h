@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/controls/ControlLook.h"
-#include "platform/windows/WindowSystem.h"
+#include "platform/windowing/WindowSystem.h"
 
 #include <memory>
 #include <string>

@@ -2,7 +2,7 @@
 
 #include "platform/gdi/GdiPixels.h"
 #include "platform/gdi/GdiText.h"
-#include "platform/windows/Painting.h"
+#include "platform/windowing/Painting.h"
 
 namespace Platform {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/windows/Windows.h"
+#include "platform/windowing/Windows.h"
 
 // The system's own controls: windows of the classes "Button", "Edit", "ComboBox",
 // "SysTabControl32" and "tooltips_class32", which are operated by messages. They tell their parent

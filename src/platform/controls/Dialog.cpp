@@ -2,8 +2,8 @@
 
 #include "platform/controls/Controls.h"
 #include "platform/controls/ScrollBars.h"
-#include "platform/windows/Desktop.h"
-#include "platform/windows/Input.h"
+#include "platform/windowing/Desktop.h"
+#include "platform/windowing/Input.h"
 
 #include <algorithm>
 

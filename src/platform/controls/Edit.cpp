@@ -1,10 +1,10 @@
 #include "platform/controls/Control.h"
 #include "platform/controls/Controls.h"
 #include "platform/gdi/GdiText.h"
-#include "platform/windows/Clipboard.h"
-#include "platform/windows/Cursors.h"
-#include "platform/windows/Input.h"
-#include "platform/windows/Painting.h"
+#include "platform/windowing/Clipboard.h"
+#include "platform/windowing/Cursors.h"
+#include "platform/windowing/Input.h"
+#include "platform/windowing/Painting.h"
 
 #include <algorithm>
 #include <utility>

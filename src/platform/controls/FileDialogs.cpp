@@ -8,8 +8,8 @@
 #include "platform/controls/MessageBox.h"
 #include "platform/controls/ScrolledControl.h"
 #include "platform/gdi/GdiText.h"
-#include "platform/windows/Input.h"
-#include "platform/windows/Painting.h"
+#include "platform/windowing/Input.h"
+#include "platform/windowing/Painting.h"
 
 #include <algorithm>
 #include <cstring>

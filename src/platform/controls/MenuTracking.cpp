@@ -1,7 +1,7 @@
 #include "platform/controls/Popups.h"
-#include "platform/windows/Desktop.h"
-#include "platform/windows/InputEvents.h"
-#include "platform/windows/WindowSystem.h"
+#include "platform/windowing/Desktop.h"
+#include "platform/windowing/InputEvents.h"
+#include "platform/windowing/WindowSystem.h"
 
 #include <algorithm>
 #include <optional>

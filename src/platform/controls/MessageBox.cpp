@@ -4,7 +4,7 @@
 #include "platform/controls/Dialog.h"
 #include "platform/controls/ScrolledControl.h"
 #include "platform/gdi/GdiText.h"
-#include "platform/windows/Painting.h"
+#include "platform/windowing/Painting.h"
 
 #include <algorithm>
 #include <span>

@@ -2,10 +2,10 @@
 
 #include "platform/Path.h"
 #include "platform/gdi/GdiText.h"
-#include "platform/windows/Input.h"
-#include "platform/windows/InputEvents.h"
-#include "platform/windows/Painting.h"
-#include "platform/windows/WindowPlace.h"
+#include "platform/windowing/Input.h"
+#include "platform/windowing/InputEvents.h"
+#include "platform/windowing/Painting.h"
+#include "platform/windowing/WindowPlace.h"
 
 #include <algorithm>
 #include <utility>

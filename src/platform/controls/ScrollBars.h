@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/windows/Windows.h"
+#include "platform/windowing/Windows.h"
 
 // The scroll bars of a window, which take their place from its client area and tell it with
 // WM_HSCROLL and WM_VSCROLL what the user wants.

@@ -1,7 +1,7 @@
 #include "platform/controls/ScrolledControl.h"
 
 #include "platform/controls/ScrollBars.h"
-#include "platform/windows/Input.h"
+#include "platform/windowing/Input.h"
 
 #include <algorithm>
 

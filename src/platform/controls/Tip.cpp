@@ -1,9 +1,9 @@
 #include "platform/controls/Control.h"
 #include "platform/controls/Controls.h"
 #include "platform/gdi/GdiText.h"
-#include "platform/windows/Input.h"
-#include "platform/windows/Painting.h"
-#include "platform/windows/WindowPlace.h"
+#include "platform/windowing/Input.h"
+#include "platform/windowing/Painting.h"
+#include "platform/windowing/WindowPlace.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #include "platform/x11/X11Input.h"
 
 #include "platform/WideText.h"
-#include "platform/windows/Cursors.h"
-#include "platform/windows/Input.h"
+#include "platform/windowing/Cursors.h"
+#include "platform/windowing/Input.h"
 
 #include <algorithm>
 #include <iterator>

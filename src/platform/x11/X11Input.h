@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/windows/CursorObject.h"
+#include "platform/windowing/CursorObject.h"
 
 #include <string>
 

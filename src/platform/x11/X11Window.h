@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/windows/WindowObject.h"
+#include "platform/windowing/WindowObject.h"
 
 #include <X11/Xlib.h>
 

@@ -6,7 +6,7 @@
 #include "graphics/ColorDrawer.h"
 #include "gui/StandardLightWidgets.h"
 #include "gui/interfaces/Events.h"
-#include "platform/windows/Painting.h"
+#include "platform/windowing/Painting.h"
 #include "plugin/gui/MIDICCFields.h"
 
 namespace Orvel::Audio::Plugin {

@@ -4,7 +4,7 @@
 #include "datamodel/widgets/TextWidgets.h"
 #include "gui/Cursor.h"
 #include "platform/controls/Controls.h"
-#include "platform/windows/Painting.h"
+#include "platform/windowing/Painting.h"
 #include "plugin/gui/MIDICCFields.h"
 
 namespace Orvel::Audio::Plugin {

@@ -2,7 +2,7 @@
 
 #include "gui/Cursor.h"
 #include "gui/WidgetLayoutCell.h"
-#include "platform/windows/Cursors.h"
+#include "platform/windowing/Cursors.h"
 #include "plugin/MIDICCSetting.h"
 #include "serialization/DataStream.h"
 

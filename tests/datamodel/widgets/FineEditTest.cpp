@@ -3,7 +3,7 @@
 #include "datamodel/widgets/ImageParamKnob.h"
 #include "datamodel/widgets/ScratchPad.h"
 #include "datamodel/widgets/TextWidgets.h"
-#include "platform/windows/Input.h"
+#include "platform/windowing/Input.h"
 #include "tests/XServer.h"
 #include "tests/datamodel/widgets/WidgetsTest.h"
 

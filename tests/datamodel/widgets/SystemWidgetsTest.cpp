@@ -4,7 +4,7 @@
 #include "datamodel/capture/CaptureString.h"
 #include "datamodel/widgets/EditBoxes.h"
 #include "platform/controls/Controls.h"
-#include "platform/windows/Input.h"
+#include "platform/windowing/Input.h"
 #include "tests/datamodel/widgets/WidgetsTest.h"
 
 using namespace Orvel;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/windows/Windows.h"
+#include "platform/windowing/Windows.h"
 
 /// What the module offers: an editor that can move from one window of its host to another.
 struct CTestEditor {

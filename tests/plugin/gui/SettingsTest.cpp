@@ -2,7 +2,7 @@
 #include "datamodel/objects/ParamInfo.h"
 #include "gui/WindowFunctions.h"
 #include "platform/controls/Controls.h"
-#include "platform/windows/Input.h"
+#include "platform/windowing/Input.h"
 #include "plugin/MIDICCMessage.h"
 #include "plugin/MIDICCSetting.h"
 #include "plugin/gui/PluginSettingsDialog.h"

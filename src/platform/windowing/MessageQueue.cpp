@@ -1,4 +1,4 @@
-#include "platform/windows/MessageQueue.h"
+#include "platform/windowing/MessageQueue.h"
 
 #include "platform/Counter.h"
 

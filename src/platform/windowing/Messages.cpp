@@ -1,7 +1,7 @@
-#include "platform/windows/Messages.h"
+#include "platform/windowing/Messages.h"
 
-#include "platform/windows/InputEvents.h"
-#include "platform/windows/WindowSystem.h"
+#include "platform/windowing/InputEvents.h"
+#include "platform/windowing/WindowSystem.h"
 
 #include <algorithm>
 #include <functional>

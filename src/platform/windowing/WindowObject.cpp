@@ -1,4 +1,4 @@
-#include "platform/windows/WindowObject.h"
+#include "platform/windowing/WindowObject.h"
 
 #include <algorithm>
 #include <set>

@@ -1,8 +1,8 @@
-#include "platform/windows/Windows.h"
+#include "platform/windowing/Windows.h"
 
-#include "platform/windows/InputEvents.h"
-#include "platform/windows/WindowPlace.h"
-#include "platform/windows/WindowSystem.h"
+#include "platform/windowing/InputEvents.h"
+#include "platform/windowing/WindowPlace.h"
+#include "platform/windowing/WindowSystem.h"
 
 using namespace Platform;
 

@@ -2,7 +2,7 @@
 
 #include "platform/gdi/GdiObjects.h"
 #include "platform/gdi/GdiRectangles.h"
-#include "platform/windows/Windows.h"
+#include "platform/windowing/Windows.h"
 
 #include <array>
 #include <map>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/windows/Windows.h"
+#include "platform/windowing/Windows.h"
 
 // What of a window is out of date, and how it is painted again. GetDC and ReleaseDC stand in Gdi.h.
 

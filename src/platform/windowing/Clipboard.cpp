@@ -1,6 +1,6 @@
-#include "platform/windows/Clipboard.h"
+#include "platform/windowing/Clipboard.h"
 
-#include "platform/windows/WindowSystem.h"
+#include "platform/windowing/WindowSystem.h"
 
 #include <utility>
 

@@ -1,8 +1,8 @@
-#include "platform/windows/WindowPlace.h"
+#include "platform/windowing/WindowPlace.h"
 
-#include "platform/windows/Input.h"
-#include "platform/windows/InputEvents.h"
-#include "platform/windows/WindowSystem.h"
+#include "platform/windowing/Input.h"
+#include "platform/windowing/InputEvents.h"
+#include "platform/windowing/WindowSystem.h"
 
 #include <algorithm>
 #include <ranges>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/windows/Input.h"
+#include "platform/windowing/Input.h"
 
 #include <functional>
 #include <string>

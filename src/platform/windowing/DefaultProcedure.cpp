@@ -1,9 +1,9 @@
 #include "platform/gdi/GdiRectangles.h"
-#include "platform/windows/Cursors.h"
-#include "platform/windows/Input.h"
-#include "platform/windows/Painting.h"
-#include "platform/windows/WindowPlace.h"
-#include "platform/windows/WindowSystem.h"
+#include "platform/windowing/Cursors.h"
+#include "platform/windowing/Input.h"
+#include "platform/windowing/Painting.h"
+#include "platform/windowing/WindowPlace.h"
+#include "platform/windowing/WindowSystem.h"
 
 using namespace Platform;
 

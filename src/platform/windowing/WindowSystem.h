@@ -1,10 +1,10 @@
 #pragma once
 
-#include "platform/windows/CursorObject.h"
-#include "platform/windows/MenuObject.h"
-#include "platform/windows/MessageQueue.h"
-#include "platform/windows/UserInput.h"
-#include "platform/windows/WindowObject.h"
+#include "platform/windowing/CursorObject.h"
+#include "platform/windowing/MenuObject.h"
+#include "platform/windowing/MessageQueue.h"
+#include "platform/windowing/UserInput.h"
+#include "platform/windowing/WindowObject.h"
 
 #include <bitset>
 #include <functional>

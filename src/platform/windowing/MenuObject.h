@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/windows/Menus.h"
+#include "platform/windowing/Menus.h"
 
 #include <string>
 #include <vector>

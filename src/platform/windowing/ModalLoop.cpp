@@ -1,5 +1,5 @@
-#include "platform/windows/Desktop.h"
-#include "platform/windows/WindowSystem.h"
+#include "platform/windowing/Desktop.h"
+#include "platform/windowing/WindowSystem.h"
 
 #include <cstdio>
 #include <string>

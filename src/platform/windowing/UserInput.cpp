@@ -1,8 +1,8 @@
-#include "platform/windows/UserInput.h"
+#include "platform/windowing/UserInput.h"
 
 #include "platform/WideText.h"
-#include "platform/windows/Input.h"
-#include "platform/windows/WindowSystem.h"
+#include "platform/windowing/Input.h"
+#include "platform/windowing/WindowSystem.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
-#include "platform/windows/Painting.h"
+#include "platform/windowing/Painting.h"
 
-#include "platform/windows/WindowSystem.h"
+#include "platform/windowing/WindowSystem.h"
 
 #include <algorithm>
 #include <iterator>

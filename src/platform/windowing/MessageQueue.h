@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/windows/Messages.h"
+#include "platform/windowing/Messages.h"
 
 #include <chrono>
 #include <condition_variable>

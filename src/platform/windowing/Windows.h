@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/windows/Messages.h"
+#include "platform/windowing/Messages.h"
 
 // Windows: their classes, their tree and where they lie. An HWND is a number that is never used
 // again, so that asking for a window that is gone is safe. A window belongs to the thread that

@@ -1,9 +1,9 @@
-#include "platform/windows/Cursors.h"
+#include "platform/windowing/Cursors.h"
 
 #include "platform/gdi/BitmapFile.h"
 #include "platform/gdi/GdiPixels.h"
-#include "platform/windows/CursorObject.h"
-#include "platform/windows/WindowSystem.h"
+#include "platform/windowing/CursorObject.h"
+#include "platform/windowing/WindowSystem.h"
 
 #include <algorithm>
 #include <cstring>

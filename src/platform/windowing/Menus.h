@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/windows/Messages.h"
+#include "platform/windowing/Messages.h"
 
 namespace Platform {
 /// Never defined: a menu's handle is a number, which is never used again.

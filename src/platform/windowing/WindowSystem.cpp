@@ -1,7 +1,7 @@
-#include "platform/windows/WindowSystem.h"
+#include "platform/windowing/WindowSystem.h"
 
 #include "platform/Threads.h"
-#include "platform/windows/Cursors.h"
+#include "platform/windowing/Cursors.h"
 
 #include <algorithm>
 

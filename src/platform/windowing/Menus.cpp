@@ -1,7 +1,7 @@
-#include "platform/windows/Menus.h"
+#include "platform/windowing/Menus.h"
 
-#include "platform/windows/MenuObject.h"
-#include "platform/windows/WindowSystem.h"
+#include "platform/windowing/MenuObject.h"
+#include "platform/windowing/WindowSystem.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,6 +1,6 @@
-#include "platform/windows/Input.h"
-#include "platform/windows/InputEvents.h"
-#include "platform/windows/WindowSystem.h"
+#include "platform/windowing/Input.h"
+#include "platform/windowing/InputEvents.h"
+#include "platform/windowing/WindowSystem.h"
 
 using namespace Platform;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/windows/MessageQueue.h"
+#include "platform/windowing/MessageQueue.h"
 
 // How input finds its window. Everything here calls window procedures.
 

@@ -1,7 +1,7 @@
-#include "platform/windows/Input.h"
+#include "platform/windowing/Input.h"
 
-#include "platform/windows/InputEvents.h"
-#include "platform/windows/WindowSystem.h"
+#include "platform/windowing/InputEvents.h"
+#include "platform/windowing/WindowSystem.h"
 
 #include <cstdlib>
 #include <utility>

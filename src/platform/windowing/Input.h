@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/windows/Messages.h"
+#include "platform/windowing/Messages.h"
 
 // Who gets the keys and the mouse. One window of the desktop has the focus, and one may capture the
 // mouse; only the window's own thread can give it either.

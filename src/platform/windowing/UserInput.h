@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/windows/MessageQueue.h"
+#include "platform/windowing/MessageQueue.h"
 
 #include <string_view>
 #include <vector>

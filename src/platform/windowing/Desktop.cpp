@@ -1,8 +1,8 @@
-#include "platform/windows/Desktop.h"
+#include "platform/windowing/Desktop.h"
 
-#include "platform/windows/Painting.h"
-#include "platform/windows/WindowPlace.h"
-#include "platform/windows/WindowSystem.h"
+#include "platform/windowing/Painting.h"
+#include "platform/windowing/WindowPlace.h"
+#include "platform/windowing/WindowSystem.h"
 
 #include <algorithm>
 #include <string_view>

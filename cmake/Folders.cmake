@@ -58,7 +58,7 @@ function(orvel_platform)
   add_library(platform SHARED ${sources})
   target_compile_options(platform PRIVATE -fvisibility=default)
   target_include_directories(platform PUBLIC ${CMAKE_SOURCE_DIR}/src)
-  pkg_check_modules(PLATFORM REQUIRED IMPORTED_TARGET freetype2 fontconfig x11 egl)
+  pkg_check_modules(PLATFORM REQUIRED IMPORTED_TARGET freetype2 fontconfig x11 xrandr egl)
   pkg_check_modules(OPENGL REQUIRED IMPORTED_TARGET gl glu)
   target_link_libraries(platform PUBLIC Threads::Threads PkgConfig::OPENGL
                         PRIVATE PkgConfig::PLATFORM)

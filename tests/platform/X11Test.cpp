@@ -1,5 +1,6 @@
 #include "platform/windowing/Clipboard.h"
 #include "platform/windowing/Menus.h"
+#include "platform/windowing/WindowPlace.h"
 #include "tests/XServer.h"
 #include "tests/platform/WindowLog.h"
 
@@ -9,6 +10,7 @@
 #include <thread>
 
 #include <X11/Xutil.h>
+#include <X11/extensions/Xrandr.h>
 #include <X11/keysym.h>
 
 namespace {
@@ -321,6 +323,51 @@ TEST_F(X11Test, AnyClickClosesAMenu) {
     MSG message;
     EXPECT_FALSE(PeekMessageA(&message, nullptr, WM_QUIT, WM_QUIT, PM_REMOVE));
     EXPECT_FALSE(PeekMessageA(&message, owner, WM_MENUCOMMAND, WM_MENUCOMMAND, PM_REMOVE));
+    DestroyMenu(menu);
+}
+
+TEST_F(X11Test, FollowsTheScreenAndItsMonitors) {
+    Display* const user = server_.user;
+    const ::Window root = DefaultRootWindow(user);
+    // The server's own monitor would hold it to its size.
+    XRRScreenResources* const resources = XRRGetScreenResources(user, root);
+    XRRSetCrtcConfig(user, resources, resources->crtcs[0], CurrentTime, 0, 0, None, RR_Rotate_0,
+                     nullptr, 0);
+    XRRFreeScreenResources(resources);
+    for (const int width : {200, kWidth}) {
+        XRRSetScreenSize(user, root, width, kHeight, 50, 50);
+        XFlush(user);
+        EXPECT_TRUE(RunUntil([&] { return GetSystemMetrics(SM_CXSCREEN) == width; }));
+    }
+    const HWND window = Create("A", WS_VISIBLE, {210, 0, 260, 50});
+    EXPECT_TRUE(WaitForFocus("A"));
+    XTestFakeMotionEvent(user, 0, 220, 10, 0);
+    XFlush(user);
+    EXPECT_EQ(WaitForLog("mouse", 1), (Log{"A mouse 10 10"}));
+
+    constexpr RECT kMonitors[]{{0, 0, 150, kHeight}, {150, 0, kWidth, 120}};
+    for (const auto& [left, top, right, bottom] : kMonitors) {
+        XRRMonitorInfo monitor{};
+        monitor.name = XInternAtom(user, std::to_string(left).c_str(), False);
+        monitor.x = left;
+        monitor.y = top;
+        monitor.width = right - left;
+        monitor.height = bottom - top;
+        XRRSetMonitor(user, root, &monitor);
+    }
+    XFlush(user);
+    EXPECT_TRUE(RunUntil([] { return Platform::FindMonitor({150, 0}).bottom == 120; }));
+    const HMENU menu = CreatePopupMenu();
+    const MENUITEMINFOA item{MIIM_STRING, 0, 0, 0, nullptr, 0, "Item"};
+    InsertMenuItemA(menu, 0, &item);
+    RECT place{};
+    Platform::SetModalUser([&place] {
+        GetWindowRect(GetCapture(), &place);
+        Platform::TypeText("\x1B");
+    });
+    EXPECT_TRUE(TrackPopupMenu(menu, 155, 110, window));
+    EXPECT_GE(place.left, 150);
+    EXPECT_LE(place.bottom, 120);
     DestroyMenu(menu);
 }
 

@@ -209,18 +209,20 @@ bool CPopups::Open(HWND owner, std::vector<CPopupRow> rows, const RECT& place, b
     }
     popup->SetRows(std::move(rows));
 
-    const int screenWidth = GetSystemMetrics(SM_CXSCREEN);
-    const int screenHeight = GetSystemMetrics(SM_CYSCREEN);
+    const RECT monitor = FindMonitor({place.left, place.top});
+    const CSpan across{monitor.left, monitor.right};
+    const CSpan down{monitor.top, monitor.bottom};
     const SIZE wanted = popup->GetWantedSize();
     const bool isList = !isMenu;
     const bool isFirst = windows_.empty();
-    const int room = isList ? std::max(place.top, screenHeight - place.bottom) : screenHeight;
+    const int room =
+        isList ? std::max(place.top - down.low, down.high - place.bottom) : down.high - down.low;
     const int width = std::max(wanted.cx, isList ? place.right - place.left : 0);
     const int height = std::min<int>(wanted.cy, room);
-    const int x = isList ? std::clamp<int>(place.left, 0, std::max(screenWidth - width, 0))
-                         : PlaceBeside(place.left, place.right, width, screenWidth);
-    const int y = isFirst ? PlaceBeside(place.top, place.bottom, height, screenHeight)
-                          : std::clamp<int>(place.top, 0, screenHeight - height);
+    const int x = isList ? PlaceWithin(across, width, place.left)
+                         : PlaceBeside(across, width, {place.left, place.right});
+    const int y = isFirst ? PlaceBeside(down, height, {place.top, place.bottom})
+                          : PlaceWithin(down, height, place.top);
     if (isFirst) {
         GetCursorPos(&start_);
         hasMoved_ = isList;
@@ -234,14 +236,15 @@ bool CPopups::Open(HWND owner, std::vector<CPopupRow> rows, const RECT& place, b
 void CPopups::Update(std::size_t level, std::vector<CPopupRow> rows) {
     CPopupWindow& window = *windows_[level];
     window.SetRows(std::move(rows));
-    const int screenHeight = GetSystemMetrics(SM_CYSCREEN);
-    const SIZE size = window.GetWantedSize();
-    const int height = std::min<int>(size.cy, screenHeight);
     RECT place{};
     GetWindowRect(window.GetWindow(), &place);
-    const int x = std::min<int>(place.left, GetSystemMetrics(SM_CXSCREEN) - size.cx);
-    const int y = std::min<int>(place.top, screenHeight - height);
-    SetWindowPos(window.GetWindow(), nullptr, std::max(x, 0), y, size.cx, height, SWP_NOZORDER);
+    const RECT monitor = FindMonitor({place.left, place.top});
+    const SIZE size = window.GetWantedSize();
+    const int height = std::min(size.cy, monitor.bottom - monitor.top);
+    SetWindowPos(window.GetWindow(), nullptr,
+                 PlaceWithin({monitor.left, monitor.right}, size.cx, place.left),
+                 PlaceWithin({monitor.top, monitor.bottom}, height, place.top), size.cx, height,
+                 SWP_NOZORDER);
     window.ScrollBy(0);
 }
 

@@ -189,19 +189,19 @@ void CTip::Hide() {
 }
 
 void CTip::Fit() {
-    const int screenWidth = GetSystemMetrics(SM_CXSCREEN);
+    const RECT monitor = FindMonitor(pointer_);
     const int margin = GetMargin();
     const std::string text = GetText();
-    RECT area{0, 0, std::min(maxWidth_, screenWidth - 2 * margin), 0};
+    RECT area{0, 0, std::min(maxWidth_, monitor.right - monitor.left - 2 * margin), 0};
     const HDC dc = CreateCompatibleDC(nullptr);
     SelectObject(dc, GetFont());
     DrawTextA(dc, text.data(), static_cast<int>(text.size()), &area, DT_WORDBREAK | DT_CALCRECT);
     DeleteDC(dc);
     const int width = area.right + 2 * margin;
     const int height = area.bottom + 2 * margin;
-    const int x = std::clamp<int>(pointer_.x, 0, std::max(screenWidth - width, 0));
-    const int y =
-        PlaceBeside(pointer_.y, pointer_.y + kPointerHeight, height, GetSystemMetrics(SM_CYSCREEN));
+    const int x = PlaceWithin({monitor.left, monitor.right}, width, pointer_.x);
+    const int y = PlaceBeside({monitor.top, monitor.bottom}, height,
+                              {pointer_.y, pointer_.y + kPointerHeight});
     SetWindowPos(window_, HWND_TOPMOST, x, y, width, height, SWP_NOACTIVATE);
     Invalidate();
 }

@@ -1,7 +1,6 @@
 #include "platform/windowing/Desktop.h"
 
 #include "platform/windowing/Painting.h"
-#include "platform/windowing/WindowPlace.h"
 #include "platform/windowing/WindowSystem.h"
 
 #include <algorithm>
@@ -35,9 +34,7 @@ void DrawWindow(HDC dc, const CWindowObject& window) {
 
 }  // namespace
 
-void Platform::SetScreenSize(int width, int height) {
-    CLockedSystem()->screen.place = LimitPlace(0, 0, width, height);
-}
+void Platform::SetScreenSize(int width, int height) { CLockedSystem()->SetScreen(width, height); }
 
 void Platform::DrawScreen(HDC dc) {
     const LOGBRUSH description{kGround};

@@ -50,10 +50,25 @@ RECT Platform::LimitPlace(int x, int y, int width, int height) {
             top + std::clamp<LONG>(height, 0, INT16_MAX)};
 }
 
-int Platform::PlaceBeside(int low, int high, int length, int screen) {
-    if (high + length <= screen) return high;
-    if (low - length >= 0) return low - length;
-    return std::clamp(high, 0, std::max(screen - length, 0));
+RECT Platform::FindMonitor(const POINT& point) {
+    const auto getGap = [](LONGLONG value, LONG low, LONG high) {
+        return std::max<LONGLONG>({low - value, value - high + 1, 0});
+    };
+    const auto getDistance = [&](const RECT& monitor) {
+        return getGap(point.x, monitor.left, monitor.right) +
+               getGap(point.y, monitor.top, monitor.bottom);
+    };
+    const CLockedSystem system;
+    return *std::ranges::min_element(system->monitors, {}, getDistance);
+}
+
+int Platform::PlaceWithin(const CSpan& monitor, int length, int start) {
+    return std::clamp<int>(start, monitor.low, std::max(monitor.high - length, monitor.low));
+}
+
+int Platform::PlaceBeside(const CSpan& monitor, int length, const CSpan& place) {
+    const bool isBefore = place.high + length > monitor.high && place.low - length >= monitor.low;
+    return PlaceWithin(monitor, length, isBefore ? place.low - length : place.high);
 }
 
 void Platform::TellSize(HWND window) {

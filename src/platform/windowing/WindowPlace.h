@@ -7,9 +7,18 @@ namespace Platform {
 /// Messages carry places in signed words, which every window keeps to.
 RECT LimitPlace(int x, int y, int width, int height);
 
-/// Where something of that length lies on one axis of the screen: behind an interval, before it, or
-/// as near as there is room.
-int PlaceBeside(int low, int high, int length, int screen);
+/// The monitor that shows a point of the screen, or else the nearest one.
+RECT FindMonitor(const POINT& point);
+
+/// One axis of a place.
+struct CSpan {
+    LONG low;
+    LONG high;
+};
+/// Where something of that length begins on a monitor: there, or as near as there is room.
+int PlaceWithin(const CSpan& monitor, int length, int start);
+/// The same behind a place, or before it.
+int PlaceBeside(const CSpan& monitor, int length, const CSpan& place);
 
 struct CPlacedBar {
     HWND window;

@@ -2,8 +2,10 @@
 
 #include "platform/Threads.h"
 #include "platform/windowing/Cursors.h"
+#include "platform/windowing/WindowPlace.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Platform {
 
@@ -37,7 +39,7 @@ private:
 CWindowSystem::CWindowSystem() {
     AddControlClasses(*this);
     screen.style = WS_VISIBLE;
-    screen.place = {0, 0, 1920, 1080};
+    SetScreen(1920, 1080);
     cursor = LoadCursorA(IDC_ARROW);
 }
 
@@ -81,6 +83,12 @@ void CWindowSystem::Activate(CWindowObject& window) {
     if (active == window.handle) return;
     active = window.handle;
     window.Restack(HWND_TOP);
+}
+
+void CWindowSystem::SetScreen(int width, int height, std::vector<RECT> places) {
+    screen.place = LimitPlace(0, 0, width, height);
+    monitors = std::move(places);
+    if (monitors.empty()) monitors = {screen.place};
 }
 
 std::optional<MSG> CWindowSystem::FindPaint(CWindowObject& window, const CMessageFilter& filter) {

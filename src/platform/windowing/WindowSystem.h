@@ -57,6 +57,8 @@ public:
     void Remove(CWindowObject& window);
     /// Makes a top-level window the active one and brings it to the top.
     void Activate(CWindowObject& window);
+    /// Without places of monitors, the whole screen is one.
+    void SetScreen(int width, int height, std::vector<RECT> places = {});
 
     // What the queue of this thread does not hold itself.
 
@@ -77,6 +79,8 @@ public:
     std::uintptr_t lastHandle = 0x10000;
     /// The parent of all top-level windows.
     CWindowObject screen;
+    /// Where they lie on the screen; at least one.
+    std::vector<RECT> monitors;
     std::map<DWORD, CMessageQueue> queues;
 
     HWND focus = nullptr;

@@ -19,6 +19,7 @@
 
 #include <X11/XKBlib.h>
 #include <X11/Xutil.h>
+#include <X11/extensions/Xrandr.h>
 
 namespace Platform {
 
@@ -63,6 +64,8 @@ public:
     void FetchClipboard(std::unique_lock<std::mutex>& lock) override;
 
 private:
+    /// The monitors, too, which may come and go.
+    void ReadScreen();
     void WaitForEvents(int socket);
     void ReadEvents();
     void ReadEvent(XEvent& event);
@@ -107,9 +110,8 @@ CX11Display::CX11Display(CWindowSystem& system, Display* display)
         this);
     // A key that is held down is pressed again and again, not released in between.
     XkbSetDetectableAutoRepeat(display, True, nullptr);
-    const int screen = DefaultScreen(display);
-    system.screen.place =
-        LimitPlace(0, 0, DisplayWidth(display, screen), DisplayHeight(display, screen));
+    XSelectInput(display, DefaultRootWindow(display), StructureNotifyMask);
+    ReadScreen();
 }
 
 CX11Display::~CX11Display() {
@@ -123,6 +125,25 @@ void CX11Display::Disconnect() {
     windows_.clear();
     if (connection_.inputMethod) XCloseIM(connection_.inputMethod);
     XCloseDisplay(connection_.display);
+}
+
+void CX11Display::ReadScreen() {
+    Display* const display = connection_.display;
+    const ::Window root = DefaultRootWindow(display);
+    XWindowAttributes screen;
+    if (!XGetWindowAttributes(display, root, &screen)) return;
+    std::vector<RECT> monitors;
+    int firstEvent;
+    int firstError;
+    int count = 0;
+    if (XRRQueryExtension(display, &firstEvent, &firstError)) {
+        XRRMonitorInfo* const found = XRRGetMonitors(display, root, True, &count);
+        for (int i = 0; i < count; ++i) {
+            monitors.push_back(LimitPlace(found[i].x, found[i].y, found[i].width, found[i].height));
+        }
+        XRRFreeMonitors(found);
+    }
+    system_.SetScreen(screen.width, screen.height, std::move(monitors));
 }
 
 void CX11Display::WaitForEvents(int socket) {
@@ -195,6 +216,8 @@ void CX11Display::ReadEvent(XEvent& event) {
         return;
     }
     if (clipboard_.ReadEvent(event, system_.clipboard)) return clipboardChange_.notify_all();
+    const bool isOfScreen = event.xany.window == DefaultRootWindow(connection_.display);
+    if (isOfScreen && event.type == ConfigureNotify) return ReadScreen();
     const auto entry = std::ranges::find_if(windows_, [&event](const auto& other) {
         return other.second.GetId() == event.xany.window;
     });

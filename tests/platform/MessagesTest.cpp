@@ -50,16 +50,23 @@ TEST_F(MessagesTest, WhatIsPostedWithoutEndLocksNobodyOut) {
     Platform::TypeText("x\r");
     SetFocus(window_);
     TakeLog();
-    MSG message;
-    for (int i = 0; i < 30 && PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE); ++i) {
-        TranslateMessage(&message);
-        DispatchMessageA(&message);
-    }
+    MSG message{};
+    const auto handleSome = [&message] {
+        for (int i = 0; i < 30 && message.message != WM_QUIT; ++i) {
+            PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE);
+            TranslateMessage(&message);
+            DispatchMessageA(&message);
+        }
+    };
+    handleSome();
     Log log = TakeLog({"down", "key", "char", "paint", "timer"});
     log.resize(10);
     EXPECT_EQ(log, (Log{"A down 20 20 with 1", "A key 88 x1", "A char x", "A key up 88",
                         "A key 13 x1", "A char \r", "A key up 13", "A paint 0 0 50 50",
                         "C paint 0 0 9 9", "A timer 5"}));
+    PostQuitMessage(0);
+    handleSome();
+    EXPECT_EQ(message.message, WM_QUIT);
 }
 
 TEST_F(MessagesTest, QuitComesAfterWhatWasPosted) {

@@ -44,10 +44,11 @@ void CMessageQueue::AddAction(std::function<void()> action) {
     AddInput({.kind = EInput::kAction, .action = std::move(action)});
 }
 
-std::optional<MSG> CMessageQueue::TakePosted(const CMessageFilter& filter, bool onlyFromUser) {
+std::optional<MSG> CMessageQueue::TakePosted(const CMessageFilter& filter, bool isLate) {
     if (const auto message = Take(fromUser, filter)) return message;
-    if (onlyFromUser) return std::nullopt;
-    if (const auto message = Take(posted, filter)) return message;
+    if (!isLate) {
+        if (const auto message = Take(posted, filter)) return message;
+    }
     if (!exitCode || !filter.Takes(nullptr, WM_QUIT)) return std::nullopt;
     const MSG message{nullptr, WM_QUIT, static_cast<WPARAM>(*exitCode), 0};
     if (filter.removes) exitCode.reset();

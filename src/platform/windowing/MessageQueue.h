@@ -93,8 +93,9 @@ public:
     /// Moves that nobody has seen yet become one.
     void AddInput(const CInputEvent& event);
     void AddAction(std::function<void()> action);
-    /// What the user's input has become, or else a posted message, or else the quit message.
-    std::optional<MSG> TakePosted(const CMessageFilter& filter, bool onlyFromUser);
+    /// What the user's input has become, or else a posted message, or else the quit message. When
+    /// the thread is late, posted messages may have no end, and wait.
+    std::optional<MSG> TakePosted(const CMessageFilter& filter, bool isLate);
     std::optional<MSG> TakeTimer(const CMessageFilter& filter, LONGLONG now);
 
     /// Drops all that waits for a window; who has sent it something gets 0.

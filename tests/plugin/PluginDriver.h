@@ -20,6 +20,7 @@ public:
     explicit CTestPluginPaths(const IPackageInfo* = nullptr) {
         Set(kFactoryPresets, folder.GetPath("factory").c_str(), {});
         Set(kUserPresets, folder.GetPath("user").c_str(), {});
+        Set(kDefaultSkin, folder.GetPath("default.xml").c_str(), {});
         Set(kGlobalSettings, folder.GetPath("global.pref").c_str(), {});
         Set(kModelFile, folder.GetPath("model.model").c_str(), {});
         Set(kSharedModelFile, folder.GetPath("shared.model").c_str(), {});

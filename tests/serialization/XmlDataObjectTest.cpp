@@ -172,6 +172,7 @@ TEST_F(XmlDataObject, ReadsNumbersAsFarAsTheyGo) {
     const std::pair<const char*, double> doubles[] = {
         {"abc", 5}, {"12abc", 12}, {"3em", 3}, {"1.5e", 1.5}, {"0x10", 0}, {"inf", 5}, {" 7", 7}};
     for (const auto& [text, value] : doubles) EXPECT_EQ(read(text, 5.0), value) << text;
+    EXPECT_EQ(read("1e39", 5.0F), 5.0F);
     const std::pair<const char*, int> ints[] = {{"1.5", 1}, {"4294967296", 5}, {"", 5}};
     for (const auto& [text, value] : ints) EXPECT_EQ(read(text, 5), value) << text;
     EXPECT_FALSE(read("true", false));

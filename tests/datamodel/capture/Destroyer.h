@@ -2,6 +2,8 @@
 
 #include "core/EventProvider.h"
 
+#include <gtest/gtest.h>
+
 #include <functional>
 #include <memory>
 
@@ -39,6 +41,8 @@ inline void DestroyAtEachEvent(const std::function<void(CDestroyer&)>& scene) {
     for (int event = 0;; ++event) {
         CDestroyer destroyer(event);
         scene(destroyer);
-        if (!destroyer.IsDone()) break;
+        if (destroyer.IsDone()) continue;
+        EXPECT_GT(event, 0) << "The scene has no event.";
+        break;
     }
 }

@@ -69,6 +69,9 @@ TEST(CaptureParamLink, FollowsOnlyWhileItIsEnabledAndNotPaused) {
     link.Pause(false);
     EXPECT_EQ(target.GetValue(), 3);
     EXPECT_EQ(enableChanges(), 0);
+    // The limit of its turns holds for each change, not for all.
+    for (int i = 0; i < 500; ++i) source.SetValue(i % 10);
+    EXPECT_EQ(target.GetValue(), 9);
 
     CTestParam other(0, 10, 7);
     link.SetSource(&other);

@@ -114,14 +114,15 @@ TEST_F(CCurveGraphTest, DrawsEachPixelOfTheCurve) {
 }
 
 TEST_F(CCurveGraphTest, ShowsPeaksBetweenThePixels) {
-    // With a hole in the same column, and one pixel further a dip.
+    // A peak alone, one with a hole in the same column, and one pixel further a dip.
     curve_.SetValue(CTestFunction([](double x) {
-        if (std::abs(x - 0.51) < 0.001) return 1.0;
+        if (std::abs(x - 0.21) < 0.001 || std::abs(x - 0.51) < 0.001) return 1.0;
         if (std::abs(x - 0.52) < 0.001) return std::nan("");
         return std::abs(x - 0.56) < 0.001 ? 0.0 : 0.5;
     }));
     graphics_.SetSampleRate(40.0F);
     const CPicture plain(graphics_);
+    EXPECT_EQ(plain.GetLit(4, true), "0 1 2 3 4 5 ");
     EXPECT_EQ(plain.GetLit(9, true), "5 ");
     EXPECT_EQ(plain.GetLit(10, true), "0 1 2 3 4 5 ");
     EXPECT_EQ(plain.GetLit(11, true), "5 6 7 8 9 10 ");

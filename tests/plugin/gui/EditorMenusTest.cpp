@@ -235,10 +235,17 @@ TEST_F(EditorMenusTest, PresetSettingsCountWhenConfirmed) {
     EXPECT_FALSE(editor_.choice.useGlobal);
     EXPECT_TRUE(editor_.modified.GetValue());
     EXPECT_EQ(settings.GetAt(1).GetNumber(), number);
+
+    // The path of the preset's own skin does not count with the global one.
+    editor_.connections.GetDefaultSettings()->SetSkinFile("C:\\global.xml");
+    editor_.choice.useGlobal = true;
+    ChangeSettings(&CEditorMenus::ShowPresetSettings, "C:\\b.xml", "C:\\c.xml", "Ok");
+    EXPECT_STREQ(editor_.choice.path.GetString(), "C:\\global.xml");
 }
 
 TEST_F(EditorMenusTest, GlobalSettingsAreSaved) {
     auto& defaults = *editor_.connections.GetDefaultSettings();
+    editor_.choice.path = defaults.GetSkinFile().get();
     const std::string rate = std::to_string(static_cast<int>(defaults.GetOutputRefreshRate()));
     EXPECT_EQ(ChangeSettings(&CEditorMenus::ShowGlobalSettings, rate, "7", "Ok"),
               "Marvane's Spectrel (Stereo) Global Settings");

@@ -160,6 +160,15 @@ TEST_F(EditorTest, BrokenSkinCostsNothing) {
     EXPECT_EQ(GetKnobFrame(), 50);
 }
 
+TEST_F(EditorTest, AMissingGlobalSkinGivesWayToTheFactorys) {
+    const std::string factory = WriteSkin("default.xml", kKnob);
+    Platform::SetModalUser([] { Platform::TypeText("\r"); });
+    Platform::AnswerFileDialog(nullptr);
+    OpenWith(plugin_.GetFolder().GetPath("missing.xml"));
+    EXPECT_EQ(GetKnobFrame(), 50);
+    EXPECT_EQ(GetConnections().GetDefaultSettings()->GetSkinFile().get(), factory);
+}
+
 TEST_F(EditorTest, HostMayDestroyItsWindow) {
     const std::string skin = WriteSkin("k.xml", kKnob);
     {

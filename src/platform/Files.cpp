@@ -13,7 +13,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-struct Search {
+struct CSearch {
     std::vector<WIN32_FIND_DATAA> entries;
     std::size_t next = 0;
 };
@@ -49,7 +49,7 @@ HANDLE FindFirstFileA(const char* pattern, WIN32_FIND_DATAA* entry) {
     if (error) return INVALID_HANDLE_VALUE;
 
     auto* const search =
-        new Search{{{FILE_ATTRIBUTE_DIRECTORY, "."}, {FILE_ATTRIBUTE_DIRECTORY, ".."}}};
+        new CSearch{{{FILE_ATTRIBUTE_DIRECTORY, "."}, {FILE_ATTRIBUTE_DIRECTORY, ".."}}};
     for (; !error && file != fs::directory_iterator(); file.increment(error)) {
         std::error_code unknown;
         const bool isFolder = file->is_directory(unknown);
@@ -62,14 +62,14 @@ HANDLE FindFirstFileA(const char* pattern, WIN32_FIND_DATAA* entry) {
 }
 
 BOOL FindNextFileA(HANDLE handle, WIN32_FIND_DATAA* entry) {
-    auto& search = *static_cast<Search*>(handle);
+    auto& search = *static_cast<CSearch*>(handle);
     if (search.next == search.entries.size()) return FALSE;
     *entry = search.entries[search.next++];
     return TRUE;
 }
 
 BOOL FindClose(HANDLE search) {
-    delete static_cast<Search*>(search);
+    delete static_cast<CSearch*>(search);
     return TRUE;
 }
 

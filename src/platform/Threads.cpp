@@ -101,13 +101,13 @@ private:
 
 /// What a handle points to. An operation holds the object on its own, because the thread that it
 /// wakes may close the handle at once.
-struct Handle {
+struct CHandle {
     std::shared_ptr<CWaitable> object;
 };
 
 template <class T>
 std::shared_ptr<T> ObjectOf(HANDLE handle) {
-    return handle ? std::dynamic_pointer_cast<T>(static_cast<Handle*>(handle)->object) : nullptr;
+    return handle ? std::dynamic_pointer_cast<T>(static_cast<CHandle*>(handle)->object) : nullptr;
 }
 
 std::atomic<DWORD> lastThreadId{0};
@@ -115,7 +115,7 @@ std::atomic<DWORD> lastThreadId{0};
 }  // namespace
 
 HANDLE CreateEventA(BOOL manualReset) {
-    return new Handle{std::make_shared<CEventObject>(manualReset != FALSE)};
+    return new CHandle{std::make_shared<CEventObject>(manualReset != FALSE)};
 }
 
 BOOL SetEvent(HANDLE event) {
@@ -137,7 +137,7 @@ HANDLE CreateThread(DWORD (*function)(void*), void* argument) {
     } catch (const std::system_error&) {
         return nullptr;
     }
-    return new Handle{thread};
+    return new CHandle{thread};
 }
 
 BOOL GetExitCodeThread(HANDLE thread, DWORD* exitCode) {
@@ -159,6 +159,6 @@ DWORD WaitForSingleObject(HANDLE handle, DWORD timeoutMs) {
 }
 
 BOOL CloseHandle(HANDLE handle) {
-    delete static_cast<Handle*>(handle);
+    delete static_cast<CHandle*>(handle);
     return handle != nullptr;
 }

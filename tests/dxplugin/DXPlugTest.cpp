@@ -96,7 +96,7 @@ TEST_F(DXPlug, KnowsTheSilenceOfEveryFormat) {
         Connect(MakeWaveFormat(2, bits), MakeWaveFormat(2, bits));
         Run();
         const TComPtr<CMemAllocator> allocator =
-            new CMemAllocator(CMemAllocator::ZeroFlag::kOffered);
+            new CMemAllocator(CMemAllocator::EZeroFlag::kOffered);
         ALLOCATOR_PROPERTIES properties{1, 8};
         allocator->SetProperties(&properties, &properties);
         allocator->Commit();

@@ -27,8 +27,7 @@ bool OpenKnob(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attr
     ConnectParam(handler, knob->GetControl(), attributes);
     ReadStateImages(handler, *knob->GetGraphics(), attributes);
     bool succeeded = ReadControlAttributes(handler, knob->GetControl(), attributes);
-    const int range = ReadIntAttribute(attributes, "pixel_range", kNone);
-    if (range != kNone) knob->SetPixelRange(range);
+    ReadPixelRange(*knob, attributes);
     knob->SetHorizontal(IsHorizontal(attributes));
     succeeded &= PublishPushedState(handler, knob->GetPushableState(), attributes);
     return CreateFittingWidget(handler, std::move(knob), attributes, true) && succeeded;
@@ -72,8 +71,7 @@ bool OpenSlider(CSkinUIElementsHandler& handler, const IConstNamedAttributes& at
     graphics.SetThumbAnchor({ReadIntAttribute(attributes, "thumb_h_center", -1),
                              ReadIntAttribute(attributes, "thumb_v_center", -1)});
     ReadTrack(handler, graphics, 4, attributes);
-    const int range = ReadIntAttribute(attributes, "pixel_range", kNone);
-    if (range != kNone) slider->SetPixelRange(range);
+    ReadPixelRange(*slider, attributes);
     return CreateFittingWidget(handler, std::move(slider), attributes, true) && succeeded;
 }
 

@@ -96,8 +96,7 @@ bool OpenParamTextControl(CSkinUIElementsHandler& handler,
     ReadTextFormat(handler, graphics, attributes);
     ReadValueFormat(handler.GetModelFactory(), text->GetText().GetConverter(), attributes);
     ReadStateColors(graphics, handler.GetState().textColor, attributes);
-    const int range = ReadIntAttribute(attributes, "pixel_range", kNone);
-    if (range != kNone) text->SetPixelRange(range);
+    ReadPixelRange(*text, attributes);
     text->SetHorizontal(AttributeEquals(attributes, "orientation", "horizontal"));
     const bool succeeded = ReadControlAttributes(handler, text->GetControl(), attributes);
     return CreateTextWidget(handler, std::move(text), graphics, attributes, true) && succeeded;

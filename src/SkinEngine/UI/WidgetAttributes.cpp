@@ -5,6 +5,7 @@
 #include "SkinEngine/ParseMessages.h"
 #include "SkinEngine/UI/PublishWidgetProperty.h"
 #include "datamodel/controls/ParamControl.h"
+#include "datamodel/widgets/KnobWidget.h"
 #include "datamodel/widgets/WidgetState.h"
 #include "gui/Cursor.h"
 
@@ -148,6 +149,12 @@ bool PublishPushedState(CSkinUIElementsHandler& handler, GUIWidgets::CPushableWi
                                  {.type = Objects::kBoolean, .name = "Pushed", .names = "up;down"},
                                  state, &GUIWidgets::CPushableWidgetState::IsPushed, nullptr,
                                  COwnerEvents{&state.GetValueChangedEventProvider()});
+}
+
+void ReadPixelRange(GUIWidgets::CKnobWidget& knob, const IConstNamedAttributes& attributes) {
+    constexpr int kNone = -1;
+    const int range = ReadIntAttribute(attributes, "pixel_range", kNone);
+    if (range != kNone) knob.SetPixelRange(range);
 }
 
 }  // namespace Orvel::SkinEngine

@@ -13,8 +13,9 @@ namespace Orvel::DataModel::Controls {
 class CParamControl;
 }
 namespace Orvel::DataModel::GUIWidgets {
+class CKnobWidget;
 class CPushableWidgetState;
-}
+}  // namespace Orvel::DataModel::GUIWidgets
 
 namespace Orvel::SkinEngine {
 
@@ -41,5 +42,8 @@ bool PublishControlValue(CSkinUIElementsHandler& handler,
 bool PublishPushedState(CSkinUIElementsHandler& handler,
                         DataModel::GUIWidgets::CPushableWidgetState& state,
                         const Containers::IConstNamedAttributes& attributes);
+/// "pixel_range", where -1 leaves the knob's own.
+void ReadPixelRange(DataModel::GUIWidgets::CKnobWidget& knob,
+                    const Containers::IConstNamedAttributes& attributes);
 
 }  // namespace Orvel::SkinEngine

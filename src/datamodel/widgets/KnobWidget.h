@@ -11,7 +11,7 @@ public:
     /// The way for the whole range, in pixels.
     void SetPixelRange(int pixels) { param_.pixelRange = pixels; }
     /// Whether it is dragged across instead of up.
-    void SetHorizontal(bool horizontal) { mouse_.SetHorizontal(horizontal); }
+    virtual void SetHorizontal(bool horizontal) { mouse_.SetHorizontal(horizontal); }
 
     Controls::CParamControl& GetControl() { return param_.control; }
     CPushableWidgetState& GetPushableState() { return state_; }

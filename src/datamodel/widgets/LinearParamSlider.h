@@ -28,7 +28,7 @@ class CSkinLinearParamSlider : public CKnobWidget {
 public:
     explicit CSkinLinearParamSlider(ICaptureParam& param);
 
-    void SetHorizontal(bool horizontal);
+    void SetHorizontal(bool horizontal) override;
 
     CSkinParamLinearSliderGraphics* GetGraphics() override { return &graphics_; }
     GUI::IMouseTarget* GetMouseControl() override { return &mouse_; }

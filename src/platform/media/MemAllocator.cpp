@@ -24,7 +24,7 @@ public:
         if (!object) return E_POINTER;
         if (id == IUnknown::kId || id == IMediaSample::kId) {
             *object = static_cast<IMediaSample*>(this);
-        } else if (id == IZeroBufferFlag::kId && allocator_.zeroFlag_ == ZeroFlag::kOffered) {
+        } else if (id == IZeroBufferFlag::kId && allocator_.zeroFlag_ == EZeroFlag::kOffered) {
             *object = static_cast<IZeroBufferFlag*>(this);
         } else {
             *object = nullptr;
@@ -105,7 +105,7 @@ private:
     CState state_;
 };
 
-CMemAllocator::CMemAllocator(ZeroFlag zeroFlag) : zeroFlag_(zeroFlag) {}
+CMemAllocator::CMemAllocator(EZeroFlag zeroFlag) : zeroFlag_(zeroFlag) {}
 
 CMemAllocator::~CMemAllocator() = default;
 

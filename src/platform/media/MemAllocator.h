@@ -10,10 +10,10 @@
 /// The usual allocator, with buffers in plain memory. It outlives the samples that are on loan.
 class CMemAllocator : public CUnknown, public IMemAllocator {
 public:
-    enum class ZeroFlag { kNone, kOffered };
+    enum class EZeroFlag { kNone, kOffered };
 
     /// Its samples may offer `IZeroBufferFlag`.
-    explicit CMemAllocator(ZeroFlag zeroFlag = ZeroFlag::kNone);
+    explicit CMemAllocator(EZeroFlag zeroFlag = EZeroFlag::kNone);
     ~CMemAllocator() override;
 
     DECLARE_IUNKNOWN
@@ -31,7 +31,7 @@ private:
 
     void TakeBack(CMediaSample* sample);
 
-    const ZeroFlag zeroFlag_;
+    const EZeroFlag zeroFlag_;
     std::mutex mutex_;
     std::condition_variable changed_;
     bool isCommitted_ = false;

@@ -42,6 +42,7 @@ public:
 
     virtual Core::IEventProvider& GetInputCCSettingsChangedEventProvider() = 0;
     virtual Core::IEventProvider& GetOutputCCSettingsChangedEventProvider() = 0;
+    /// It never fires: an editor reads the path when it opens.
     virtual Core::IEventProvider& GetSkinFileChangedEventProvider() = 0;
     virtual Core::IEventProvider& GetOutputRefreshRateChangedEventProvider() = 0;
 };

@@ -115,6 +115,7 @@ void CParamKnobMouseControl::Drag(const Core::C2DPoint& point) {
 
 void CParamKnobMouseControl::OnMouseDrag(const GUI::IMouseEvent& event) {
     if (!param_.gesture.IsHeldBy(CGesture::kLeftButton)) return;
+    // The drag is the knob's own: for the next target the pointer only moves.
     alive_.WhileAlive(
         [&] { param_.control.SetFineMode(event.IsModifierPressed(EModifierKey::kShift)); },
         [&] { Drag(event.GetPosition()); }, [&] { CMouseTarget::OnMouseMove(event); });

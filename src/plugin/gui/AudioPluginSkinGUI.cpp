@@ -205,7 +205,7 @@ bool CAudioPluginSkinGUI::Open(HWND parent, const RECT* /*rectangle*/) {
     TakeReadState();
     if (!ReloadSkin()) return true;
     isolation_.BringToFront();
-    if (auto* const history = connections_.GetHistoryManager()) history->RestoreState();
+    UpdateHistoryState();
     return true;
 }
 
@@ -283,6 +283,7 @@ bool CAudioPluginSkinGUI::SetSkinChoice(const CSkinChoice& choice) {
 
 void CAudioPluginSkinGUI::ChoosePresetSkin() {
     if (IsBusy()) return;
+    UpdateHistoryState();
     const Core::C2DPoint position = skin_.GetPosition();
     bool isChosen = false;
     {
@@ -302,6 +303,7 @@ void CAudioPluginSkinGUI::ChoosePresetSkin() {
 
 void CAudioPluginSkinGUI::UseGlobalSkin() {
     if (IsBusy() || GetSkinChoice().useGlobal) return;
+    UpdateHistoryState();
     if (SetSkinChoice(GetGlobalSkin())) OnSkinReplaced();
 }
 
@@ -461,9 +463,19 @@ void CAudioPluginSkinGUI::DisableSkinModel() { Post(&CAudioPluginSkinGUI::Disabl
 
 void CAudioPluginSkinGUI::DisableModel() { skin_.GetSkinUI().GetSkinModel().SetEnabled(false); }
 
-void CAudioPluginSkinGUI::PostHistoryState() { Post(&CAudioPluginSkinGUI::SaveHistoryState); }
+void CAudioPluginSkinGUI::UpdateHistoryState() {
+    // The user may be quicker than the step that a preset has posted.
+    if (isHistoryStatePosted_) return SaveHistoryState();
+    if (auto* const history = connections_.GetHistoryManager()) history->RestoreState();
+}
+
+void CAudioPluginSkinGUI::PostHistoryState() {
+    isHistoryStatePosted_ = true;
+    Post(&CAudioPluginSkinGUI::SaveHistoryState);
+}
 
 void CAudioPluginSkinGUI::SaveHistoryState() {
+    isHistoryStatePosted_ = false;
     if (auto* const history = connections_.GetHistoryManager()) history->SaveState();
 }
 

@@ -97,6 +97,7 @@ private:
     DataModel::Objects::IConstAction* GetUndoAction() override { return undo_.get(); }
     DataModel::Objects::IConstAction* GetRedoAction() override { return redo_.get(); }
     Core::TIValue<bool>& GetPresetModified() override { return presetModified_; }
+    void UpdateHistoryState() override;
     void PostHistoryState() override;
     CSkinChoice GetSkinChoice() const override;
     bool SetSkinChoice(const CSkinChoice& choice) override;
@@ -155,6 +156,7 @@ private:
     System::TAsyncCommand<CEditorMenus> openMenu_{&isolation_.GetThreadInvoker(), &menus_,
                                                   &CEditorMenus::OpenMenu};
     std::shared_ptr<CSession> session_;  // null while it is closed
+    bool isHistoryStatePosted_ = false;
     System::CTimerCommandAdapter presetChanged_;
 
     // What exists while there are connections.
@@ -171,6 +173,8 @@ private:
                                &CAudioPluginSkinGUI::OnSkinSizeChanged};
     TListener skinStateChanged_{skin_.GetStateChangedEventProvider(), this,
                                 &CAudioPluginSkinGUI::OnSkinStateChanged};
+    TListener gestureBegun_{skin_.GetSkinUI().GetBeginCaptureEventProvider(), this,
+                            &CAudioPluginSkinGUI::UpdateHistoryState};
     TListener changeCommitted_{skin_.GetChangeCommittedEventProvider(), this,
                                &CAudioPluginSkinGUI::OnChangeCommitted};
 };

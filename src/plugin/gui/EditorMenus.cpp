@@ -177,24 +177,27 @@ void CEditorMenus::AddFolder(GUI::CMenuBase& menu, Containers::IFolder<int>& fol
 
 // Presets.
 
-void CEditorMenus::OnPresetLoaded() {
+bool CEditorMenus::ReadPreset(const std::function<bool()>& read) {
+    editor_.UpdateHistoryState();
+    if (!read()) return false;
     editor_.GetPresetModified().SetValue(false);
     editor_.PostHistoryState();
+    return true;
 }
 
 /// The list may have been read anew since the menu was made.
 void CEditorMenus::ApplyPreset(CPresets& presets, int index) {
-    if (index < presets.GetCount() && presets.GetAt(index).Apply()) OnPresetLoaded();
+    ReadPreset([&] { return index < presets.GetCount() && presets.GetAt(index).Apply(); });
 }
 
 void CEditorMenus::NextPreset() {
     IPresetsManager* const manager = connections_.GetPresetsManager();
-    if (manager && manager->NextPreset()) OnPresetLoaded();
+    if (manager) ReadPreset([=] { return manager->NextPreset(); });
 }
 
 void CEditorMenus::PreviousPreset() {
     IPresetsManager* const manager = connections_.GetPresetsManager();
-    if (manager && manager->PreviousPreset()) OnPresetLoaded();
+    if (manager) ReadPreset([=] { return manager->PreviousPreset(); });
 }
 
 std::unique_ptr<char[]> CEditorMenus::ChooseFile(GUI::Dialogs::CFileDialog& dialog,
@@ -217,8 +220,7 @@ void CEditorMenus::LoadPreset() {
     GUI::Dialogs::CFileOpenDialog dialog;
     const auto path = ChooseFile(dialog, "Load Preset", "Preset File");
     if (!path) return;
-    if (manager->ReadPresetFile(path.get())) return OnPresetLoaded();
-    editor_.PostHistoryState();
+    if (ReadPreset([&] { return manager->ReadPresetFile(path.get()); })) return;
     ShowError("Could not load preset file. Invalid preset file.", "Load Preset Error");
 }
 
@@ -236,6 +238,7 @@ void CEditorMenus::SaveAsDefaultPreset() {
 }
 
 void CEditorMenus::WritePreset(const std::function<bool()>& write) {
+    editor_.UpdateHistoryState();
     Core::TIValue<bool>& modified = editor_.GetPresetModified();
     const bool wasModified = modified.GetValue();
     modified.SetValue(false);  // the file says so too
@@ -253,6 +256,7 @@ void CEditorMenus::ResetPresetMIDISettings() {
     IMIDIController* const controller = connections_.GetMIDIController();
     const IAudioPluginDefaultSettings* const defaults = connections_.GetDefaultSettings();
     if (!controller || !defaults) return;
+    editor_.UpdateHistoryState();
     defaults->GetInputCCSettings(controller->GetInputCCSettings());
     defaults->GetOutputCCSettings(controller->GetOutputCCSettings());
     connections_.GetUseDefaultMIDIInput()->SetValue(true);
@@ -280,12 +284,12 @@ bool CEditorMenus::ShowSettings(const char* name, const CPluginSettings& setting
                           selectedPage.Clear();
                           dialog.Serialize(selectedPage);
                       });
+    if (!isConfirmed) return false;
+    editor_.UpdateHistoryState();
     // It may have been typed as this machine writes it.
     const char* const path = settings.skinPath.GetValue();
-    if (isConfirmed && path[0] == '/') {
-        settings.skinPath.SetValue(Platform::FromNativePath(path).c_str());
-    }
-    return isConfirmed;
+    if (path[0] == '/') settings.skinPath.SetValue(Platform::FromNativePath(path).c_str());
+    return true;
 }
 
 void CEditorMenus::ShowPresetSettings() {

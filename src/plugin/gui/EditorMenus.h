@@ -75,7 +75,8 @@ private:
     void AddCommand(GUI::CMenuBase& menu, const char* name, void (CEditorMenus::*method)());
 
     void ApplyPreset(CPresets& presets, int index);
-    void OnPresetLoaded();
+    /// False when there is none that can be read.
+    bool ReadPreset(const std::function<bool()>& read);
     void WritePreset(const std::function<bool()>& write);
 
     /// True when the user has confirmed them; then the editor goes on.

@@ -16,7 +16,8 @@ public:
     virtual void Redo() = 0;
     virtual void Undo() = 0;
     virtual void SaveState() = 0;
-    /// Writes the object's present data over the current state, without adding one.
+    /// Writes the object's present data over the current state, without adding one. Before a
+    /// change, it keeps what others have changed meanwhile out of the next state.
     virtual void RestoreState() = 0;
     virtual void Clear() = 0;
     virtual Core::IEventProvider& GetCanRedoChangedEventProvider() = 0;

@@ -35,6 +35,7 @@ void CIncrementalHistoryManager::Undo() {
 }
 
 void CIncrementalHistoryManager::MoveTo(CStates::iterator state) {
+    RestoreState();  // the way back leads to the object as it is now
     current_ = state;
     // A copy, which shares the values: listeners of the target may drop the state meanwhile.
     const CIncrementalMemDataObject values(**state);

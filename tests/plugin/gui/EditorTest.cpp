@@ -1,5 +1,6 @@
 #include "dsp/analyser/StereoSpectrel.h"
 #include "graphics/Color.h"
+#include "plugin/MIDIController.h"
 #include "plugin/gui/AudioPluginSkinGUI.h"
 #include "serialization/MemDataObject.h"
 #include "serialization/incremental/HistoryManager.h"
@@ -93,6 +94,52 @@ TEST_F(EditorTest, KnobsDriveThePluginAndCanBeUndone) {
     EXPECT_FALSE(IsModified());
     EXPECT_FALSE(history.CanUndo());
     history.Redo();
+    EXPECT_EQ(GetSpeed(), 150);
+}
+
+TEST_F(EditorTest, UndoLeavesWhatOthersHaveChanged) {
+    OpenWith(WriteSkin("k.xml", kKnob));
+    auto& history = *GetConnections().GetHistoryManager();
+    auto& setting = GetConnections().GetMIDIController()->GetInputCCSettings().GetAt(3);
+    DataModel::ICaptureParam& release = plugin_.inputs.GetAt(4);
+    GetConnections().GetUseDefaultMIDIInput()->SetValue(false);
+    for (const char* const item : {"", "Save As Default", "", "Default"}) {
+        // The plug-in learns a MIDI controller, and the host plays its automation.
+        const int number = setting.GetNumber() + 1;
+        const double value = release.GetValue() + 100;
+        setting.SetNumber(number);
+        release.SetValue(value);
+        const double speed = GetSpeed();
+        *item ? ChooseInMenu({"Presets", item}) : TurnKnob();
+        const double newSpeed = GetSpeed();
+
+        history.Undo();
+        EXPECT_EQ(GetSpeed(), speed);
+        EXPECT_EQ(setting.GetNumber(), number) << item;
+        EXPECT_EQ(release.GetValue(), value) << item;
+        history.Redo();
+        EXPECT_EQ(GetSpeed(), newSpeed);
+    }
+}
+
+TEST_F(EditorTest, APresetIsAStepOfItsOwnForQuickUsers) {
+    OpenWith(WriteSkin("k.xml", kKnob));
+    ChooseInMenu({"Presets", "Save As Default"});
+    TurnKnob();
+    Platform::AnswerMenu({"Presets", "Default"});
+    MoveTo(90, 30);
+    Platform::PressButton(MK_RBUTTON);
+    Platform::ReleaseButton(MK_RBUTTON);
+    for (MSG message; GetSpeed() == 150 && PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE);) {
+        DispatchMessageA(&message);
+    }
+    // The editor is behind, so that a click on the knob goes before all that is posted.
+    Platform::MovePointer(50, 20);
+    Platform::PressButton(MK_LBUTTON);
+    Platform::ReleaseButton(MK_LBUTTON);
+    Step(1000);
+    EXPECT_EQ(GetSpeed(), 100);
+    GetConnections().GetHistoryManager()->Undo();
     EXPECT_EQ(GetSpeed(), 150);
 }
 

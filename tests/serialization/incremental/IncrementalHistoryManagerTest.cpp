@@ -124,6 +124,19 @@ TEST_F(IncrementalHistoryManager, RestoreStateReplacesTheCurrentState) {
     EXPECT_TRUE(target_.text == "A");
 }
 
+TEST_F(IncrementalHistoryManager, TheWayBackLeadsToWhatWasThereLast) {
+    Save("A");
+    Save("B");
+    target_.text = "b";
+    history_.Undo();
+    EXPECT_TRUE(target_.text == "A");
+    target_.text = "a";
+    history_.Redo();
+    EXPECT_TRUE(target_.text == "b");
+    history_.Undo();
+    EXPECT_TRUE(target_.text == "a");
+}
+
 TEST_F(IncrementalHistoryManager, MayBeClearedWhileTheTargetChanges) {
     Save("A");
     Save("B");

@@ -10,10 +10,12 @@ namespace Orvel::DataModel {
 /// to by then. Listeners of that object may destroy the owner.
 class CForwardedCapture {
 public:
+    /// One that it still holds on another object ends.
     void Begin(Core::ICapture& target) {
         if (target_ == &target) return Continue();
-        target_ = &target;
+        Core::ICapture* const last = std::exchange(target_, &target);
         target.BeginCapture();
+        if (last) last->EndCapture();
     }
     /// Begins it again when somebody else has ended it.
     void Continue() {

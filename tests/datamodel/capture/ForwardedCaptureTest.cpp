@@ -1,0 +1,28 @@
+#include "datamodel/capture/ForwardedCapture.h"
+
+#include "tests/datamodel/capture/Destroyer.h"
+#include "tests/datamodel/capture/TestParam.h"
+
+using namespace Orvel::DataModel;
+
+/// Whoever hears of either gesture may destroy the owner, which ends the one that it has.
+TEST(ForwardedCapture, EndsOnOneObjectWhenItBeginsOnAnother) {
+    struct COwner {
+        ~COwner() { capture.End(); }
+        CForwardedCapture capture;
+    };
+    DestroyAtEachEvent([](CDestroyer& destroyer) {
+        CTestParam first(0, 1, 0);
+        CTestParam second(0, 1, 0);
+        auto owner = std::make_unique<COwner>();
+        destroyer.SetVictim(owner);
+        destroyer.HearAll(first);
+        destroyer.HearAll(second);
+        owner->capture.Begin(first);
+        if (owner) owner->capture.Begin(second);
+        EXPECT_FALSE(first.IsCaptured());
+        EXPECT_EQ(second.IsCaptured(), owner != nullptr);
+        owner.reset();
+        EXPECT_FALSE(second.IsCaptured());
+    });
+}

@@ -1,6 +1,5 @@
 #include "dsp/FFT.h"
 
-#include "dsp/SharedTable.h"
 #include "dsp/WideInstructions.h"
 
 #include <bit>
@@ -219,7 +218,7 @@ int TFFT<T>::GetLinesPerArray(int count) {
 template <class T>
 void TFFT<T>::Reserve(int count) {
     arrays_.Reserve(kArrays * GetLinesPerArray(count));
-    MakeSharedTables<CRoots>(count);
+    tables_.Reserve(count);
 }
 
 template <class T>
@@ -227,7 +226,7 @@ void TFFT<T>::SetCount(int count) {
     if (count == count_) return;
     count_ = count;
     arrays_.SetSize(kArrays * GetLinesPerArray(count), true);
-    roots_ = &GetSharedTable<CRoots>(count);
+    roots_ = &tables_.Get(count);
 }
 
 template <class T>

@@ -2,6 +2,7 @@
 
 #include "core/DynamicVector.h"
 #include "core/Vector.h"
+#include "dsp/SharedTables.h"
 
 namespace Orvel::Audio::DSP::Algorithm {
 
@@ -37,6 +38,7 @@ private:
     static constexpr int kArrays = 4;  // each of n / 2 numbers
 
     int count_ = 0;
+    TSharedTables<CRoots> tables_;
     const CRoots* roots_ = nullptr;
     Core::TNCDynamicVector<CCacheLine, Core::CStepGrowthStrategy> arrays_;
 };

@@ -1,7 +1,6 @@
 #include "dsp/FFTAnalyzer.h"
 
 #include "core/Numbers.h"
-#include "dsp/SharedTable.h"
 #include "dsp/WideInstructions.h"
 
 #include <algorithm>
@@ -13,17 +12,6 @@
 namespace Orvel::Audio::DSP::Algorithm {
 
 namespace {
-
-template <class T>
-struct THannWindow {
-    explicit THannWindow(int length) : values(length) {
-        for (int i = 0; i < length; ++i) {
-            values[i] = 0.5 - 0.5 * std::cos(i * 2 * std::numbers::pi / (length - 1));
-        }
-    }
-
-    std::vector<T> values;
-};
 
 /// The number 1 as a stride is known to the compiler.
 template <class TStride>
@@ -103,6 +91,18 @@ void FollowFrame(float* powers, int count, const double* framePowers, int length
 
 }  // namespace
 
+/// The one of Hann.
+template <class TSample, class TInternal, class TTable>
+struct TFFTAnalyzer<TSample, TInternal, TTable>::CWindow {
+    explicit CWindow(int length) : values(length) {
+        for (int i = 0; i < length; ++i) {
+            values[i] = 0.5 - 0.5 * std::cos(i * 2 * std::numbers::pi / (length - 1));
+        }
+    }
+
+    std::vector<TInternal> values;
+};
+
 template <class TSample, class TInternal, class TTable>
 int TFFTAnalyzer<TSample, TInternal, TTable>::GetBinCount(double sampleRate, int frameLength,
                                                           double maxFrequency) {
@@ -116,7 +116,7 @@ void TFFTAnalyzer<TSample, TInternal, TTable>::Reserve(double sampleRate, int fr
                                                        int frameCount, double maxFrequency) {
     frames_.Reserve(frameCount);
     for (int i = 0; i < frameCount; ++i) frames_[i].samples.Reserve(frameLength);
-    MakeSharedTables<THannWindow<TInternal>>(frameLength);
+    windows_.Reserve(frameLength);
     transform_.Reserve(frameLength);
 
     const int bins = GetBinCount(sampleRate, frameLength, maxFrequency);
@@ -153,7 +153,7 @@ void TFFTAnalyzer<TSample, TInternal, TTable>::SetFrames(int length, int count) 
     for (CFFTLocalData& frame : frames_) frame.samples.SetSize(length, isShrinking_);
     StartFrames(0);
     transform_.SetCount(length);
-    window_ = GetSharedTable<THannWindow<TInternal>>(length).values.data();
+    window_ = windows_.Get(length).values.data();
 }
 
 /// Spreads the frames evenly over the time that one takes.

@@ -4,6 +4,7 @@
 #include "core/DynamicVector.h"
 #include "core/LookupTable.h"
 #include "dsp/FFT.h"
+#include "dsp/SharedTables.h"
 #include "math/LUTFunction.h"
 
 #include <cstdint>
@@ -70,6 +71,7 @@ public:
     void SetShrinking(bool isShrinking) { isShrinking_ = isShrinking; }
 
 private:
+    struct CWindow;
     struct CFFTLocalData {
         Core::TDynamicVector<TInternal, Core::CStepGrowthStrategy, Core::TMemoryCopier> samples;
         int position = 0;  // of the next sample; below 0, so many are skipped first
@@ -86,6 +88,7 @@ private:
     int frameLength_ = 0;
     Core::TDynamicVector<CFFTLocalData, Core::CStepGrowthStrategy, Core::TEqualOperatorCopier>
         frames_;
+    TSharedTables<CWindow> windows_;
     const TInternal* window_ = nullptr;
     TFFT<TInternal> transform_;
     bool isShrinking_ = true;

@@ -5,6 +5,17 @@
 
 namespace Orvel {
 
+namespace {
+
+/// Nobody destroys the function: the audio may play on while the process exits.
+template <class T>
+union TLasting {
+    T function{};
+    ~TLasting() {}
+};
+
+}  // namespace
+
 // KIND is Function or BinaryFunction.
 
 #define ORVEL_CREATABLE(KIND, NAME)                                                   \
@@ -14,11 +25,11 @@ namespace Orvel {
     template struct Runtime::TCreatable<Math::T##KIND<&Math::FunctionsLibrary::NAME>, \
                                         Math::I##KIND>;
 
-#define ORVEL_SHARED(KIND, NAME)                                      \
-    ORVEL_CREATABLE(KIND, NAME)                                       \
-    Math::I##KIND* Math::FunctionsLibrary::Get##NAME##Function() {    \
-        static Math::T##KIND<&Math::FunctionsLibrary::NAME> instance; \
-        return &instance;                                             \
+#define ORVEL_SHARED(KIND, NAME)                                                \
+    ORVEL_CREATABLE(KIND, NAME)                                                 \
+    Math::I##KIND* Math::FunctionsLibrary::Get##NAME##Function() {              \
+        static TLasting<Math::T##KIND<&Math::FunctionsLibrary::NAME>> instance; \
+        return &instance.function;                                              \
     }
 
 ORVEL_SHARED(Function, Identity)

@@ -70,7 +70,7 @@ HRESULT CMediaParams::AddEnvelope(DWORD index, DWORD count, MP_ENVELOPE_SEGMENT*
     return ChangeEnvelopes(index, [&](CParamEnvelope& envelope) {
         if (count == 0) return S_OK;
         if (!segments) return E_POINTER;
-        return envelope.AddSegments({segments, count}) ? S_OK : E_INVALIDARG;
+        return envelope.AddSegments({segments, count}, sampleRate_) ? S_OK : E_INVALIDARG;
     });
 }
 

@@ -34,6 +34,13 @@ bool IsOver(const MP_ENVELOPE_SEGMENT& segment, double position, int sampleRate)
     return position > end || (position == end && segment.rtEnd > segment.rtStart);
 }
 
+/// Whether a new piece takes the place of one that does not start before it. The piece right behind
+/// it may start a sample too early, since hosts round both times.
+bool Replaces(const MP_ENVELOPE_SEGMENT& segment, const MP_ENVELOPE_SEGMENT& old, int sampleRate) {
+    return old.rtStart == segment.rtStart || TimeToNearestSample(old.rtStart, sampleRate) + 1 <
+                                                 TimeToNearestSample(segment.rtEnd, sampleRate);
+}
+
 }  // namespace
 
 void CParamEnvelope::SetInfo(const MP_PARAMINFO& info) {
@@ -60,7 +67,7 @@ void CParamEnvelope::SetCaptured(bool isCaptured) {
     isCaptured_ = isCaptured;
 }
 
-bool CParamEnvelope::AddSegments(std::span<const MP_ENVELOPE_SEGMENT> segments) {
+bool CParamEnvelope::AddSegments(std::span<const MP_ENVELOPE_SEGMENT> segments, int sampleRate) {
     const auto isNumber = [](const MP_ENVELOPE_SEGMENT& segment) {
         return std::isfinite(segment.valStart) && std::isfinite(segment.valEnd);
     };
@@ -69,11 +76,15 @@ bool CParamEnvelope::AddSegments(std::span<const MP_ENVELOPE_SEGMENT> segments) 
     for (const MP_ENVELOPE_SEGMENT& segment : segments) {
         const auto place =
             std::ranges::lower_bound(segments_, segment.rtStart, {}, &MP_ENVELOPE_SEGMENT::rtStart);
-        // Hosts send their curves again for each pass.
-        if (place != segments_.end() && place->rtStart == segment.rtStart) {
-            *place = segment;
-        } else {
+        // Hosts send their curves again for each pass, perhaps cut at other places.
+        const auto rest = std::find_if_not(place, segments_.end(), [&](const auto& old) {
+            return Replaces(segment, old, sampleRate);
+        });
+        if (place == rest) {
             segments_.insert(place, segment);
+        } else {
+            *place = segment;
+            segments_.erase(place + 1, rest);
         }
     }
     return true;

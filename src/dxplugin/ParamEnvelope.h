@@ -32,9 +32,9 @@ public:
     /// While the user holds the control, the curve moves on but does not show.
     void SetCaptured(bool isCaptured);
 
-    /// A piece replaces the one that starts with it. False, and nothing is added, when a piece has
-    /// values that are no numbers.
-    bool AddSegments(std::span<const MP_ENVELOPE_SEGMENT> segments);
+    /// A piece replaces all that start with it or within it. False, and nothing is added, when a
+    /// piece has values that are no numbers.
+    bool AddSegments(std::span<const MP_ENVELOPE_SEGMENT> segments, int sampleRate);
     /// Removes all that overlap the time from start to end.
     void FlushSegments(REFERENCE_TIME start, REFERENCE_TIME end, int sampleRate);
 

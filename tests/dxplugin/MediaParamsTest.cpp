@@ -145,13 +145,31 @@ TEST_F(MediaParams, FollowTheSameCurveAgainAndAgain) {
             EXPECT_FLOAT_EQ(Get(1), 0.2f * (i + 1)) << pass;
         }
     }
-    // A piece takes the place of the one that began there.
-    Add(1, {0, kSecond / 10, 0.7f, 0.7f, MP_CURVE_JUMP, 0});
-    Add(1, {0, kSecond / 10, 0.8f, 0.8f, MP_CURVE_JUMP, 0});
-    params_->ApplyEnvelopesAt(0);
-    EXPECT_EQ(Get(1), 0.8f);
-    EXPECT_EQ(GetBoundaries(0, 44100),
-              (std::vector<std::int64_t>{0, 4410, 4410, 8820, 8820, 13230}));
+}
+
+/// Hosts edit a curve and send only what is new.
+TEST_F(MediaParams, ReplaceWhatBeginsWithinANewPiece) {
+    const auto add = [&](std::int64_t start, std::int64_t end, float value) {
+        // Both ends are rounded, so that neighbours overlap.
+        const auto time = [](std::int64_t samples) { return samples * kSecond / 44100; };
+        Add(1, {time(start), time(end) + 1, value, value, MP_CURVE_JUMP, 0});
+    };
+    const auto follow = [&] {
+        std::vector<float> values;
+        for (int i = 0; i < 5; ++i) {
+            params_->ApplyEnvelopesAt(i * 100);
+            values.push_back(Get(1));
+        }
+        return values;
+    };
+    for (int i = 0; i < 5; ++i) add(i * 100, i * 100 + 100, 0.1f * i);
+    add(100, 300, 0.9f);
+    EXPECT_EQ(follow(), (std::vector{0.0f, 0.9f, 0.9f, 0.1f * 3, 0.4f}));
+    // What has no length replaces only its like.
+    add(200, 200, 0.5f);
+    add(200, 200, 0.6f);
+    EXPECT_EQ(follow(), (std::vector{0.0f, 0.9f, 0.6f, 0.1f * 3, 0.4f}));
+    EXPECT_EQ(GetBoundaries(0, 400), (std::vector<std::int64_t>{0, 100, 100, 200, 200, 300, 300}));
 }
 
 TEST_F(MediaParams, AGestureHidesTheCurveWhileItLasts) {

@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <optional>
 
 namespace OrvelExt::DXPlugin {
 
@@ -161,6 +162,7 @@ HRESULT CDXPlugInputPin::NewSegment(REFERENCE_TIME start, REFERENCE_TIME stop, d
 
 HRESULT CDXPlugInputPin::Receive(IMediaSample* sample) {
     if (!sample) return E_POINTER;
+    ApplyEvents(*sample);
     std::lock_guard stream(streamLock_);
     HRESULT result = CheckStreaming();
     if (result != S_OK) return result;
@@ -181,6 +183,7 @@ HRESULT CDXPlugInputPin::Receive(IMediaSample* sample) {
 }
 
 HRESULT CDXPlugInputPin::EndOfStream() {
+    const auto delay = processor_.DelayNews();
     std::lock_guard stream(streamLock_);
     if (processor_.HasAudioOutputs()) DeliverTail();
     return output_.IsConnected() ? output_.DeliverEndOfStream() : S_OK;
@@ -189,6 +192,20 @@ HRESULT CDXPlugInputPin::EndOfStream() {
 HRESULT CDXPlugInputPin::CheckStreaming() const {
     if (IsFlushing()) return S_FALSE;
     return GetFilter().GetState() == State_Stopped ? E_UNEXPECTED : S_OK;
+}
+
+int CDXPlugInputPin::CountFrames(IMediaSample& sample) const {
+    return std::clamp<int>(sample.GetActualDataLength(), 0, sample.GetSize()) /
+           processor_.GetInputFormat().nBlockAlign;
+}
+
+void CDXPlugInputPin::ApplyEvents(IMediaSample& sample) {
+    std::optional<CHostCallback::CDelay> delay;
+    std::lock_guard lock(GetLock());
+    if (CheckStreaming() != S_OK || !softSynth_.HasEvents()) return;
+    // Only now: this thread may have to tell what others do meanwhile.
+    delay.emplace(processor_.GetMediaParams().GetHostCallback());
+    softSynth_.ApplyEvents(CountFrames(sample));
 }
 
 HRESULT CDXPlugInputPin::GetOutputSample(IMediaSample& sample, IMediaSample** output) {
@@ -207,8 +224,7 @@ HRESULT CDXPlugInputPin::ProcessSample(IMediaSample& sample, IMediaSample& outpu
     const WAVEFORMATEX& format = processor_.GetInputFormat();
     const int inputAlign = format.nBlockAlign;
     const int outputAlign = processor_.GetOutputFormat().nBlockAlign;
-    const int framesCount =
-        std::clamp<int>(sample.GetActualDataLength(), 0, sample.GetSize()) / inputAlign;
+    const int framesCount = CountFrames(sample);
     if (framesCount > output.GetSize() / outputAlign) return E_FAIL;
 
     REFERENCE_TIME start = 0;
@@ -220,7 +236,6 @@ HRESULT CDXPlugInputPin::ProcessSample(IMediaSample& sample, IMediaSample& outpu
     BYTE* target = GetDataWithSilence(output, processor_.GetOutputFormat());
     if (!source || !target) return E_FAIL;
 
-    softSynth_.ApplyEvents(framesCount);
     // Cut where a curve begins or ends.
     CMediaParams& params = processor_.GetMediaParams();
     const std::int64_t end = position_ + framesCount;

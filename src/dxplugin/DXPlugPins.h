@@ -59,6 +59,10 @@ public:
 private:
     /// S_OK when samples may pass.
     HRESULT CheckStreaming() const;
+    int CountFrames(IMediaSample& sample) const;
+    /// Moves what controllers move during the sample. The host hears of it and may wait there, so
+    /// this comes before the locks.
+    void ApplyEvents(IMediaSample& sample);
     /// Copies what the sample says of itself.
     HRESULT GetOutputSample(IMediaSample& sample, IMediaSample** output);
     HRESULT ProcessSample(IMediaSample& sample, IMediaSample& output);

@@ -57,7 +57,8 @@ private:
 
     static CNews MakeNews() {
         CNews news;
-        news.reserve(64);  // more take memory once
+        // For a block full of controllers. More take memory once, and what stays unused takes none.
+        news.reserve(16384);
         return news;
     }
 

@@ -23,6 +23,7 @@ public:
 
     // For the streaming thread, which holds the lock.
 
+    bool HasEvents() const { return !events_.empty(); }
     /// Applies the controllers that fall into the next samples.
     void ApplyEvents(int samplesCount);
     void CountSamples(int count) { samplesCount_ += count; }

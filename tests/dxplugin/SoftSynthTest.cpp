@@ -2,12 +2,16 @@
 #include "dxplugin/SoftSynth.h"
 #include "plugin/PluginGUI.h"
 
+#include <chrono>
+#include <future>
 #include <memory>
 #include <utility>
 #include <vector>
 
 #include <gtest/gtest.h>
 
+#include "platform/media/MemoryStream.h"
+#include "tests/AllocationCount.h"
 #include "tests/dxplugin/HostFixture.h"
 #include "tests/plugin/EchoFilter.h"
 
@@ -57,6 +61,20 @@ public:
 
     std::vector<MFX_EVENT> events;
 };
+
+/// So many values of one controller at the same time.
+TComPtr<CEventQueue> MakeQueue(LONG time, BYTE value, int count = 1) {
+    const TComPtr<CEventQueue> queue = new CEventQueue;
+    queue->events.assign(count, {time, 0, 3, MFX_CONTROLLER, 20, value, {}});
+    return queue;
+}
+
+/// Lets that controller move a parameter.
+void Teach(Orvel::Audio::Plugin::IMIDICCSetting& setting) {
+    setting.SetMIDIEnabled(true);
+    setting.SetChannel(4);
+    setting.SetNumber(20);
+}
 
 }  // namespace
 
@@ -135,9 +153,7 @@ protected:
     EchoingDXPlug() : CHostFixture(std::make_unique<CStreamingFilter>()) {
         auto& midi = *plug_->GetGUIConnections()->GetMIDIController();
         for (auto* const setting : {&midi.GetInputCCSettings().GetAt(1), output_}) {
-            setting->SetMIDIEnabled(true);
-            setting->SetChannel(4);
-            setting->SetNumber(20);
+            Teach(*setting);
             setting->SetMin(0.0);
             setting->SetMax(12.7);
         }
@@ -158,9 +174,7 @@ TEST_F(EchoingDXPlug, SendsTheControllersOfItsOutputs) {
     source_->pin.buffers.cbBuffer = 400;
     Connect(format, format);
     Run();
-    const TComPtr<CEventQueue> queue = new CEventQueue;
-    queue->events.push_back({15, 0, 3, MFX_CONTROLLER, 20, 50, {}});
-    plug_->QueueEvents(0, 0, 0, 0, queue.Get());
+    plug_->QueueEvents(0, 0, 0, 0, MakeQueue(15, 50).Get());
     for (int i = 0; i < 20; ++i) Play();
     ASSERT_EQ(host_->events.size(), 2u);
     EXPECT_EQ(host_->events[0].value, 10);
@@ -170,6 +184,28 @@ TEST_F(EchoingDXPlug, SendsTheControllersOfItsOutputs) {
     EXPECT_EQ(last.number, 20);
     // Some time in the first period.
     EXPECT_TRUE(last.time > 10 && last.time <= 100) << last.time;
+}
+
+/// When the host hears of a change it waits for its project, which another thread saves, stopping
+/// the sound.
+TEST_F(EchoingDXPlug, HoldsNoLockWhenItTellsOfControllers) {
+    const WAVEFORMATEX format = MakeWaveFormat(1, 32);
+    Connect(format, format);
+    Run();
+    std::future<void> saving;
+    const TComPtr<CGestureRecorder> recorder = RecordGestures();
+    recorder->meanwhile = [&] {
+        if (saving.valid()) return;
+        saving = std::async(std::launch::async, [&] {
+            const TComPtr<CMemoryStream> project = new CMemoryStream;
+            EXPECT_EQ(plug_->Save(project.Get(), TRUE), S_OK);
+            EXPECT_EQ(plug_->Stop(), S_OK);
+        });
+        EXPECT_EQ(saving.wait_for(std::chrono::seconds(10)), std::future_status::ready);
+    };
+    plug_->QueueEvents(0, 0, 0, 0, MakeQueue(0, 50).Get());
+    Play();
+    EXPECT_EQ(recorder->calls, "begin 1 set 1 set 1 end 1 ");
 }
 
 TEST_F(EchoingDXPlug, OffersThePresetsOfItsFilter) {
@@ -192,4 +228,19 @@ TEST_F(EchoingDXPlug, LetsTheHostRecordAnAutomatedOutput) {
     Play();
     plug_->Stop();
     EXPECT_EQ(recorder->calls, "begin 2 set 2 set 2 end 2 ");
+}
+
+class AnalysingDXPlug : public CHostFixture {};
+
+TEST_F(AnalysingDXPlug, AllocatesNothingForControllers) {
+    auto& midi = *plug_->GetGUIConnections()->GetMIDIController();
+    Teach(midi.GetInputCCSettings().GetAt(2));
+    Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, 16));
+    Run();
+    sink_->pin.records = false;
+    source_->pin.Send("1234");
+    plug_->SetStartTime(0);
+    plug_->QueueEvents(0, 0, 0, 0, MakeQueue(0, 50, 4096).Get());
+    EXPECT_EQ(CountAllocations([&] { source_->pin.Send("1234"); }), 0);
+    EXPECT_EQ(midi.GetLastCCMessage().GetValue(), 50);
 }

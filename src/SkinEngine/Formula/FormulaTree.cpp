@@ -93,16 +93,17 @@ struct CFormulaRecognizer {
         tokens->reset(tokens.get());
         parser->reset(parser.get());
         // The runtime frees trees only with the parser, and never what was added for many tokens.
-        constexpr int kMostTexts = 100;
-        constexpr int kMostTokens = 1000;
-        isWornOut = ++texts == kMostTexts || length > kMostTokens;
+        constexpr std::size_t kMostCharacters = 10'000;
+        constexpr std::size_t kMostTokens = 1000;
+        characters += length + 1;  // the end takes memory, too
+        isWornOut = characters > kMostCharacters || length > kMostTokens;
     }
 
     TPart<ANTLR3_INPUT_STREAM> input;
     TPart<FormulaLexer> lexer;
     TPart<ANTLR3_COMMON_TOKEN_STREAM> tokens;
     TPart<FormulaParser> parser;
-    int texts = 0;
+    std::size_t characters = 0;
     bool isWornOut = false;
 };
 

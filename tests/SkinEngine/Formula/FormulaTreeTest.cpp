@@ -2,7 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <cstddef>
 #include <string>
+
+/// Given by the sanitizers that every test runs under.
+extern "C" __attribute__((weak)) std::size_t __sanitizer_get_current_allocated_bytes();
 
 namespace Orvel::SkinEngine {
 namespace {
@@ -106,6 +110,13 @@ TEST(FormulaTree, RefusesWhatIsNestedTooDeeply) {
     EXPECT_NE(Parse(Repeat("(1)+", 1999) + "1"), "none");
     EXPECT_EQ(Parse(Repeat("(1)+", 2000) + "1"), "none");
     EXPECT_EQ(Parse(Repeat("1+", 100000) + "1"), "none");
+}
+
+TEST(FormulaTree, KeepsLittleMemory) {
+    if (!__sanitizer_get_current_allocated_bytes) GTEST_SKIP();
+    const std::size_t before = __sanitizer_get_current_allocated_bytes();
+    for (int i = 0; i < 99; ++i) Parse(Repeat("1+", 450) + "1");
+    EXPECT_LT(__sanitizer_get_current_allocated_bytes(), before + 20'000'000);
 }
 
 }  // namespace

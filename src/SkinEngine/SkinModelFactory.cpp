@@ -149,7 +149,7 @@ bool CSkinModelFactory::LinkObjects() {
     if (openSections_ > 0) return true;
     bool succeeded = true;
     if (parent_) {
-        model_.AddKeepAlive(parser_.TakeSize().release());
+        model_.AddDisconnectable(parser_.TakeSize().release(), Core::kOwned);
         succeeded = PublishObjects();
     }
     LogInformation(log_, {"Pre-Linking objects (managing dynamic collections)..."});

@@ -98,7 +98,7 @@ public:
     /// window. False when the skin is too large; nothing more is played then.
     bool AddSize(long long elements = 10);
     /// What has been played since the last pass began counts as long as the result exists.
-    std::unique_ptr<Core::IDestroy> TakeSize() { return std::exchange(size_, MakeSize()); }
+    std::unique_ptr<Core::IDisconnect> TakeSize() { return std::exchange(size_, MakeSize()); }
 
     // Files of the skin, named by attributes.
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/Destroy.h"
+#include "core/Connect.h"
 
 #include <memory>
 #include <utility>
@@ -9,27 +9,32 @@ namespace Orvel::SkinEngine {
 
 /// How many elements a part of a skin consists of: the skin itself, or an item of a collection. A
 /// small file can ask for very many, so the parts share one limit, and give back what they took.
-class CSkinSize : public virtual Core::IDestroy {
+class CSkinSize : public virtual Core::IDisconnect {
 public:
     using CTotal = std::shared_ptr<long long>;
 
     explicit CSkinSize(CTotal total = std::make_shared<long long>()) : total_(std::move(total)) {}
-    ~CSkinSize() override { *total_ -= own_; }
+    ~CSkinSize() override { Resize(0); }
     CSkinSize(const CSkinSize&) = delete;
     CSkinSize& operator=(const CSkinSize&) = delete;
 
-    const CTotal& GetTotal() const { return total_; }
     bool IsTooLarge() const { return *total_ > kMostElements; }
     /// True when these are the first ones too many.
     bool Add(long long elements) {
         const bool wasTooLarge = IsTooLarge();
-        own_ += elements;
-        *total_ += elements;
+        Resize(own_ + elements);
         return IsTooLarge() && !wasTooLarge;
+    }
+    /// What is removed still fills memory until the event is over. It counts a quarter, so that a
+    /// collection may grow and shrink often; but what is too large stays so, and is told once.
+    void Disconnect() override {
+        if (!IsTooLarge()) Resize(own_ / 4);
     }
 
 private:
     static constexpr long long kMostElements = 100'000;
+
+    void Resize(long long elements) { *total_ += elements - std::exchange(own_, elements); }
 
     const CTotal total_;
     long long own_ = 0;

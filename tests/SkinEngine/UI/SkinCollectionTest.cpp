@@ -118,12 +118,20 @@ TEST_F(SkinCollectionTest, LateItemsReportTheirErrorsOnce) {
 TEST_F(SkinCollectionTest, ItemsThatGoMakeRoomForOthers) {
     ASSERT_TRUE(Open(R"(<SKIN width="40" height="40"><COLLECTION id="a"><X text=")" +
                      std::string(100'000, 'x') + R"("/></COLLECTION>)" + kUseCount + "</SKIN>"));
-    for (int i = 0; i < 3; ++i) {
-        SetValue("a.count", 60);
-        SetValue("a.count", 0);
+    const auto swing = [&](int times) {
+        for (int i = 0; i < times; ++i) {
+            SetValue("a.count", 60);
+            SetValue("a.count", 0);
+        }
         Step(50);
-    }
+        Step(50);
+    };
+    for (int i = 0; i < 3; ++i) swing(3);
     EXPECT_THAT(boxes, testing::IsEmpty());
+    // Until they are destroyed they take some room themselves.
+    swing(30);
+    EXPECT_THAT(boxes, testing::ElementsAre(testing::HasSubstr("too many elements")));
+    boxes.clear();
     SetValue("a.count", 200);
     Step(50);
     EXPECT_THAT(boxes, testing::ElementsAre(testing::HasSubstr("too many elements")));

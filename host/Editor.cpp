@@ -1,5 +1,6 @@
 #include "host/Editor.h"
 
+#include <algorithm>
 #include <chrono>
 #include <string>
 #include <utility>
@@ -12,6 +13,7 @@
 #include "platform/ClassObjects.h"
 #include "platform/Modules.h"
 #include "platform/TaskMemory.h"
+#include "platform/windowing/Desktop.h"
 #include "platform/windowing/Messages.h"
 
 namespace {
@@ -44,6 +46,17 @@ TComPtr<IPropertyPage> MakePage(const TComPtr<IUnknown>& plugin) {
     return holder;
 }
 
+/// Closes the box in front, and returns its text in one line.
+std::string CloseBox() {
+    const HWND box = GetActiveWindow();
+    const HWND label = GetWindow(box, GW_CHILD);
+    std::string text(GetWindowTextLengthA(label), ' ');
+    GetWindowTextA(label, text.data(), static_cast<int>(text.size()) + 1);
+    std::ranges::replace(text, '\n', ' ');
+    SendMessageA(box, WM_CLOSE, 0, 0);
+    return text;
+}
+
 }  // namespace
 
 /// Hears from the page that its size has changed.
@@ -69,13 +82,20 @@ private:
 CEditor::CEditor(TComPtr<IPropertyPage> page)
     : window_(MakeWindow(WindowProc)), page_(std::move(page)) {}
 
-CEditor::CEditor(IUnknown& plugin) : CEditor(MakePage(&plugin)) {
+CEditor::CEditor(IUnknown& plugin, std::string* complaint) : CEditor(MakePage(&plugin)) {
+    if (complaint) {
+        Platform::SetModalUser([complaint] {
+            const std::string text = CloseBox();
+            if (complaint->empty()) *complaint = text;
+        });
+    }
     IUnknown* object = &plugin;
     RECT place{};
     const bool isOpen = page_ && SUCCEEDED(page_->SetPageSite(new CSite(*this))) &&
                         SUCCEEDED(page_->SetObjects(1, &object)) && FitWindow() &&
                         GetClientRect(window_, &place) &&
                         SUCCEEDED(page_->Activate(window_, &place, FALSE));
+    Platform::SetModalUser(nullptr);
     if (!isOpen) throw CInputError("The plug-in shows no editor");
     ShowWindow(window_, SW_SHOWNORMAL);
 }

@@ -10,8 +10,9 @@
 /// the main thread.
 class CEditor {
 public:
-    /// Throws `CInputError` when the plug-in shows none.
-    explicit CEditor(IUnknown& plugin);
+    /// Throws `CInputError` when the plug-in shows none. Where nobody can answer what it asks while
+    /// it opens, `complaint` gets what that says first.
+    explicit CEditor(IUnknown& plugin, std::string* complaint = nullptr);
     ~CEditor();
 
     CEditor(const CEditor&) = delete;

@@ -1,7 +1,12 @@
 #include "host/Options.h"
 
 #include <charconv>
+#include <filesystem>
 #include <string_view>
+
+#include "platform/Path.h"
+
+namespace fs = std::filesystem;
 
 namespace {
 
@@ -28,6 +33,42 @@ int ReadFormat(std::string_view text) {
     if (text == "s16") return 16;
     if (text == "f32") return 32;
     throw CInputError("--format takes s16, u8 or f32");
+}
+
+/// Where a link leads, even to what does not exist yet.
+fs::path Follow(fs::path file) {
+    constexpr int kMostLinks = 40;
+    std::error_code error;
+    for (int i = 0; i < kMostLinks && fs::is_symlink(file, error); ++i) {
+        file = file.parent_path() / fs::read_symlink(file, error);
+    }
+    return file;
+}
+
+/// A new file may take the place of one whose name differs in letter case only.
+bool IsSameFile(const fs::path& a, const fs::path& b) {
+    std::error_code error;
+    if (fs::exists(a, error) && fs::exists(b, error)) return fs::equivalent(a, b, error);
+    const fs::path first = fs::absolute(Follow(a), error);
+    const fs::path second = fs::absolute(Follow(b), error);
+    return Platform::CompareNames(first.filename().native(), second.filename().native()) == 0 &&
+           fs::equivalent(first.parent_path(), second.parent_path(), error);
+}
+
+/// What is written must not be read, too, or written twice; but a state can be loaded and saved.
+void CheckFiles(const COptions& options) {
+    const std::pair<std::string, std::vector<std::string>> uses[] = {
+        {options.output,
+         {options.sound, options.skin, options.loadedState, options.picture, options.savedState}},
+        {options.picture, {options.sound, options.skin, options.loadedState, options.savedState}},
+        {options.savedState, {options.sound, options.skin}},
+    };
+    for (const auto& [written, others] : uses) {
+        for (const std::string& other : others) {
+            if (!IsSameFile(written, other)) continue;
+            throw CInputError("Cannot write '" + written + "', which is used for something else");
+        }
+    }
 }
 
 }  // namespace
@@ -93,5 +134,6 @@ COptions ReadOptions(const std::vector<std::string>& arguments) {
             options.sound = name;
         }
     }
+    CheckFiles(options);
     return options;
 }

@@ -18,7 +18,11 @@
 #include "platform/WideText.h"
 #include "platform/media/MemoryStream.h"
 #include "plugin/GUIConnections.h"
+#include "plugin/PluginGUI.h"
+#include "serialization/XmlDataObject.h"
 
+using Orvel::Audio::Plugin::IPluginGUI;
+using Orvel::Serialization::CXmlDataObject;
 using OrvelExt::DXPlugin::IDXCustomData;
 
 namespace {
@@ -42,16 +46,6 @@ bool IsState(std::string_view content) {
     std::memcpy(&length, content.data() + kVersionSize, sizeof length);
     const std::string_view text = content.substr(kVersionSize + sizeof length);
     return text.size() >= length && text.find("<Preset ") != text.npos;
-}
-
-/// The text as an attribute of XML holds it.
-std::string Escape(std::string_view text) {
-    std::string escaped;
-    for (const char c : text) {
-        const bool isSpecial = c == '&' || c == '"' || c == '<';
-        escaped += isSpecial ? "&#" + std::to_string(c) + ';' : std::string(1, c);
-    }
-    return escaped;
 }
 
 /// Copies of the curves as they are now.
@@ -110,30 +104,33 @@ void CPlugin::LoadState(const std::string& path) {
     }
 }
 
-void CPlugin::SaveState(const std::string& path) const { SaveFile("state", path, GetState()); }
-
-std::string CPlugin::GetState() const {
+void CPlugin::SaveState(const std::string& path) const {
     const TComPtr<CMemoryStream> stream = new CMemoryStream;
     if (FAILED(filter_.Query<IPersistStream>()->Save(stream.Get(), TRUE))) {
         throw CInputError("The plug-in gives no state");
     }
-    return stream->GetContent();
+    SaveFile("state", path, stream->GetContent());
 }
 
+IPluginGUI& CPlugin::GetEditor() const { return *filter_.Query<IDXCustomData>()->GetPluginGUI(); }
+
 void CPlugin::SetSkin(const std::string& path) {
-    // What a preset with a skin of its own says in place of the global one.
-    std::string state = GetState();
-    const std::size_t begin = state.find(" useDefault=", state.find("<GUI "));
-    const std::size_t end = state.find(" changedSincePresetLoaded=", begin);
-    const std::string file = Escape(Platform::FromNativePath(std::filesystem::absolute(path)));
-    state.replace(begin, end - begin, " useDefault=\"0\" skinFile=\"" + file + '"');
-    const auto length = static_cast<DWORD>(state.size() - kVersionSize - sizeof(DWORD));
-    std::memcpy(state.data() + kVersionSize, &length, sizeof length);
-    const TComPtr<IStream> stream = new CMemoryStream(state);
-    if (!std::filesystem::is_regular_file(path) ||
-        FAILED(filter_.Query<IPersistStream>()->Load(stream.Get()))) {
+    if (!std::filesystem::is_regular_file(path)) {
         throw CInputError("Cannot load the skin '" + path + "'");
     }
+    // What a preset with a skin of its own says in place of the global one.
+    CXmlDataObject state("GUI");
+    GetEditor().Serialize(state);
+    state.WriteBool("useDefault", false);
+    state.WriteString("skinFile",
+                      Platform::FromNativePath(std::filesystem::absolute(path)).c_str());
+    GetEditor().DeSerialize(state);
+}
+
+bool CPlugin::ShowsGlobalSkin() const {
+    CXmlDataObject state("GUI");
+    bool isGlobal = false;
+    return GetEditor().Serialize(state) && state.ReadBool("useDefault", isGlobal) && isGlobal;
 }
 
 void CPlugin::SetValue(int index, float value) {

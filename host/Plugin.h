@@ -29,6 +29,8 @@ public:
 
     /// For this editor alone, as a preset does that has a skin of its own. Throws `CInputError`.
     void SetSkin(const std::string& path);
+    /// Also after the editor has found that its own skin is broken.
+    bool ShowsGlobalSkin() const;
 
     /// From 0 to 1. Throws `CInputError` when there is no such parameter.
     void SetValue(int index, float value);
@@ -41,7 +43,7 @@ public:
     void PrintPeaks() const;
 
 private:
-    std::string GetState() const;
+    Orvel::Audio::Plugin::IPluginGUI& GetEditor() const;
 
     TComPtr<IBaseFilter> filter_;
     TComPtr<IMediaParams> params_;

@@ -25,7 +25,13 @@ void PrintLevels(const CPlugin& plugin, const COptions& options) {
 
 /// The editor has this thread, the sound another one.
 void PlayWithEditor(CPlugin& plugin, ISound& sound, const COptions& options, bool hasDisplay) {
-    CEditor editor(plugin.GetFilter());
+    std::string complaint;
+    CEditor editor(plugin.GetFilter(), hasDisplay ? nullptr : &complaint);
+    if (!options.skin.empty() && !options.picture.empty() && plugin.ShowsGlobalSkin()) {
+        throw CInputError("Cannot show the skin '" + options.skin +
+                          (complaint.empty() ? "'" : "': " + complaint));
+    }
+    if (!complaint.empty()) std::fprintf(stderr, "%s\n", complaint.c_str());
     CPlayback playback{options.blockLength, options.output, hasDisplay};
     std::atomic<bool> isHeard = false;
     // An editor that stays open has something to show.

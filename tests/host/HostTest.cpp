@@ -267,12 +267,38 @@ TEST_F(Host, LetsAModelFileDriveThePlugin) {
 
 TEST_F(Host, SaysInOneLineWhatIsWrong) {
     WriteTone("six.wav", 6);
+    folder_.Write("broken.xml", "<SKIN>");
     for (const char* arguments :
          {"nothere.wav", "--colour red", "six.wav", "--set 99=0.5", "--set 2=1.5", "--set 2",
           "--block 0", "--at", "--load-state nothere", "--load-state .", "--load-state six.wav",
-          "--skin nothere.xml"}) {
+          "--skin nothere.xml", "--skin broken.xml --picture skin.png"}) {
         const CResult result = Run(arguments);
         EXPECT_EQ(result.code, 2) << arguments;
         EXPECT_EQ(result.output.find('\n'), result.output.size() - 1) << result.output;
     }
+}
+
+TEST_F(Host, WritesNoFileThatItUsesOtherwise) {
+    WriteTone("song.wav", 2);
+    const std::string song = Read("song.wav");
+    const auto link = [this](const char* target, const char* name) {
+        std::filesystem::create_symlink(target, folder_.GetNative(name));
+    };
+    link(".", "folder");
+    link("song.wav", "link.wav");
+    link("new.wav", "later.wav");
+    std::filesystem::create_hard_link(folder_.GetNative("song.wav"), folder_.GetNative("same.wav"));
+    for (const char* arguments :
+         {"song.wav --output song.wav", "song.wav --output link.wav", "same.wav --output song.wav",
+          "song.wav --picture folder/song.wav", "song.wav --save-state SONG.wav",
+          "--skin song.wav --output song.wav", "--load-state song.wav --picture song.wav",
+          "--output new.wav --picture $PWD/new.wav", "--save-state new.wav --output later.wav"}) {
+        const CResult result = Run(arguments);
+        EXPECT_EQ(result.code, 2) << arguments;
+        EXPECT_TRUE(result.output.starts_with("Cannot write '")) << result.output;
+        EXPECT_TRUE(Read("song.wav") == song) << arguments;
+        EXPECT_FALSE(std::filesystem::exists(folder_.GetNative("new.wav"))) << arguments;
+    }
+    EXPECT_EQ(Run("--list --save-state state").code, 0);
+    EXPECT_EQ(Run("--list --load-state state --save-state state").code, 0);
 }

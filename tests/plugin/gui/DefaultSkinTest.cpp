@@ -1,4 +1,5 @@
 #include "SkinEngine/UI/GUISkinWindow.h"
+#include "core/FunctionCommand.h"
 #include "datamodel/capture/CaptureParam.h"
 #include "datamodel/capture/CaptureString.h"
 #include "datamodel/objects/Action.h"
@@ -30,7 +31,10 @@ std::string GetDataFile(const std::string& name) {
 /// The skins that come with the plug-in, with stand-ins for what only the editor knows.
 class DefaultSkinTest : public CDesktopTest {
 protected:
-    DefaultSkinTest() { Platform::SetScreenSize(kSkinWidth, kSkinHeight); }
+    DefaultSkinTest() {
+        Platform::SetScreenSize(kSkinWidth, kSkinHeight);
+        window_.SetContextCommand(&openMenu_);
+    }
 
     void AddAction(const std::string& name) {
         GetModel().AddAction(name.c_str(), new CAction(nullptr, Core::kOwned), Core::kOwned);
@@ -83,6 +87,8 @@ protected:
     }
 
     CCaptureString presetName_;
+    int menus_ = 0;  // how often one was to open
+    Core::CFunctionCommand openMenu_{[this] { ++menus_; }};
     Plugin::CPluginDriver plugin_{std::make_unique<PluginsFilters::CStereoSpectrel>()};
     const CHostWindow host_{{0, 0, kSkinWidth, kSkinHeight}};
     SkinEngine::CGUISkinWindow window_;
@@ -107,14 +113,17 @@ TEST_F(DefaultSkinTest, ShowsEachCurveInItsColour) {
 TEST_F(DefaultSkinTest, TellsTheLevelUnderTheMouseWhateverIsHidden) {
     ASSERT_TRUE(OpenEditor());
     for (const int x : {80, 150, 230, 330}) Click(x, 69);
-    const int column = static_cast<int>(std::lround(GetColumn(1000)));
-    MoveTo(column - 1, 200);
-    MoveTo(column, 200);
-    Play();
+    plugin_.inputs.GetAt(1).SetValue(10);  // the tone is narrower than a pixel then
+    constexpr double kTone = 10000;
+    Play(kTone);
     const auto* const level =
         GetModel().GetObjectsDictionary().FindTypedObject<DataModel::IConstCaptureParam>("level");
     ASSERT_TRUE(level);
-    EXPECT_GT(level->GetValue(), -20) << "the left channel alone has this tone";
+    const int column = static_cast<int>(GetColumn(kTone));
+    for (const int shown : {column, column + 1}) {
+        MoveTo(shown, 200);
+        EXPECT_GT(level->GetValue(), -20) << "the left channel alone has this tone";
+    }
 }
 
 TEST_F(DefaultSkinTest, ALongPresetNameTouchesNothing) {
@@ -132,7 +141,7 @@ TEST_F(DefaultSkinTest, ALongPresetNameTouchesNothing) {
     EXPECT_TRUE(read() == before);
 }
 
-TEST_F(DefaultSkinTest, TheExamplesOfTheManualShowTheSound) {
+TEST_F(DefaultSkinTest, TheExamplesOfTheManualShowTheSoundAndTheMenu) {
     constexpr RECT kArea{0, 0, 500, 200};
     int count = 0;
     for (const auto& file : std::filesystem::directory_iterator(DATA_FOLDER "/Skins/examples")) {
@@ -142,9 +151,24 @@ TEST_F(DefaultSkinTest, TheExamplesOfTheManualShowTheSound) {
         const std::vector<COLORREF> before = ReadScreen(kArea);
         Play(200);
         EXPECT_TRUE(ReadScreen(kArea) != before) << name;
-        ++count;
+        MoveTo(5, 5);
+        Platform::PressButton(MK_RBUTTON);
+        Platform::ReleaseButton(MK_RBUTTON);
+        HandleMessages();
+        EXPECT_EQ(menus_, ++count) << name << " leaves no place for the menu";
     }
     EXPECT_GT(count, 0);
+}
+
+TEST_F(DefaultSkinTest, TheAnalyserOfTheManualHidesItsPeaksAndShowsThemAgain) {
+    ASSERT_TRUE(OpenEditor("examples/analyser.xml"));
+    const auto* const peaks =
+        GetModel().GetObjectsDictionary().FindTypedObject<DataModel::ICaptureParam>("peaks");
+    ASSERT_TRUE(peaks);
+    for (const int shown : {0, 1}) {
+        Click(420, 275);
+        EXPECT_EQ(peaks->GetValue(), shown);
+    }
 }
 
 TEST_F(DefaultSkinTest, HasAnAboutBox) {

@@ -291,29 +291,25 @@ TEST_F(MovingDXPlug, FollowsCurvesWithinEachBlock) {
     EXPECT_EQ(sink_->pin.received.back(), ToBytes(std::vector<float>(2 * 600, 0.5f)));
 }
 
-/// Some hosts exit while their audio thread plays. It is this handler here, which comes after the
-/// plug-in's own.
+/// Some hosts exit while their audio thread plays. Here a handler plays that runs after the statics
+/// of the plug-in have gone.
 TEST(ExitingHost, MayPlayOn) {
-    struct CPlayer : CHostFixture {
-        void TestBody() override {
+    struct CPlayer : DXPlug {
+        CPlayer() {
             Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, 16));
-            MP_ENVELOPE_SEGMENT segment{0, 10'000'000, 0.0f, 1.0f, MP_CURVE_LINEAR, 0};
-            TComPtr<IBaseFilter>(plug_.Get())
-                .Query<IMediaParams>()
-                ->AddEnvelope(DWORD_ALLPARAMS, 1, &segment);
+            MP_ENVELOPE_SEGMENT segment{0, 100'000'000, 0.0f, 1.0f, MP_CURVE_LINEAR, 0};
+            GetParams()->AddEnvelope(DWORD_ALLPARAMS, 1, &segment);
             Run();
         }
-        void Play() {
+        void TestBody() override {
             const std::string sound = ToBytes(std::vector<std::int16_t>(1024, 1000));
             for (int i = 0; i < 100; ++i) source_->pin.Send(sound);
         }
     };
     static CPlayer* player = nullptr;
     const auto playAndExit = [] {
-        std::atexit([] { player->Play(); });
+        std::atexit([] { player->TestBody(); });
         player = new CPlayer;
-        player->TestBody();
-        player->Play();
         std::exit(0);
     };
     // In a process of its own, where nobody has used the plug-in before.

@@ -1,5 +1,6 @@
 #include "gui/Widget.h"
 
+#include "core/Change.h"
 #include "graphics/BorrowedSurface.h"
 #include "graphics/Rectangle.h"
 #include "gui/Cursor.h"
@@ -215,7 +216,10 @@ void CWidget::OnMouseMoveMessage(INativeEvent& event) {
         },
         [&] { GetMouseTarget().OnMouseMove(mouseEvent); },
         [&] {
-            if (IsAnyButtonDown()) GetMouseTarget().OnMouseDrag(mouseEvent);
+            // A press or release comes with a move, also where the pointer rests.
+            const bool isDragged =
+                IsAnyButtonDown() && Core::Change(dragPoint_, mouseEvent.GetPosition());
+            if (isDragged) GetMouseTarget().OnMouseDrag(mouseEvent);
         });
 }
 
@@ -227,6 +231,7 @@ void CWidget::OnMouseLeaveMessage(INativeEvent& event) {
 
 void CWidget::OnButtonDownMessage(INativeEvent& event, EButton button) {
     buttonsDown_[button] = true;
+    dragPoint_ = CWin32MouseEvent(event).GetPosition();
     WhileAlive(
         [&] {
             const auto notify = kButtonEvents[button].down;

@@ -79,6 +79,8 @@ private:
 
     /// That went down on this widget and have not come up.
     std::array<bool, kButtonsCount> buttonsDown_{};
+    /// Where the last of them went down, or was dragged.
+    Core::C2DPoint dragPoint_;
     bool passedKeyDown_ = false;  // to the parent
     bool drawOnErase_ = false;
     CPaintBuffer buffer_;

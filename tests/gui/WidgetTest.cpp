@@ -336,6 +336,7 @@ TEST_F(WidgetTest, ClicksAndKeysComeFromAnXServer) {
         });
     };
     EXPECT_TRUE(hears(*widget_, "click 5 10"));
+    EXPECT_EQ(std::ranges::count(log, "drag 5 10"), 0);
 
     other.SetFocus(true);
     const KeyCode key = XKeysymToKeycode(server.user, XK_a);

@@ -143,6 +143,25 @@ TEST_F(MessagesTest, BoxIsModalUntilItsButtonIsPressed) {
     EXPECT_EQ(message.message, WM_QUIT);
 }
 
+TEST_F(MessagesTest, BoxStandsOverAnOwnerThatIsShown) {
+    Platform::SetScreenSize(1000, 600);
+    MoveWindow(window_, 600, 400, 200, 100, TRUE);
+    POINT middle{};
+    Platform::SetModalUser([&middle] {
+        RECT place;
+        GetWindowRect(GetActiveWindow(), &place);
+        middle = {(place.left + place.right) / 2, (place.top + place.bottom) / 2};
+        Platform::TypeText("\r");
+    });
+    MessageBoxA(window_, "Text", "Title", MB_OK);
+    EXPECT_EQ(middle.x, 700);
+    EXPECT_EQ(middle.y, 450);
+    ShowWindow(window_, SW_HIDE);
+    MessageBoxA(window_, "Text", "Title", MB_OK);
+    EXPECT_EQ(middle.x, 500);
+    EXPECT_EQ(middle.y, 300);
+}
+
 TEST_F(MessagesTest, LongTextOfABoxScrolls) {
     std::string text;
     for (int i = 0; i < 300; ++i) text += "Line\n";

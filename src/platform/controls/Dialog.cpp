@@ -4,6 +4,7 @@
 #include "platform/controls/ScrollBars.h"
 #include "platform/windowing/Desktop.h"
 #include "platform/windowing/Input.h"
+#include "platform/windowing/WindowPlace.h"
 
 #include <algorithm>
 
@@ -38,15 +39,15 @@ HWND CDialog::AddControl(const char* className, const char* text, DWORD style, c
 }
 
 void CDialog::Center(const SIZE& size) const {
-    const int width = GetSystemMetrics(SM_CXSCREEN);
-    const int height = GetSystemMetrics(SM_CYSCREEN);
-    RECT ground{0, 0, width, height};
-    GetWindowRect(GetWindow(window_, GW_OWNER), &ground);
-    const auto place = [](int low, int high, int length, int screen) {
-        return std::clamp((low + high - length) / 2, 0, std::max(screen - length, 0));
-    };
-    MoveWindow(window_, place(ground.left, ground.right, size.cx, width),
-               place(ground.top, ground.bottom, size.cy, height), size.cx, size.cy, TRUE);
+    RECT ground = FindMonitor({});
+    // One that is still to come up has no place yet.
+    const HWND owner = GetWindow(window_, GW_OWNER);
+    if (IsWindowVisible(owner)) GetWindowRect(owner, &ground);
+    const POINT middle{(ground.left + ground.right) / 2, (ground.top + ground.bottom) / 2};
+    const RECT monitor = FindMonitor(middle);
+    const int x = PlaceWithin({monitor.left, monitor.right}, size.cx, middle.x - size.cx / 2);
+    const int y = PlaceWithin({monitor.top, monitor.bottom}, size.cy, middle.y - size.cy / 2);
+    MoveWindow(window_, x, y, size.cx, size.cy, TRUE);
 }
 
 void CDialog::Run(SIZE size, HWND first) {

@@ -90,6 +90,8 @@ void Platform::EnterWindow(HWND window) {
     }
     if (dialog) return EnterWindow(dialog);
     SetFocus(focus);
+    // Who had the focus from the pointer takes it again.
+    LetPointerEnter();
 }
 
 void Platform::LeaveWindow(HWND window) {

@@ -137,6 +137,13 @@ void Platform::PostWheelInput(const CInputEvent& event) {
                  MAKELPARAM(event.point.x, event.point.y));
 }
 
+void Platform::LetPointerEnter() {
+    if (GetCapture()) return;
+    TrackMouse({}, nullptr);
+    const CLockedSystem system;
+    system->user.MovePointer(system->user.GetPointer());
+}
+
 void Platform::EndCapture(HWND window) {
     WPARAM buttons;
     POINT pointer;

@@ -213,4 +213,13 @@ TEST_F(FineEdit, StaysOpenWhileAnXServerHandsTheFocusAround) {
     }
     XFlush(server.user);
     EXPECT_TRUE(RunUntil([&] { return param_.GetValue() == 9.0 && getFocus() == host; }));
+
+    // Some window managers take it away once more, for an instant.
+    EXPECT_TRUE(RunUntil([&] { return knob_->HasFocus(); }));
+    XSetInputFocus(server.user, PointerRoot, RevertToNone, CurrentTime);
+    XFlush(server.user);
+    EXPECT_TRUE(RunUntil([&] { return !knob_->HasFocus(); }));
+    XSetInputFocus(server.user, host, RevertToParent, CurrentTime);
+    XFlush(server.user);
+    EXPECT_TRUE(RunUntil([&] { return knob_->HasFocus(); }));
 }

@@ -64,6 +64,11 @@ TEST_F(InputTest, MouseTellsMovesButtonsAndClicks) {
     Click(20, 20);
     Click(25, 20);
     EXPECT_EQ(TakeLog({"double"}), Log());
+
+    // Nor are they one with a click elsewhere in between, also where double clicks are unknown.
+    CreateWindowExA(0, "Button", "", WS_CHILD | WS_VISIBLE, 70, 70, 20, 20, parent_, nullptr);
+    for (const int place : {20, 80, 20}) Click(place, place);
+    EXPECT_EQ(TakeLog({"double"}), Log());
 }
 
 TEST_F(InputTest, CaptureKeepsTheMouse) {

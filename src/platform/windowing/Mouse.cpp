@@ -78,10 +78,11 @@ void ActivateFor(HWND window) {
 
 bool IsSecondClick(const CInputEvent& event, HWND window) {
     const CLockedWindow object(window);
-    if (!object || !(object->windowClass->style & CS_DBLCLKS)) return false;
+    if (!object) return false;
     const CClick click{window, event};
     const CClick last = std::exchange(object.system->lastClick, click);
-    const bool isSecond = last.window == window && last.event.value == event.value &&
+    const bool isSecond = object->windowClass->style & CS_DBLCLKS && last.window == window &&
+                          last.event.value == event.value &&
                           event.time - last.event.time <= kDoubleClickTicks &&
                           std::abs(event.point.x - last.event.point.x) <= kDoubleClickReach &&
                           std::abs(event.point.y - last.event.point.y) <= kDoubleClickReach;

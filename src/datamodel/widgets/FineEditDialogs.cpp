@@ -85,7 +85,9 @@ void CFineEdit::Open(const Core::C2DPoint& point) {
                       },
                       [&] {
                           if (!dialog_) return;
-                          dialog_->SetPosition(widget_.GetScreenPosition() + point);
+                          // Where the focus follows the pointer, it closes as that leaves it.
+                          const Core::C2DPoint inside(12, 10);
+                          dialog_->SetPosition(widget_.GetScreenPosition() + point - inside);
                           dialog_->BringToFront();
                           dialog_->Show(true);
                       });

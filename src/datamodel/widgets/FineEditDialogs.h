@@ -69,7 +69,7 @@ public:
 
     /// From now on nothing opens.
     void Disable() { isEnabled_ = false; }
-    /// With its corner at this point of the widget. A disabled control has no dialog.
+    /// Over this point of the widget. A disabled control has no dialog.
     void Open(const Core::C2DPoint& point);
     void OpenInMiddle();
 

@@ -51,7 +51,7 @@ TEST_F(FineEdit, WritesWhatIsTypedAndNothingElse) {
     Show(*knob_, {50, 50});
     DoubleClick(60, 65);
     ASSERT_EQ(GetDialog(), "Test");
-    EXPECT_EQ(GUI::GetWindowRectangle(GetActiveWindow()).GetPosition(), Core::C2DPoint(60, 65));
+    EXPECT_EQ(GUI::GetWindowRectangle(GetActiveWindow()).GetPosition(), Core::C2DPoint(48, 55));
     EXPECT_NE(GetFocus(), GetActiveWindow());
     EXPECT_TRUE(param_.IsCaptured());
     Step(1'000);
@@ -72,7 +72,7 @@ TEST_F(FineEdit, WritesWhatIsTypedAndNothingElse) {
 
     knob_->SetFocus(true);
     Type("e");
-    EXPECT_EQ(GUI::GetWindowRectangle(GetActiveWindow()).GetPosition(), Core::C2DPoint(50, 50));
+    EXPECT_EQ(GUI::GetWindowRectangle(GetActiveWindow()).GetPosition(), Core::C2DPoint(38, 40));
     Type("3");
     Key(VK_ESCAPE, true);
     EXPECT_EQ(GetDialog(), "");
@@ -139,7 +139,7 @@ TEST_F(FineEdit, OfAPadIsThatOfZ) {
     pad.SetFocus(true);
     Type("E");
     ASSERT_EQ(GetDialog(), "Test");
-    EXPECT_EQ(GUI::GetWindowRectangle(GetActiveWindow()).GetPosition(), Core::C2DPoint(60, 50));
+    EXPECT_EQ(GUI::GetWindowRectangle(GetActiveWindow()).GetPosition(), Core::C2DPoint(48, 40));
     Type("4");
     Return();
     EXPECT_EQ(param_.GetValue(), 4.0);

@@ -89,8 +89,8 @@ PAGES = [
         ("text",
          "To see it, choose “Set Preset Skin...” in the menu, press “Documents” and go to the "
          "file from there. After a change, choose it again: the dialog stands on it already, so "
-         "Return is enough. A right click where nothing else is opens the menu in every skin. "
-         "“Global Settings...” sets the skin for all presets."),
+         "Return is enough. A right click where nothing else is opens the menu, so leave a place "
+         "for it in every skin. “Global Settings...” sets the skin for all presets."),
         ("text",
          "When something is wrong, a message names it and the editor asks for another skin. "
          "Three mistakes are silent: a misspelt element (`show_info=\"true\"` in `SKIN` lists "
@@ -102,11 +102,12 @@ PAGES = [
          "`SKIN` and `COLUMN` put things below each other, `ROW` beside each other, "
          "`LAYER_STACK` on top of each other; `h_position` and `v_position` give a fixed place. "
          "`width` and `height` are pixels or a share of what is around, as `\"100%\"`; "
-         "`flex=\"1\"` takes the room that is left."),
+         "`flex=\"1\"` takes the room that is left. A `SKIN` without a `width` is as wide as its "
+         "texts at each moment."),
         ("row", "Values",
          "`PARAM` is a value of your own. `persistent=\"true\"` keeps it with the project. "
-         "`PARAM_LINK` hands one on, also to what an element with an `id` offers: `.visible`, "
-         "`.opacity`, `.width`, `.display`, `.mouse_over`, `.value`."),
+         "`PARAM_LINK` hands one on, also from or to what an element with an `id` offers: "
+         "`.visible`, `.opacity`, `.width`, `.display`, `.mouse_over`, `.value`."),
         ("row", "Numbers",
          "`content` says what is written, from `{value}`, `{unit}`, `{name}`, `{min}`, `{max}`, "
          "`{default}` and `{text_value}`, the value's own words. `value_format=\".1\"` says how "
@@ -125,7 +126,8 @@ PAGES = [
         ("skin", "past"),
         ("picture", "past"),
         ("text",
-         "A drag turns the view, the wheel moves it, a right click brings it back. Formulas know "
+         "A drag turns the view, the wheel moves it, a right click brings it back; beside the "
+         "view, a right click opens the menu. Formulas know "
          "`+ - * / ^`, comparisons, `and`, `or`, `not`, `min`, `max`, `abs`, `sqrt`, `exp`, "
          "`log`, `sin`, `cos`, `tan`, `floor`, `ceil`, `round`, and every value and curve by its "
          "name."),
@@ -155,23 +157,25 @@ PAGES = [
         ("names", "`TEXT_FIELD`, `TEXT_EDIT_BOX`", "a `STRING` to change"),
         ("names", "`TOOLTIP`, `PARAM_TOOLTIP`", "a tip for the element that it stands in"),
         ("names", "`IMAGE`, `IMAGE_GROUP_BOX`",
-         "a picture; a frame of nine pieces that grows with what is in it"),
+         "a picture; a frame of nine pieces that fits its content"),
         ("names", "`IMAGE_PARAM_KNOB`, `IMAGE_PARAM_SLIDER`",
-         "turn and slide a value; a knob's picture holds `images_count` frames below each other"),
+         "turn a value; slide it by a `thumb_image`"),
         ("names", "`IMAGE_PARAM_METER`, `IMAGE_PARAM_LINEAR_METER`", "the same, only to look at"),
         ("names",
          "`IMAGE_PARAM_BUTTON`, `IMAGE_PARAM_TOGGLE_SWITCH`, `IMAGE_PARAM_MENU_BUTTON`, "
          "`IMAGE_ACTION_BUTTON`",
-         "next value, on and off, a menu of values, an action; `INVISIBLE_` in place of `IMAGE_` "
-         "makes an area without a picture"),
+         "the next value, or on and off; on while it is held; a menu of values; an action. "
+         "`INVISIBLE_` in place of `IMAGE_` makes an area without a picture"),
         ("names",
          "`XY_PARAM_PAD`, `XYZ_PARAM_SCRATCH_PAD`, `XYZ_IMAGE_PARAM_JOYSTICK`, "
          "`XY_ZOOM_SELECT_PAD`",
-         "two or three values with one gesture; a frame to zoom into"),
+         "two values that follow the pointer without a click; two or three with one gesture; a "
+         "frame to zoom into"),
         ("names", "`CURVE_GRAPH`, `XY_CURVES_GRAPH`, `SURFACE_COLORMAP_2DPLOT`",
          "a curve, one curve over another, a surface as colours"),
         ("names", "`GRID`, `RULER`, `COLOR_SCALE`; `CURVE_GRID`, `CURVE_XSCALE`, `CURVE_YSCALE`",
-         "axes of a value's range; of a curve. Give each a `positions_count`"),
+         "axes of a value's range; of a curve. `RULER` needs `positions_count`, `GRID` and those "
+         "of curves `width`, `height`, `x_positions_count`, `y_positions_count`"),
         ("names", "`VIEW_3D` with `COLOR_SURFACE_3D`, `XY_CURVES_3D`, `GRID_3D`",
          "three dimensions"),
         ("names",
@@ -189,7 +193,8 @@ PAGES = [
          "what saves typing; `Skins/default.xml` beside the plug-in uses most of them"),
         ("text",
          "A picture `knob.png` brings `knob_hover.png`, `knob_pushed.png`, `knob_focus.png` and "
-         "`knob_disabled.png` along when they exist."),
+         "`knob_disabled.png` along when they exist. In `IMAGE_PARAM_KNOB`, `IMAGE_PARAM_METER` "
+         "and `IMAGE_PARAM_BUTTON` it holds `images_count` frames below each other, by default 2."),
     ],
 ]
 

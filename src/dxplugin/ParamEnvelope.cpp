@@ -37,8 +37,9 @@ bool IsOver(const MP_ENVELOPE_SEGMENT& segment, double position, int sampleRate)
 /// Whether a new piece takes the place of one that does not start before it. The piece right behind
 /// it may start a sample too early, since hosts round both times.
 bool Replaces(const MP_ENVELOPE_SEGMENT& segment, const MP_ENVELOPE_SEGMENT& old, int sampleRate) {
-    return old.rtStart == segment.rtStart || TimeToNearestSample(old.rtStart, sampleRate) + 1 <
-                                                 TimeToNearestSample(segment.rtEnd, sampleRate);
+    const std::int64_t start = TimeToNearestSample(old.rtStart, sampleRate);
+    const std::int64_t end = TimeToNearestSample(segment.rtEnd, sampleRate);
+    return old.rtStart == segment.rtStart || start + 1 < end;
 }
 
 }  // namespace

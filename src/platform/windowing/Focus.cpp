@@ -91,7 +91,7 @@ void Platform::EnterWindow(HWND window) {
     if (dialog) return EnterWindow(dialog);
     SetFocus(focus);
     // Who had the focus from the pointer takes it again.
-    LetPointerEnter();
+    LetPointerEnter(window);
 }
 
 void Platform::LeaveWindow(HWND window) {

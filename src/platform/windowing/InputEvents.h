@@ -20,8 +20,8 @@ DWORD GetKeyText(const MSG& keyDown);
 /// The user goes to a top-level window or to another program, whatever the windows here do.
 void EnterWindow(HWND window);
 void LeaveWindow(HWND window);
-/// As if the pointer came to its place only now, unless somebody captures the mouse.
-void LetPointerEnter();
+/// If the pointer is in that top-level window, and nobody captures it, it comes in once more.
+void LetPointerEnter(HWND window);
 
 /// Takes the capture, the focus and the activation away from a window that was disabled, hidden or
 /// is to be destroyed, and from all inside it.

@@ -138,8 +138,13 @@ void Platform::PostWheelInput(const CInputEvent& event) {
                  MAKELPARAM(event.point.x, event.point.y));
 }
 
-void Platform::LetPointerEnter() {
-    if (GetCapture()) return;
+void Platform::LetPointerEnter(HWND window) {
+    {
+        const CLockedWindow object(window);
+        if (!object) return;
+        CWindowSystem& system = *object.system;
+        if (system.capture || !object->Contains(system.Find(system.tracking.window))) return;
+    }
     TrackMouse({}, nullptr);
     const CLockedSystem system;
     system->user.MovePointer(system->user.GetPointer());

@@ -206,6 +206,9 @@ void CWidget::OnPlaceChanged() {
 void CWidget::OnMouseMoveMessage(INativeEvent& event) {
     const CWin32MouseEvent mouseEvent(event);
     const bool enters = !IsMouseOver();
+    // A press or release comes with a move, also where the pointer rests.
+    const bool hasMoved =
+        Core::Change(lastPointer_, ClientToScreen(GetHandle(), mouseEvent.GetPosition()));
     SetMouseOver(true);
     WhileAlive(
         [&] {
@@ -216,10 +219,7 @@ void CWidget::OnMouseMoveMessage(INativeEvent& event) {
         },
         [&] { GetMouseTarget().OnMouseMove(mouseEvent); },
         [&] {
-            // A press or release comes with a move, also where the pointer rests.
-            const bool isDragged =
-                IsAnyButtonDown() && Core::Change(dragPoint_, mouseEvent.GetPosition());
-            if (isDragged) GetMouseTarget().OnMouseDrag(mouseEvent);
+            if (hasMoved && IsAnyButtonDown()) GetMouseTarget().OnMouseDrag(mouseEvent);
         });
 }
 
@@ -231,7 +231,6 @@ void CWidget::OnMouseLeaveMessage(INativeEvent& event) {
 
 void CWidget::OnButtonDownMessage(INativeEvent& event, EButton button) {
     buttonsDown_[button] = true;
-    dragPoint_ = CWin32MouseEvent(event).GetPosition();
     WhileAlive(
         [&] {
             const auto notify = kButtonEvents[button].down;

@@ -79,8 +79,8 @@ private:
 
     /// That went down on this widget and have not come up.
     std::array<bool, kButtonsCount> buttonsDown_{};
-    /// Where the last of them went down, or was dragged.
-    Core::C2DPoint dragPoint_;
+    /// Where the last move ended on the screen: the widget may move, too.
+    Core::C2DPoint lastPointer_;
     bool passedKeyDown_ = false;  // to the parent
     bool drawOnErase_ = false;
     CPaintBuffer buffer_;

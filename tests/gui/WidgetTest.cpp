@@ -66,6 +66,19 @@ TEST_F(WidgetTest, MouseIsCapturedWhileAButtonIsDown) {
               (Log{"enter 5 10", "move 5 10", "up 5 10", "move 6 10", "drag 6 10", "wheel -2"}));
 }
 
+TEST_F(WidgetTest, MayFollowTheMouseThatDragsIt) {
+    MoveTo(15, 30);
+    Platform::PressButton(MK_LBUTTON);
+    HandleMessages();
+    for (const int way : {1, 2, 3}) {
+        widget_->TakeLog();
+        MoveTo(15 + way, 30);
+        EXPECT_EQ(widget_->TakeLog(), (Log{"move 6 10", "drag 6 10"}));
+        widget_->SetPosition({10 + way, 20});
+    }
+    Platform::ReleaseButton(MK_LBUTTON);
+}
+
 TEST_F(WidgetTest, APressThatOpensAMenuLeavesTheMouseFree) {
     widget_->onDown = [&] { ShowMenuThatTakesTheRelease(*widget_); };
     MoveTo(15, 30);

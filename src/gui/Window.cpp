@@ -7,8 +7,7 @@
 #include "platform/controls/Controls.h"
 #include "platform/windowing/Desktop.h"
 #include "platform/windowing/Painting.h"
-
-#include <algorithm>
+#include "platform/windowing/WindowPlace.h"
 
 namespace Orvel::GUI {
 
@@ -223,15 +222,24 @@ void CWindow::MoveFocusToNextTabStop() {
 
 // Whole windows.
 
+void PlaceOnMonitor(IWindow& window, const C2DPoint& position, const C2DPoint& point) {
+    const auto [left, top, right, bottom] = Platform::FindMonitor({point.GetX(), point.GetY()});
+    const C2DSize size = window.GetSize();
+    window.SetPosition({Platform::PlaceWithin({left, right}, size.GetWidth(), position.GetX()),
+                        Platform::PlaceWithin({top, bottom}, size.GetHeight(), position.GetY())});
+}
+
 void CenterWindow(IWindow& window) {
     const HWND owner = window.GetOwnerWindowHandle();
     const Core::C2DRectangle ground = owner
                                           ? GetWindowRectangle(owner)
                                           : Core::C2DRectangle(0, 0, GetSystemMetrics(SM_CXSCREEN),
                                                                GetSystemMetrics(SM_CYSCREEN));
-    const C2DSize free = ground.GetSize() - window.GetSize();
-    window.SetPosition({std::max(ground.GetX() + free.GetWidth() / 2, 0),
-                        std::max(ground.GetY() + free.GetHeight() / 2, 0)});
+    const auto getHalf = [](const C2DSize& size) {
+        return C2DPoint(size.GetWidth() / 2, size.GetHeight() / 2);
+    };
+    PlaceOnMonitor(window, ground.GetPosition() + getHalf(ground.GetSize() - window.GetSize()),
+                   ground.GetPosition() + getHalf(ground.GetSize()));
 }
 
 void RunModalLoop(IWindow& window) {

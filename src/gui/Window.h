@@ -99,6 +99,8 @@ protected:
     IWidgetEventsTarget& GetEventsTarget() override { return *this; }
 };
 
+/// Moves the window there, or as near as it fits on the monitor that shows the point.
+void PlaceOnMonitor(IWindow& window, const Core::C2DPoint& position, const Core::C2DPoint& point);
 /// In the middle of its owner, or of the screen.
 void CenterWindow(IWindow& window);
 /// Returns when the window is gone, or the program is to end. Its owner is disabled meanwhile.

@@ -85,9 +85,10 @@ void CFineEdit::Open(const Core::C2DPoint& point) {
                       },
                       [&] {
                           if (!dialog_) return;
+                          const Core::C2DPoint onScreen = widget_.GetScreenPosition() + point;
                           // Where the focus follows the pointer, it closes as that leaves it.
                           const Core::C2DPoint inside(12, 10);
-                          dialog_->SetPosition(widget_.GetScreenPosition() + point - inside);
+                          GUI::PlaceOnMonitor(*dialog_, onScreen - inside, onScreen);
                           dialog_->BringToFront();
                           dialog_->Show(true);
                       });

@@ -1,6 +1,7 @@
 #include "plugin/gui/MIDIAutomSetupCommand.h"
 
 #include "gui/Menu.h"
+#include "gui/Window.h"
 #include "gui/WindowFunctions.h"
 #include "gui/interfaces/Widget.h"
 #include "plugin/MIDILearner.h"
@@ -92,7 +93,8 @@ void CMIDIAutomSetupCommand::ShowDialog() {
     dialog_->Show(false);
     dialog_->CreateInWidget(skinWindow_);
     dialog_->BringToFront();
-    dialog_->SetPosition(GUI::GetPointerPosition());
+    const Core::C2DPoint pointer = GUI::GetPointerPosition();
+    GUI::PlaceOnMonitor(*dialog_, pointer, pointer);
     dialog_->Show(true);
 }
 

@@ -88,6 +88,13 @@ TEST_F(FineEdit, WritesWhatIsTypedAndNothingElse) {
     EXPECT_EQ(gestures.substr(0, 1), gestures.substr(2)) << gestures;
 }
 
+TEST_F(FineEdit, StaysOnTheScreen) {
+    Show(*knob_, {180, 0});
+    DoubleClick(190, 5);
+    ASSERT_EQ(GetDialog(), "Test");
+    EXPECT_EQ(GUI::GetWindowRectangle(GetActiveWindow()), Core::C2DRectangle(125, 0, 75, 23));
+}
+
 TEST_F(FineEdit, FollowsItsWidgetToAnotherParameter) {
     Show(*knob_, {50, 50});
     other_.GetInfo().SetName("Other");

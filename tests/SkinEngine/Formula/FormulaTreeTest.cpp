@@ -1,12 +1,9 @@
 #include "SkinEngine/Formula/FormulaTree.h"
+#include "tests/AllocationCount.h"
 
 #include <gtest/gtest.h>
 
-#include <cstddef>
 #include <string>
-
-/// Given by the sanitizers that every test runs under.
-extern "C" __attribute__((weak)) std::size_t __sanitizer_get_current_allocated_bytes();
 
 namespace Orvel::SkinEngine {
 namespace {
@@ -113,10 +110,9 @@ TEST(FormulaTree, RefusesWhatIsNestedTooDeeply) {
 }
 
 TEST(FormulaTree, KeepsLittleMemory) {
-    if (!__sanitizer_get_current_allocated_bytes) GTEST_SKIP();
-    const std::size_t before = __sanitizer_get_current_allocated_bytes();
+    const std::size_t before = GetAllocatedBytes();
     for (int i = 0; i < 99; ++i) Parse(Repeat("1+", 450) + "1");
-    EXPECT_LT(__sanitizer_get_current_allocated_bytes(), before + 20'000'000);
+    EXPECT_LT(GetAllocatedBytes(), before + 20'000'000);
 }
 
 }  // namespace

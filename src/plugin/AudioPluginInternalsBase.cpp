@@ -322,8 +322,19 @@ bool CAudioPluginInternalsBase::SendMIDIOutput(int output, MIDI::IMIDIEvent& eve
 
 // The undo history.
 
+void CAudioPluginInternalsBase::UpdateHistoryState() {
+    // The user may be quicker than the step of a program that was just loaded.
+    isHistoryStateDue_ ? SaveHistoryStateHere() : history_.RestoreState();
+}
+
+void CAudioPluginInternalsBase::SaveHistoryStateHere() {
+    isHistoryStateDue_ = false;
+    history_.SaveState();
+}
+
 void CAudioPluginInternalsBase::SaveHistoryState() {
     const CAutoLock guard(&historyLock_);
+    isHistoryStateDue_ = true;
     if (historyInvoker_) {
         historyInvoker_->InvokeAsync(
             Core::MakeCommand(this, &CAudioPluginInternalsBase::SaveHistoryStateHere));

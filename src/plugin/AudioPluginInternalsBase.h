@@ -107,9 +107,10 @@ public:
     /// Fills an event of three bytes with an output parameter. False when there is nothing new.
     bool SendMIDIOutput(int output, MIDI::IMIDIEvent& event);
 
-    /// Adds the present program to the undo history, from any thread.
-    void SaveHistoryState();
+    // IHistoryThread
     void SetHistoryInvoker(System::IThreadInvoker* invoker) override;
+    void UpdateHistoryState() override;
+    void SaveHistoryState() override;
 
     /// Also writes it when the result is false, as far as it goes.
     bool Serialize(Serialization::IWriteDataStream& stream) const override;
@@ -176,7 +177,7 @@ private:
     void OnGlobalOutputCCSettingsChanged();
     void OnGlobalOutputRefreshRateChanged();
 
-    void SaveHistoryStateHere() { history_.SaveState(); }
+    void SaveHistoryStateHere();
 
     IStaticSettings& staticSettings_;
     CAudioPluginDefaultSettings& defaultSettings_;
@@ -211,6 +212,7 @@ private:
     System::CCriticalSection historyLock_;
     Serialization::CIncrementalHistoryManager history_{this};
     System::IThreadInvoker* historyInvoker_ = nullptr;
+    std::atomic<bool> isHistoryStateDue_ = false;
 
     // The first to go: other instances may change the settings at any time.
     using TListener = Core::TListener<CAudioPluginInternalsBase>;

@@ -46,6 +46,12 @@ public:
     /// An editor lends its thread while its windows exist, and takes it back with null before they
     /// go, after it has run or dropped what still waits there.
     virtual void SetHistoryInvoker(System::IThreadInvoker* invoker) = 0;
+
+    /// Comes before a change that is to be an undo step, and keeps out of it what MIDI or the host
+    /// has changed since the last one. Only on the thread of the history.
+    virtual void UpdateHistoryState() = 0;
+    /// Adds the present program to the undo history as soon as its thread is free. From any thread.
+    virtual void SaveHistoryState() = 0;
 };
 
 /// What an editor and a model can reach of a plug-in instance. Nothing is owned, and each may be

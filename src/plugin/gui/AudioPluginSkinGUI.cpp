@@ -272,7 +272,7 @@ bool CAudioPluginSkinGUI::ReloadSkin() {
 
 void CAudioPluginSkinGUI::OnSkinReplaced() {
     presetModified_.SetValue(true);
-    SaveHistoryState();
+    PostHistoryState();
 }
 
 bool CAudioPluginSkinGUI::SetSkinChoice(const CSkinChoice& choice) {
@@ -464,19 +464,11 @@ void CAudioPluginSkinGUI::DisableSkinModel() { Post(&CAudioPluginSkinGUI::Disabl
 void CAudioPluginSkinGUI::DisableModel() { skin_.GetSkinUI().GetSkinModel().SetEnabled(false); }
 
 void CAudioPluginSkinGUI::UpdateHistoryState() {
-    // The user may be quicker than the step that a preset has posted.
-    if (isHistoryStatePosted_) return SaveHistoryState();
-    if (auto* const history = connections_.GetHistoryManager()) history->RestoreState();
+    if (auto* const thread = connections_.GetHistoryThread()) thread->UpdateHistoryState();
 }
 
 void CAudioPluginSkinGUI::PostHistoryState() {
-    isHistoryStatePosted_ = true;
-    Post(&CAudioPluginSkinGUI::SaveHistoryState);
-}
-
-void CAudioPluginSkinGUI::SaveHistoryState() {
-    isHistoryStatePosted_ = false;
-    if (auto* const history = connections_.GetHistoryManager()) history->SaveState();
+    if (auto* const thread = connections_.GetHistoryThread()) thread->SaveHistoryState();
 }
 
 void CAudioPluginSkinGUI::OnSkinStateChanged() {

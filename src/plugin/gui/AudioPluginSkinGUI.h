@@ -125,7 +125,6 @@ private:
 
     void Post(void (CAudioPluginSkinGUI::*method)());
     void DisableModel();
-    void SaveHistoryState();
     void OnSkinSizeChanged();
     void OnSkinStateChanged();
     void OnChangeCommitted() { presetModified_.SetValue(true); }
@@ -156,7 +155,6 @@ private:
     System::TAsyncCommand<CEditorMenus> openMenu_{&isolation_.GetThreadInvoker(), &menus_,
                                                   &CEditorMenus::OpenMenu};
     std::shared_ptr<CSession> session_;  // null while it is closed
-    bool isHistoryStatePosted_ = false;
     System::CTimerCommandAdapter presetChanged_;
 
     // What exists while there are connections.

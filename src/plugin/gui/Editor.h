@@ -39,8 +39,7 @@ public:
     virtual DataModel::Objects::IConstAction* GetRedoAction() = 0;
     /// Whether the program has changed since it was loaded or saved.
     virtual Core::TIValue<bool>& GetPresetModified() = 0;
-    /// Comes before a change that is to be an undo step, and keeps out of it what MIDI or the host
-    /// has changed since the last one.
+    /// Comes before a change that is to be an undo step, see `IHistoryThread`.
     virtual void UpdateHistoryState() = 0;
     /// Takes an undo step as soon as the present call is over.
     virtual void PostHistoryState() = 0;

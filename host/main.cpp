@@ -1,5 +1,6 @@
 #include <atomic>
 #include <chrono>
+#include <clocale>
 #include <cstdio>
 #include <filesystem>
 #include <future>
@@ -81,6 +82,8 @@ void Run(const COptions& options) {
 
 int main(int count, char** arguments) {
     KeepStandardFiles();
+    // How letters are typed that no key has depends on the user's language.
+    std::setlocale(LC_CTYPE, "");
     try {
         const COptions options = ReadOptions({arguments + 1, arguments + count});
         if (options.isAskingForHelp) {

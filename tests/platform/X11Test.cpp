@@ -5,6 +5,7 @@
 #include "tests/platform/WindowLog.h"
 
 #include <chrono>
+#include <clocale>
 #include <cstring>
 #include <memory>
 #include <thread>
@@ -167,6 +168,28 @@ TEST_F(X11Test, ShortcutsWorkInEveryLayoutAndTypeNothing) {
     }
 }
 
+TEST_F(X11Test, AccentsWorkAlsoWhenTheUsersInputMethodIsAbsent) {
+    setenv("XMODIFIERS", "@im=absent", 1);
+    const std::string locale = std::setlocale(LC_CTYPE, nullptr);
+    std::setlocale(LC_CTYPE, "C.UTF-8");
+    Create("A", WS_VISIBLE, {20, 30, 120, 130});
+    EXPECT_TRUE(WaitForFocus("A"));
+    EXPECT_STREQ(XSetLocaleModifiers(nullptr), "@im=absent");
+
+    KeySym accent = XK_dead_acute;
+    const KeyCode keys[]{XKeysymToKeycode(server_.user, XK_b),
+                         XKeysymToKeycode(server_.user, XK_e)};
+    XChangeKeyboardMapping(server_.user, keys[0], 1, &accent, 1);
+    for (const KeyCode key : keys) {
+        XTestFakeKeyEvent(server_.user, key, True, 0);
+        XTestFakeKeyEvent(server_.user, key, False, 0);
+    }
+    XFlush(server_.user);
+    EXPECT_EQ(WaitForLog("char", 2), (Log{"A char \xC3", "A char \xA9"}));
+    std::setlocale(LC_CTYPE, locale.c_str());
+    unsetenv("XMODIFIERS");
+}
+
 TEST_F(X11Test, FocusGoesBackToTheOwnerOnce) {
     const HWND owner = Create("Owner", WS_VISIBLE, {0, 0, 100, 100});
     const HWND dialog = Create("Dialog", WS_VISIBLE, {20, 20, 60, 60}, owner);
@@ -230,7 +253,7 @@ TEST_F(X11Test, WorksWithTheWindowManager) {
     EXPECT_EQ(shownOwner, views[0]);
     EXPECT_EQ(GetProperty(views[1], "_NET_WM_WINDOW_OPACITY"), 0x7F7F7F7FUL);
     EXPECT_EQ(GetProperty(views[1], "_NET_WM_WINDOW_TYPE"),
-              XInternAtom(server_.user, "_NET_WM_WINDOW_TYPE_UTILITY", False));
+              XInternAtom(server_.user, "_NET_WM_WINDOW_TYPE_DIALOG", False));
 
     TakeLog();
     XMoveResizeWindow(server_.user, views[1], 60, 70, 80, 90);
@@ -244,6 +267,38 @@ TEST_F(X11Test, WorksWithTheWindowManager) {
     server_.CloseWindow(views[1]);
     EXPECT_TRUE(RunUntil([&] { return !IsWindow(window); }));
     EXPECT_TRUE(RunUntil([&] { return !FindView("A"); }));
+}
+
+TEST_F(X11Test, AWindowManagerGivesTheFocusToANewWindow) {
+    Display* const user = server_.user;
+    const ::Window manager =
+        XCreateSimpleWindow(user, DefaultRootWindow(user), 0, 0, 1, 1, 0, 0, 0);
+    XSetSelectionOwner(user, XInternAtom(user, "WM_S0", False), manager, CurrentTime);
+    XTestFakeMotionEvent(user, 0, 10, 10, 0);
+    XSync(user, False);
+    Create("A", WS_VISIBLE, {0, 0, 50, 50});
+    // By then, it is on the screen.
+    EXPECT_EQ(WaitForLog("mouse", 1), (Log{"A mouse 10 10"}));
+    ::Window focus;
+    int revert;
+    XGetInputFocus(user, &focus, &revert);
+    EXPECT_NE(focus, FindView("A"));
+}
+
+TEST_F(X11Test, TheMouseFindsAWindowThatWasMovedInItsFrame) {
+    Display* const user = server_.user;
+    Create("A", WS_VISIBLE, {0, 0, 50, 50});
+    EXPECT_TRUE(WaitForFocus("A"));
+    const ::Window frame =
+        XCreateSimpleWindow(user, DefaultRootWindow(user), 0, 0, 60, 60, 0, 0, 0);
+    XReparentWindow(user, FindView("A"), frame, 5, 5);
+    XMapWindow(user, frame);
+    XFlush(user);
+    HandleMessages();
+    XMoveWindow(user, frame, 100, 100);
+    XTestFakeMotionEvent(user, 0, 115, 125, 0);
+    XFlush(user);
+    EXPECT_EQ(WaitForLog("mouse", 1), (Log{"A mouse 10 20"}));
 }
 
 TEST_F(X11Test, OnlyAThickFrameLetsTheUserChangeTheSize) {
@@ -424,4 +479,11 @@ TEST_F(X11Test, EndOfTheServerTakesTheWindowsAlong) {
     EXPECT_TRUE(IsWindow(hidden));
     EXPECT_EQ(WaitForLog("gone", 1), (Log{"A gone"}));
     EXPECT_FALSE(Platform::ShowOnDisplay());
+}
+
+TEST(X11, ADisplayOfOtherColoursSaysWhyItShowsNothing) {
+    const CXServer server("300x200x16");
+    testing::internal::CaptureStderr();
+    EXPECT_FALSE(Platform::ShowOnDisplay());
+    EXPECT_NE(testing::internal::GetCapturedStderr(), "");
 }

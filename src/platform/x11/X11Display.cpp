@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cstdio>
 #include <map>
 #include <ranges>
 #include <thread>
@@ -70,10 +71,10 @@ private:
     void ReadEvents();
     void ReadEvent(XEvent& event);
     template <class TEvent>
-    void ReadPointer(CWindowObject& window, const TEvent& event);
+    void ReadPointer(CX11Window& view, CWindowObject& window, const TEvent& event);
     void ReadLeave(const XCrossingEvent& event);
     void ReadButtonPress(const XButtonEvent& event);
-    void ReadPlace(CX11Window& view, CWindowObject& window, const XConfigureEvent& event);
+    void ReadPlace(CWindowObject& window, const std::optional<RECT>& place);
     void ReadFocus(const CWindowObject& window, const XFocusChangeEvent& event);
     void ShowFocus();
     void ShowCursor();
@@ -85,7 +86,7 @@ private:
     void Disconnect();
 
     CWindowSystem& system_;
-    const CX11Connection connection_;
+    CX11Connection connection_;
     std::atomic<bool> isLost_ = false;
     std::map<HWND, CX11Window> windows_;
     /// The active window as the server knows it.
@@ -102,7 +103,7 @@ private:
 
 CX11Display::CX11Display(CWindowSystem& system, Display* display)
     : system_(system),
-      connection_{display, XOpenIM(display, nullptr, nullptr, nullptr)},
+      connection_{display},
       clipboard_(display),
       thread_([this, socket = ConnectionNumber(display)] { WaitForEvents(socket); }) {
     XSetIOErrorExitHandler(
@@ -190,9 +191,12 @@ void CX11Display::Update() {
 
 void CX11Display::CheckLoss() {
     if (!isLost_) return;
-    for (const auto& [handle, view] : windows_) {
+    for (auto& [handle, view] : windows_) {
         if (CWindowObject* const window = system_.Find(handle)) Destroy(*window);
+        // Xlib would wait without end for the answer of an input method.
+        view.inputContext = nullptr;
     }
+    connection_.inputMethod = nullptr;
     // Xlib lets only the thread that has met the loss go on.
     Disconnect();
     eventfd_write(stop_, 1);
@@ -231,15 +235,16 @@ void CX11Display::ReadEvent(XEvent& event) {
             return view.Reveal({{x, y, x + width, y + height}});
         }
         case ConfigureNotify:
-            return ReadPlace(view, *window, event.xconfigure);
+            return ReadPlace(*window, view.TakePlace(event.xconfigure));
         case MapNotify:
         case UnmapNotify:
-            view.isMapped = event.type == MapNotify;
+            view.canTakeFocus = event.type == MapNotify && !connection_.HasWindowManager();
             return ShowFocus();
         case DestroyNotify:
             return Destroy(*window);
         case FocusIn:
         case FocusOut:
+            view.ReadFocus(event.type == FocusIn);
             return ReadFocus(*window, event.xfocus);
         case ClientMessage:
             // The only one asked for is WM_DELETE_WINDOW.
@@ -247,23 +252,23 @@ void CX11Display::ReadEvent(XEvent& event) {
                 if (IsWindowEnabled(handle)) SendMessageA(handle, WM_CLOSE, 0, 0);
             });
         case MotionNotify:
-            return ReadPointer(*window, event.xmotion);
+            return ReadPointer(view, *window, event.xmotion);
         case EnterNotify:
-            return ReadPointer(*window, event.xcrossing);
+            return ReadPointer(view, *window, event.xcrossing);
         case LeaveNotify:
             return ReadLeave(event.xcrossing);
         case ButtonPress:
-            ReadPointer(*window, event.xbutton);
+            ReadPointer(view, *window, event.xbutton);
             return ReadButtonPress(event.xbutton);
         case ButtonRelease:
-            ReadPointer(*window, event.xbutton);
+            ReadPointer(view, *window, event.xbutton);
             if (const WPARAM button = ReadButton(event.xbutton)) {
                 system_.user.ChangeButton(button, false);
             }
             return;
         case KeyPress:
         case KeyRelease: {
-            const auto [key, text] = ReadKey(event.xkey, view.GetInputContext());
+            const auto [key, text] = ReadKey(event.xkey, view.inputContext);
             if (key && event.type == KeyPress) system_.user.PressKey(key, text);
             if (key && event.type == KeyRelease) system_.user.ReleaseKey(key);
             return;
@@ -274,8 +279,10 @@ void CX11Display::ReadEvent(XEvent& event) {
 }
 
 template <class TEvent>
-void CX11Display::ReadPointer(CWindowObject& window, const TEvent& event) {
+void CX11Display::ReadPointer(CX11Window& view, CWindowObject& window, const TEvent& event) {
     const POINT point{event.x_root, event.y_root};
+    // Some window managers move a window without telling it.
+    ReadPlace(window, view.TakeCorner({point.x - event.x, point.y - event.y}, event.serial));
     // Which window lies on top, the server knows best. But while a button is down, all events go to
     // the one where it was pressed.
     const bool isOnTop = IsInside(point, window.place) && !(event.state & kButtons);
@@ -301,8 +308,7 @@ void CX11Display::ReadButtonPress(const XButtonEvent& event) {
     if (const int turn = ReadWheel(event)) system_.user.TurnWheel(turn);
 }
 
-void CX11Display::ReadPlace(CX11Window& view, CWindowObject& window, const XConfigureEvent& event) {
-    const auto place = view.TakePlace(event);
+void CX11Display::ReadPlace(CWindowObject& window, const std::optional<RECT>& place) {
     if (!place) return;
     const RECT before = window.place;
     {
@@ -328,7 +334,7 @@ void CX11Display::ShowFocus() {
     if (active_ == system_.active) return;
     const auto entry = windows_.find(system_.active);
     // One that is still to come up gets the focus then.
-    if (system_.active && (entry == windows_.end() || !entry->second.isMapped)) return;
+    if (system_.active && (entry == windows_.end() || !entry->second.canTakeFocus)) return;
     active_ = system_.active;
     if (active_) entry->second.TakeFocus();
 }
@@ -385,6 +391,7 @@ bool ShowOnDisplay() {
     const Visual& visual = *DefaultVisual(display, DefaultScreen(display));
     if (visual.red_mask != 0xFF0000 || visual.green_mask != 0xFF00 || visual.blue_mask != 0xFF) {
         XCloseDisplay(display);
+        std::fprintf(stderr, "No window is shown: the display needs colours of 24 bits\n");
         return false;
     }
     const CLockedSystem system;

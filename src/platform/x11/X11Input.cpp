@@ -160,22 +160,67 @@ Cursor CreatePictureCursor(Display* display, const CBitmapObject& picture, const
     return cursor;
 }
 
+/// The user's own one, or else the one of Xlib.
+XIM OpenInputMethod(Display* display) {
+    const auto open = [display] { return XOpenIM(display, nullptr, nullptr, nullptr); };
+    // The choice is that of the whole process, and the host may have made it.
+    const char* const chosen = XSetLocaleModifiers(nullptr);
+    const std::string before = chosen ? chosen : "";
+    if (!chosen) XSetLocaleModifiers("");
+    if (const XIM method = open()) return method;
+    XSetLocaleModifiers("@im=none");
+    const XIM method = open();
+    XSetLocaleModifiers(before.c_str());
+    return method;
+}
+
+/// Makes a pointer null when Xlib frees what it points to.
+template <class TPointer>
+XIMCallback MakeEnd(TPointer& pointer) {
+    return {reinterpret_cast<XPointer>(&pointer),
+            [](XIM, XPointer place, XPointer) { *reinterpret_cast<TPointer*>(place) = nullptr; }};
+}
+
+/// Whole sentences, too, which an input method may type at once.
+std::string LookUpText(XKeyEvent& event, XIC inputContext, KeySym& symbol) {
+    std::string text(64, 0);
+    Status status = XLookupNone;
+    const auto lookUp = [&] {
+        const int length = Xutf8LookupString(inputContext, &event, text.data(),
+                                             static_cast<int>(text.size()), &symbol, &status);
+        text.resize(length);
+    };
+    lookUp();
+    if (status == XBufferOverflow) lookUp();
+    return status == XLookupBoth || status == XLookupChars ? text : "";
+}
+
 }  // namespace
 
+void CreateInputContext(Display* display, XIM& method, ::Window window, XIC& context) {
+    if (!method) {
+        method = OpenInputMethod(display);
+        XIMCallback end = MakeEnd(method);
+        if (method) XSetIMValues(method, XNDestroyCallback, &end, nullptr);
+    }
+    if (!method) return;
+    context = XCreateIC(method, XNInputStyle, XIMPreeditNothing | XIMStatusNothing, XNClientWindow,
+                        window, XNFocusWindow, window, nullptr);
+    XIMCallback end = MakeEnd(context);
+    if (context) XSetICValues(context, XNDestroyCallback, &end, nullptr);
+}
+
 CX11Key ReadKey(XKeyEvent& event, XIC inputContext) {
-    char text[64];
     KeySym symbol = NoSymbol;
     std::string typed;
     if (inputContext && event.type == KeyPress) {
-        Status status = XLookupNone;
-        const int length =
-            Xutf8LookupString(inputContext, &event, text, sizeof text, &symbol, &status);
-        if (status == XLookupBoth || status == XLookupChars) typed.assign(text, length);
+        typed = LookUpText(event, inputContext, symbol);
     } else {
-        // Without an input method each byte is one of the first 256 characters.
+        char text[64];
         const int length = XLookupString(&event, text, sizeof text, &symbol, nullptr);
-        const auto* const bytes = reinterpret_cast<const BYTE*>(text);
-        typed = WideCharToMultiByte(std::u16string(bytes, bytes + length));
+        typed.assign(text, length);
+        // One byte is one of the first 256 characters; more are UTF-8.
+        if (length == 1) typed = WideCharToMultiByte(std::u16string(1, static_cast<BYTE>(*text)));
     }
     int key = FindVirtualKey(symbol);
     if (!key) key = FindVirtualKey(FindLatinSymbol(event));

@@ -1,5 +1,7 @@
 #include "platform/x11/X11Window.h"
 
+#include "platform/x11/X11Input.h"
+
 #include <algorithm>
 #include <iterator>
 #include <utility>
@@ -44,7 +46,12 @@ GC CreateCopyingContext(Display* display, ::Window window) {
 
 }  // namespace
 
-CX11Window::CX11Window(const CX11Connection& connection, const CWindowObject& window)
+bool CX11Connection::HasWindowManager() const {
+    const std::string name = "WM_S" + std::to_string(DefaultScreen(display));
+    return XGetSelectionOwner(display, GetAtom(name.c_str()));
+}
+
+CX11Window::CX11Window(CX11Connection& connection, const CWindowObject& window)
     : connection_(connection),
       place_(ToServer(window.place)),
       id_(CreateWindow(connection.display, place_, window.TakesActivation())),
@@ -54,19 +61,18 @@ CX11Window::CX11Window(const CX11Connection& connection, const CWindowObject& wi
     SetFrame(window);
     Atom close = connection.GetAtom("WM_DELETE_WINDOW");
     XSetWMProtocols(display, id_, &close, 1);
+    // Some window managers give the keyboard to no utility.
+    const bool isDialog = window.owner && window.TakesActivation();
     const bool isTool = window.extendedStyle & WS_EX_TOOLWINDOW;
-    const Atom kind =
-        connection.GetAtom(isTool ? "_NET_WM_WINDOW_TYPE_UTILITY" : "_NET_WM_WINDOW_TYPE_NORMAL");
+    const Atom kind = connection.GetAtom(isDialog ? "_NET_WM_WINDOW_TYPE_DIALOG"
+                                         : isTool ? "_NET_WM_WINDOW_TYPE_UTILITY"
+                                                  : "_NET_WM_WINDOW_TYPE_NORMAL");
     SetProperty("_NET_WM_WINDOW_TYPE", XA_ATOM, 32, &kind, 1);
-    if (connection.inputMethod) {
-        inputContext_ =
-            XCreateIC(connection.inputMethod, XNInputStyle, XIMPreeditNothing | XIMStatusNothing,
-                      XNClientWindow, id_, XNFocusWindow, id_, nullptr);
-    }
+    CreateInputContext(display, connection.inputMethod, id_, inputContext);
 }
 
 CX11Window::~CX11Window() {
-    if (inputContext_) XDestroyIC(inputContext_);
+    if (inputContext) XDestroyIC(inputContext);
     if (pixels_) XFreePixmap(connection_.display, pixels_);
     XFreeGC(connection_.display, copying_);
     XDestroyWindow(connection_.display, id_);
@@ -86,16 +92,28 @@ void CX11Window::SetSizeHints(const CWindowObject& window) const {
 }
 
 void CX11Window::SetFrame(const CWindowObject& window) const {
-    // What the user can do, and what the frame shows for it: its border and title in any case.
-    constexpr unsigned long kMoveAndClose = 4 | 32;
-    constexpr unsigned long kBorderAndTitle = 2 | 8;
-    unsigned long hints[]{1 | 2, kMoveAndClose, kBorderAndTitle, 0, 0};
-    const auto add = [&hints](unsigned long function, unsigned long decoration) {
-        hints[1] |= function;
-        hints[2] |= decoration;
+    // What the user can do, and what the frame shows.
+    enum EFunction { kResize = 2, kMove = 4, kMinimize = 8, kMaximize = 16, kClose = 32 };
+    enum EDecoration {
+        kBorder = 2,
+        kSizeHandles = 4,
+        kTitle = 8,
+        kMenu = 16,
+        kMinimizeButton = 32,
+        kMaximizeButton = 64
     };
-    if (window.style & WS_THICKFRAME) add(2 | 16, 4 | 64);  // another size, all of the screen
-    if (!window.owner) add(8, 16 | 32);                     // out of the way, and the menu for that
+    unsigned long functions = kMove | kClose;
+    unsigned long decorations = kBorder | kTitle;
+    if (window.style & WS_THICKFRAME) {
+        functions |= kResize | kMaximize;
+        decorations |= kSizeHandles | kMaximizeButton;
+    }
+    if (!window.owner) {
+        functions |= kMinimize;
+        decorations |= kMenu | kMinimizeButton;
+    }
+    constexpr unsigned long kBothAreSet = 3;
+    const unsigned long hints[]{kBothAreSet, functions, decorations, 0, 0};
     const char* const name = "_MOTIF_WM_HINTS";
     SetProperty(name, connection_.GetAtom(name), 32, hints, std::size(hints));
 }
@@ -114,6 +132,16 @@ void CX11Window::Show(::Window owner) {
 void CX11Window::TakeFocus() const {
     XRaiseWindow(connection_.display, id_);
     XSetInputFocus(connection_.display, id_, RevertToParent, CurrentTime);
+}
+
+void CX11Window::ReadFocus(bool hasFocus) {
+    canTakeFocus |= hasFocus;
+    if (!inputContext) return;
+    if (hasFocus) {
+        XSetICFocus(inputContext);
+    } else {
+        XUnsetICFocus(inputContext);
+    }
 }
 
 void CX11Window::Update(const CWindowObject& window) {
@@ -197,14 +225,20 @@ void CX11Window::SetCursor(::Cursor cursor) {
 }
 
 std::optional<RECT> CX11Window::TakePlace(const XConfigureEvent& event) {
-    if (event.serial < placeRequest_) return std::nullopt;
     int x = 0;
     int y = 0;
     ::Window child;
     XTranslateCoordinates(event.display, id_, DefaultRootWindow(event.display), 0, 0, &x, &y,
                           &child);
-    const RECT place{x, y, x + event.width, y + event.height};
-    if (IsSame(place, place_)) return std::nullopt;
+    return TakePlace({x, y, x + event.width, y + event.height}, event.serial);
+}
+
+std::optional<RECT> CX11Window::TakeCorner(const POINT& corner, unsigned long request) {
+    return TakePlace(Offset(place_, corner.x - place_.left, corner.y - place_.top), request);
+}
+
+std::optional<RECT> CX11Window::TakePlace(const RECT& place, unsigned long request) {
+    if (request < placeRequest_ || IsSame(place, place_)) return std::nullopt;
     return place_ = place;
 }
 

@@ -9,26 +9,28 @@ namespace Platform {
 /// The connection with what every window needs of it.
 struct CX11Connection {
     Display* display;
-    /// Null when keys type what their symbols say.
-    XIM inputMethod;
+    /// Null until a window needs it.
+    XIM inputMethod = nullptr;
 
     Atom GetAtom(const char* name) const { return XInternAtom(display, name, False); }
+    bool HasWindowManager() const;
 };
 
 /// A top-level window as the X server shows it. It exists while the window is shown.
 class CX11Window {
 public:
-    CX11Window(const CX11Connection& connection, const CWindowObject& window);
+    CX11Window(CX11Connection& connection, const CWindowObject& window);
     ~CX11Window();
     CX11Window(const CX11Window&) = delete;
     CX11Window& operator=(const CX11Window&) = delete;
 
     ::Window GetId() const { return id_; }
-    XIC GetInputContext() const { return inputContext_; }
 
     /// Puts it on the screen; an owner keeps it above itself.
     void Show(::Window owner);
     void TakeFocus() const;
+    /// The server has given it the focus, or taken it away.
+    void ReadFocus(bool hasFocus);
     /// Brings the place, the title and the opacity in line with the window.
     void Update(const CWindowObject& window);
     /// Takes over an area of the window's picture, or all of it when that has another size, and
@@ -40,15 +42,21 @@ public:
 
     /// Where the user or the window manager has put it; none when that is nothing new.
     std::optional<RECT> TakePlace(const XConfigureEvent& event);
+    /// The same with the corner that any other event shows.
+    std::optional<RECT> TakeCorner(const POINT& corner, unsigned long request);
 
-    /// Only a window on the screen can have the focus.
-    bool isMapped = false;
+    /// Only a window on the screen can. A window manager gives a new one the focus itself, and may
+    /// take back what was not waited for.
+    bool canTakeFocus = false;
+    /// What its keys type with; may be null.
+    XIC inputContext = nullptr;
 
 private:
     /// The user can change the size only of a window with the style WS_THICKFRAME.
     void SetSizeHints(const CWindowObject& window) const;
     /// Leaves out the buttons that do nothing sensible: in a small window they hide the title.
     void SetFrame(const CWindowObject& window) const;
+    std::optional<RECT> TakePlace(const RECT& place, unsigned long request);
     void Upload(const CBitmapObject& picture, const RECT& part) const;
     void SetProperty(const char* name, Atom type, int bits, const void* data, int count) const;
 
@@ -59,7 +67,6 @@ private:
     /// What the server keeps of the window's picture.
     Pixmap pixels_ = 0;
     RECT pixelsBounds_{};
-    XIC inputContext_ = nullptr;
     /// Of the last request to move it. What was reported before is out of date.
     unsigned long placeRequest_ = 0;
     std::string title_;

@@ -38,12 +38,16 @@ HWND CDialog::AddControl(const char* className, const char* text, DWORD style, c
                            place.bottom - place.top, window_, nullptr);
 }
 
-void CDialog::Center(const SIZE& size) const {
+POINT CDialog::FindMiddle() const {
     RECT ground = FindMonitor({});
     // One that is still to come up has no place yet.
     const HWND owner = GetWindow(window_, GW_OWNER);
     if (IsWindowVisible(owner)) GetWindowRect(owner, &ground);
-    const POINT middle{(ground.left + ground.right) / 2, (ground.top + ground.bottom) / 2};
+    return {(ground.left + ground.right) / 2, (ground.top + ground.bottom) / 2};
+}
+
+void CDialog::Center(const SIZE& size) const {
+    const POINT middle = FindMiddle();
     const RECT monitor = FindMonitor(middle);
     const int x = PlaceWithin({monitor.left, monitor.right}, size.cx, middle.x - size.cx / 2);
     const int y = PlaceWithin({monitor.top, monitor.bottom}, size.cy, middle.y - size.cy / 2);

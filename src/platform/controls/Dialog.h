@@ -21,6 +21,8 @@ protected:
     HWND AddControl(const char* className, const char* text, DWORD style, const RECT& place,
                     DWORD extendedStyle = 0) const;
     virtual void OnCommand(HWND control, WORD code) = 0;
+    /// Where the middle of the dialog belongs: in that of its owner, or of a monitor.
+    POINT FindMiddle() const;
 
     /// The control that the wheel and the page keys scroll, whatever has the focus.
     HWND scrolled_ = nullptr;

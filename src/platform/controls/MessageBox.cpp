@@ -5,6 +5,7 @@
 #include "platform/controls/ScrolledControl.h"
 #include "platform/gdi/GdiText.h"
 #include "platform/windowing/Painting.h"
+#include "platform/windowing/WindowPlace.h"
 
 #include <algorithm>
 #include <span>
@@ -17,7 +18,7 @@ constexpr int kMargin = 16;
 constexpr int kTextWidth = 440;
 constexpr SIZE kButton{80, 26};
 constexpr int kIconWidth = 32;
-/// Of the screen, for the frame of the window and the desktop's own bars.
+/// What the window's frame and the desktop's own bars take of the monitor.
 constexpr int kReserve = 100;
 
 constexpr const char* kTextClass = "#MessageBoxText";
@@ -113,10 +114,11 @@ int CMessageBox::Ask(const char* text, UINT type) {
     const int left = kMargin + (*icon_.sign ? kIconWidth : 0);
     const int right = kScrollBarWidth + kMargin;
     const int rest = kButton.cy + 3 * kMargin;
-    const auto limit = [](int wanted, int screen) { return std::max(std::min(wanted, screen), 1); };
+    const RECT monitor = FindMonitor(FindMiddle());
+    const auto limit = [](int wanted, int room) { return std::max(std::min(wanted, room), 1); };
     const SIZE lines =
-        MeasureLines(text, limit(kTextWidth, GetSystemMetrics(SM_CXSCREEN) - left - right));
-    const int textHeight = limit(lines.cy, GetSystemMetrics(SM_CYSCREEN) - kReserve - rest);
+        MeasureLines(text, limit(kTextWidth, monitor.right - monitor.left - left - right));
+    const int textHeight = limit(lines.cy, monitor.bottom - monitor.top - kReserve - rest);
     const int width = std::max(left + lines.cx + right, kMargin + buttonsWidth);
     const int height = textHeight + rest;
     scrolled_ =

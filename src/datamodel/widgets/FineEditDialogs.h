@@ -2,6 +2,7 @@
 
 #include "core/Listener.h"
 #include "core/Ownership.h"
+#include "core/system/RefreshTimer.h"
 #include "datamodel/widgets/EditBoxes.h"
 #include "gui/LightWidget.h"
 #include "gui/Window.h"
@@ -26,7 +27,9 @@ public:
 protected:
     /// Both outlive the dialog.
     CFineEditDialog(Core::ICapture& value, GUI::Widgets::CTextEditBoxBase& box)
-        : value_(value), box_(box) {}
+        : value_(value), box_(box) {
+        box_.SetMouseSensitive(false);
+    }
 
 private:
     using TListener = Core::TListener<CFineEditDialog>;
@@ -34,11 +37,16 @@ private:
     bool OnCreate(const GUI::IWindowCreateEvent& event) override;
     void OnDestroy(const GUI::IEvent& event) override;
     void ShowBox();
+    void LetMouseIn() { box_.SetMouseSensitive(true); }
 
     Core::ICapture& value_;
     GUI::Widgets::CTextEditBoxBase& box_;
     std::optional<TListener> focusChanged_;
     std::optional<TListener> entered_;
+    /// The dialog opens under the pointer, maybe in the middle of a double click. Its second half
+    /// would end the selection.
+    System::TRefreshTimer<CFineEditDialog> mouseEnters_{&GetTimerProvider(), this,
+                                                        &CFineEditDialog::LetMouseIn, 500};
 };
 
 /// Follows its control to another parameter.

@@ -7,6 +7,8 @@
 #include "tests/XServer.h"
 #include "tests/datamodel/widgets/WidgetsTest.h"
 
+#include <cstring>
+
 #include <X11/keysym.h>
 
 using namespace Orvel;
@@ -171,8 +173,8 @@ TEST_F(FineEdit, ATextIsTypedWhereItStands) {
     auto viewer = std::make_unique<CGUIStringEditableViewer>(string);
     Show(*viewer, {50, 50});
     for (const char* const text : {"First", "Second"}) {
-        SetClockForward(10'000);
-        Click(60, 55);
+        // The second half of a double click leaves the box alone.
+        DoubleClick(60, 55);
         ASSERT_EQ(GetDialog(), "Title");
         Type(text);
         EXPECT_STREQ(string.GetValue(), text);
@@ -181,6 +183,12 @@ TEST_F(FineEdit, ATextIsTypedWhereItStands) {
     }
     EXPECT_EQ(GetDialog(), "");
     EXPECT_FALSE(string.IsCaptured());
+    Click(60, 55);
+    Step(500);
+    Click(60, 55);
+    Type("+");
+    EXPECT_EQ(std::strlen(string.GetValue()), 7U);
+    Return();
 
     Press(60, 55, MK_RBUTTON);
     EXPECT_STREQ(string.GetValue(), "New");

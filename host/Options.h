@@ -19,7 +19,7 @@ struct COptions {
     std::vector<std::pair<int, float>> values;
     /// Where to read the curves, in Hz.
     std::vector<double> frequencies;
-    /// Of a sample; 0 for those of the sound.
+    /// The bits of a sample; 0 keeps those of the sound.
     int bits = 0;
     int blockLength = 1024;
     std::string output;

@@ -29,7 +29,7 @@ namespace {
 
 constexpr CLSID kPluginId = "{1AAD9718-F920-440E-B7D5-583624E7326C}"_guid;
 
-/// Of the version with which a state begins. The length of its text follows, and the text.
+/// A state begins with its version. The length of its text follows, and the text.
 constexpr std::size_t kVersionSize = 24;
 
 struct CCurve {

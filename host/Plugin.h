@@ -27,7 +27,7 @@ public:
     void LoadState(const std::string& path);
     void SaveState(const std::string& path) const;
 
-    /// For this editor alone, as a preset does that has a skin of its own. Throws `CInputError`.
+    /// This editor alone shows it, like the own skin of a preset. Throws `CInputError`.
     void SetSkin(const std::string& path);
     /// Also after the editor has found that its own skin is broken.
     bool ShowsGlobalSkin() const;

@@ -11,7 +11,7 @@ class ISkinModel;
 // "gain" for a model without a name. With `used`, the names that a skin uses, only those appear.
 // False when the target has refused one, which keeps no other back.
 
-/// For models of one thread. The target holds the source's own objects and goes before it.
+/// Both models live on one thread. The target holds the source's own objects and goes before it.
 bool PublishModelObjects(ISkinModel& target, ISkinModel& source, const CSkinModelExposure* used);
 
 /// Takes the objects of a collection's item back from the model that shows them.

@@ -12,7 +12,7 @@ namespace Orvel::SkinEngine {
 namespace {
 
 constexpr int kMostItems = 10'000;
-/// In one update; enough to add all items one by one, and to remove them.
+/// One update may add all items one by one, and remove them.
 constexpr int kMostChanges = 2 * kMostItems;
 
 std::string MakeItemId(const std::string& collection, int index) {

@@ -69,7 +69,7 @@ class CSkinCollection : public CSkinCollectionBase, public virtual DataModel::IC
 public:
     using CSkinCollectionBase::CSkinCollectionBase;
 
-    /// For the next change. The maximum wins over a greater minimum.
+    /// They count from the next change on. The maximum wins over a greater minimum.
     void SetLimits(int min, int max);
     int LimitCount(int count) const { return std::min(max_, std::max(count, min_)); }
     void SetCount(int count) override { ChangeCount(LimitCount(count)); }

@@ -67,7 +67,7 @@ public:
     void SetMakeItems(CMakeItems make) { makeItems_ = std::move(make); }
     const CMakeItems& GetMakeItems() const { return makeItems_; }
 
-    // Take effect when the section ends.
+    // They take effect when the section ends.
     void AddPersistentId(const char* id) { persistentIds_.push_back(id); }
     void AddExposedId(const char* id) { exposedIds_.push_back(id); }
 
@@ -118,7 +118,7 @@ private:
     bool isPreParsed_ = false;
     CMakeItems makeItems_;
 
-    // Of the section that is being read.
+    // The section that is being read.
     int openSections_ = 0;
     std::array<std::vector<std::function<bool()>>, kStepCount> steps_;
     std::vector<std::string> persistentIds_;

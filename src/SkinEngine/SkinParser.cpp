@@ -101,7 +101,7 @@ bool CSkinParser::ParseFile(const char* path) {
     pass_.sources.push_back(file.GetString());
 
     pass_.succeeded &= reader.Read();
-    // Of a broken file some elements are still open, and the including one goes on.
+    // A broken file leaves elements open, and the including one goes on.
     while (including > 0 && pass_.opened.size() > including) {
         CloseElement(pass_.opened.back().name.c_str());
     }

@@ -31,7 +31,7 @@ public:
     int operator[](int axis) const { return axis == 0 ? first_ : second_; }
     int& operator[](int axis) { return axis == 0 ? first_ : second_; }
 
-    /// For the comparisons of the classes below: a point equals no size.
+    /// The classes below compare with it: a point equals no size.
     bool operator==(const C2DPair&) const = default;
 
 protected:

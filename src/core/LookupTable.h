@@ -120,7 +120,7 @@ public:
     T GetPosition(T x) const { return (ClampToRange(x) - min_) * scale_; }
     /// The value at a position among the samples, whatever number it is.
     T GetValueAt(T position) const;
-    /// Those at many x, which is much faster when most lie between the same samples as the last.
+    /// Reads many x, which is much faster when most lie between the same samples as the last.
     void GetValues(std::span<const double> x, double* values) const;
 
 private:

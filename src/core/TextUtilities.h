@@ -7,7 +7,7 @@
 namespace Orvel::Core {
 
 void ToString(int value, CCharString& out, bool allowShrink);
-/// With 20 digits, so that it reads back as it was.
+/// Writes 20 digits, so that it reads back as it was.
 void ToString(double value, CCharString& out, bool allowShrink);
 
 }  // namespace Orvel::Core

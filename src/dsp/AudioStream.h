@@ -132,7 +132,7 @@ void ClearStreams(Containers::IVector<IAudioStream>& streams);
 
 /// A source without a buffer counts as silence; a destination without one is left out.
 void CopyStream(const IAudioStream& source, IAudioStream& destination, int samplesCount);
-/// As many streams as both sides have.
+/// Copies as many streams as both sides have.
 void CopyStreams(const Containers::IConstVector<IAudioStream>& source,
                  Containers::IVector<IAudioStream>& destination, int samplesCount);
 

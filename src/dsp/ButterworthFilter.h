@@ -102,7 +102,7 @@ public:
         }
     }
 
-    /// With the poles of the low-pass.
+    /// It has the poles of the low-pass.
     void DesignAllPass(double cutOff) {
         DesignLowPass(cutOff);
         const auto mirror = [](TFilterSection<T>& section, T b0, T b1, T b2) {

@@ -48,7 +48,7 @@ private:
     void FadeOutput(IFilter& filter, const CProcessData& data);
     void ProcessBypassed(IFilter& filter, const CProcessData& data);
 
-    /// In every block, so that a fade that begins later allocates nothing.
+    /// Every block calls it, so that a fade that begins later allocates nothing.
     void ReserveScratch(const IFilter& filter, int samplesCount);
     /// Silent streams that the filter writes to in place of the host's outputs.
     Containers::IVector<IAudioStream>* TakeScratchOutputs(const IFilter& filter);

@@ -12,7 +12,7 @@ struct CClassEntry {
     const CLSID* classId;
     /// Null, and the reason in `result`, when that fails.
     CUnknown* (*create)(IUnknown* outer, HRESULT* result);
-    /// Of filters, else null. These are also registered for hosts that look for plug-ins.
+    /// Null but for filters, which are also registered for hosts that look for plug-ins.
     const AMOVIESETUP_FILTER* setup;
 };
 

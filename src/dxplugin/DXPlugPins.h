@@ -23,7 +23,7 @@ public:
     HRESULT CheckMediaType(const AM_MEDIA_TYPE& type) override;
     HRESULT SetMediaType(const AM_MEDIA_TYPE& type) override;
     HRESULT GetMediaType(int position, CMediaType& type) override;
-    /// Those of the pin to which the input is connected.
+    /// The types of the pin that the input is connected to.
     HRESULT EnumMediaTypes(IEnumMediaTypes** types) override;
     HRESULT DecideBufferSize(IMemAllocator* allocator, ALLOCATOR_PROPERTIES* request) override;
 

@@ -35,7 +35,7 @@ public:
         return CHostCallback::CDelay(mediaParams_->GetHostCallback());
     }
 
-    /// Of the sound; a filter without outputs passes it on as it is.
+    /// How many the sound has. A filter without outputs passes it on as it is.
     int GetChannelsCount();
     bool HasAudioOutputs();
 

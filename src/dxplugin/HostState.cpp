@@ -65,7 +65,7 @@ HRESULT CHostState::SelectPreset(LONG index) {
 HRESULT CHostState::WriteToStream(IStream* stream) {
     const std::string program = WriteProgram();
     if (program.empty()) return E_FAIL;
-    // With its terminating zero.
+    // The terminating zero counts.
     const ULONG size = static_cast<ULONG>(program.size() + 1);
     const HRESULT result = Write(stream, &size, sizeof size);
     return FAILED(result) ? result : Write(stream, program.c_str(), size);

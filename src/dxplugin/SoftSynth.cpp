@@ -12,7 +12,7 @@ using namespace Orvel::Audio;
 
 namespace {
 
-/// Of a host that never plays; the newest stay.
+/// If the host never plays, only the newest stay.
 constexpr std::size_t kMostEvents = 4096;
 
 }  // namespace

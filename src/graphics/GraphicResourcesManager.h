@@ -23,7 +23,7 @@ public:
     virtual ~CGraphicResourcesManager() = default;
 
     std::unique_ptr<ISharedImage> GetImage(const char* path, bool* hasAlpha);
-    /// As transparent as the mask is dark. A mask that is missing changes nothing.
+    /// It is as transparent as the mask is dark. A mask that is missing changes nothing.
     std::unique_ptr<ISharedImage> GetImage(const char* path, const char* maskPath, bool* hasAlpha);
     /// The picture in black and white, as a mask for the mouse.
     std::unique_ptr<ISharedBitmap> GetMonochromeBitmap(const char* path);
@@ -34,7 +34,7 @@ public:
     /// again, also those that were missing.
     void ReleaseResources(bool all);
 
-    /// Past the cache.
+    /// Uses no cache.
     static std::unique_ptr<ISharedImage> LoadImageFile(const char* path, bool* hasAlpha);
 
 private:

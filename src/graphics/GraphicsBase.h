@@ -63,7 +63,7 @@ public:
     bool IsTransparent() const override { return true; }
 
     void SetColor(const CColor& color) { Set(color_, color); }
-    /// As the surface's.
+    /// The styles of the surface.
     void SetPenStyle(int style) { Set(penStyle_, style); }
 
 private:

@@ -13,7 +13,7 @@ public:
     using CDrawSurface::CDrawSurface;
     ~CMemorySurface() override { SelectObject(GetDC(), previousBitmap_); }
 
-    /// Will be selected again at the end.
+    /// It is selected again at the end.
     void SetPreviousBitmap(HGDIOBJ bitmap) { previousBitmap_ = bitmap; }
 
 private:

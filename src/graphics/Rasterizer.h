@@ -64,7 +64,7 @@ bool LimitCoordinates(T&... coordinates) {
     return !(std::isnan(coordinates) || ...);
 }
 
-/// For values that fit.
+/// The value must fit.
 inline int RoundDown(double value) {
     const int truncated = static_cast<int>(value);
     return truncated - (value < truncated);
@@ -124,8 +124,8 @@ void RasterizeLine(const CPlotContext<TTarget>& context, const TLine<LONGLONG>& 
         LONGLONG y = flat.y0;
         LONGLONG error = length / 2;
         if (x < bounds.xMin) {
-            // As if it had been drawn from its start, whose distance makes products of more than
-            // 64 bits.
+            // It looks as if drawn from its start, whose distance makes products of more than 64
+            // bits.
             const __int128 way = __int128{bounds.xMin - x} * rise + (length - 1) / 2;
             x = bounds.xMin;
             y += step * static_cast<LONGLONG>(way / length);
@@ -176,7 +176,7 @@ struct CLineEnd {
     int column;
     /// Where the line crosses the middle of the column.
     double center;
-    /// Of the column, to the left of the end.
+    /// The part of the column left of the end.
     float part;
 };
 

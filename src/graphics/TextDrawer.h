@@ -42,7 +42,7 @@ public:
     bool IsTransparent() const override { return transparent_; }
 
 private:
-    /// Of the text or its layout, which may need another size.
+    /// The text or its layout has changed, and may need another size.
     void ShowChange();
     void UpdateSize();
 

@@ -182,7 +182,7 @@ private:
 
     std::vector<CChild> children_;  // from the bottom up
     ILightWidget* parent_ = nullptr;
-    // Of a root.
+    // Only a root has these.
     IWidget* host_ = nullptr;
     IInputManager* context_ = nullptr;
 

@@ -19,7 +19,7 @@ public:
     virtual float GetOpacity() const = 0;
     virtual void SetPosition(const CVector3& position) = 0;
 
-    /// With a context current. Whoever calls it looks whether the object is shown.
+    /// A context is current. Whoever calls it looks whether the object is shown.
     virtual void Draw() = 0;
 
     virtual void AddChild(std::unique_ptr<I3DObject> child) = 0;
@@ -27,7 +27,7 @@ public:
     virtual std::unique_ptr<I3DObject> RemoveChild(const I3DObject& child) = 0;
     /// Null for the root.
     virtual I3DObject* GetParent() const = 0;
-    /// For parents.
+    /// Parents call it.
     virtual void SetParent(I3DObject* parent) = 0;
 
     /// Fires when the object looks different, or what stands in it.

@@ -26,7 +26,7 @@ CVector3 Cross(const CVector3& a, const CVector3& b) {
 
 float GetLength(const CVector3& vector) { return std::hypot(vector[0], vector[1], vector[2]); }
 
-/// Of length 1, or nothing for a vector that is too short.
+/// A vector that is too short becomes 0.
 CVector3 Normalize(const CVector3& vector) {
     const float length = GetLength(vector);
     if (!(length > kShortest)) return {};

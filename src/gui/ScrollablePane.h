@@ -27,7 +27,7 @@ public:
 
     void ScrollHorizontal(int lines) { ScrollLines(horizontal_, lines); }
     void ScrollVertical(int lines) { ScrollLines(vertical_, lines); }
-    /// By as many lines as the pane has pixels.
+    /// Moves by as many lines as the pane has pixels.
     void ScrollPage(bool down);
 
 protected:

@@ -49,7 +49,7 @@ private:
         Core::TListener<CTooltipBase, const IEvent&> events;
         CListener windowDestroyed;
         CListener windowDeleted;
-        // Of a light widget.
+        // Only a light widget needs these.
         std::optional<CListener> deleted;
         std::optional<CListener> mouseOverChanged;
     };
@@ -74,7 +74,7 @@ private:
     std::uint16_t initialDelay_ = 65535;
     std::uint16_t autoPopDelay_ = 65535;
 
-    /// As long as the tip has a window.
+    /// There is one while the tip has a window.
     std::optional<CTool> tool_;
     Core::TListener<CTooltipBase> textChanged_;
 };

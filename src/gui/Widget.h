@@ -77,7 +77,7 @@ private:
     CNativeMouseTarget nativeMouseTarget_{*this};
     CNativeKeyboardTarget nativeKeyboardTarget_{*this};
 
-    /// That went down on this widget and have not come up.
+    /// Those that went down on this widget and have not come up.
     std::array<bool, kButtonsCount> buttonsDown_{};
     /// Where the last move ended on the screen: the widget may move, too.
     Core::C2DPoint lastPointer_;

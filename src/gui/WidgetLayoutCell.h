@@ -74,7 +74,7 @@ public:
 
 protected:
     void ComputeContentSize(bool updateChildren) override;
-    /// With the next message, and so once for all that a change brings about.
+    /// Waits for the next message, and so comes once for all that a change brings about.
     void LayoutTogether() override;
 
 private:

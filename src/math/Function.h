@@ -26,7 +26,7 @@ inline bool IsAffordable(const IComposed& function) {
 class IFunction : public virtual IComposed {
 public:
     virtual double GetValue(double x) const = 0;
-    /// Those at many x, which tables read faster than one by one.
+    /// Reads many x, which tables do faster than one by one.
     virtual void GetValues(std::span<const double> x, double* values) const {
         for (const double at : x) *values++ = GetValue(at);
     }

@@ -89,7 +89,7 @@ public:
         return true;
     }
 
-    /// Of a thread that has ended.
+    /// The thread must have ended.
     DWORD GetExitCode() const { return exitCode_; }
 
 private:

@@ -10,7 +10,7 @@ class IPackageInfo;
 // The folders of the module that holds this code: "C:\Plugins\Analyser.dll" has its data in
 // "C:\Plugins\Analyser data".
 
-/// Is not created.
+/// It is not created.
 Core::CCharString GetModuleDataFolder();
 /// The maker's folder in another one, and in that `subFolder`, all of them created.
 Core::CCharString MakeMakerDataFolder(const char* base, const char* subFolder);

@@ -95,7 +95,7 @@ private:
 
     void FindPresets(const char* path, CFolder& folder, CPresetFiles& presets, int firstIndex);
     bool ApplyNeighbour(int step);
-    /// By their index among all presets.
+    /// The index counts among all presets.
     bool ApplyPreset(int index);
     int FindDefaultPreset() const;
     Core::CCharString GetDefaultPresetPath() const;

@@ -15,7 +15,7 @@ public:
     /// The number has no effect.
     explicit CXmlDataObject(const char* rootName, int = 0);
 
-    // Whatever the root is called. After a failure there are no values, and none can be written.
+    // The root may have any name. After a failure there are no values, and none can be written.
     bool Load(const char* path);
     bool LoadFromText(const char* text, std::size_t length);
 

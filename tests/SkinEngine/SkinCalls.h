@@ -58,7 +58,7 @@ public:
     CoreUtilities::CMemMessageLog log;
     CSkinParser parser{&log};
     std::string calls;
-    // Of the last COLLECTION.
+    // What the last COLLECTION holds.
     std::unique_ptr<IParsedTemplate> content;
     Serialization::CMemDataObject state;
 

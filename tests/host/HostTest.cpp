@@ -18,7 +18,7 @@
 
 #include <X11/Xutil.h>
 
-/// Of the host's own sound.
+/// The host's own sound has these.
 template <class TGetColor>
 void ExpectPeaks(TGetColor getColor) {
     EXPECT_NEAR(FindPeak(kLeftColor, getColor), GetColumn(1000), 3);

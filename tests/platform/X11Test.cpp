@@ -46,7 +46,7 @@ protected:
 
     ::Window FindView(const char* title) const { return server_.FindWindow(title); }
 
-    /// Of the shown windows, those that no window manager sees.
+    /// The shown windows that no window manager sees.
     int CountUnmanagedViews() const {
         ::Window root;
         ::Window parent;

@@ -17,7 +17,7 @@ public:
     explicit CGUISkinAboutDialog(const char* skinFile);
 
     void SetProductInfo(const DataModel::Objects::IConstProductInfo& info);
-    /// For more than the texts of the product.
+    /// They add to the texts of the product.
     Containers::INamedAttributes& GetSkinVariables() { return skinWindow_.GetSkinVariables(); }
 
 private:

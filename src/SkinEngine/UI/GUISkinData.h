@@ -13,7 +13,7 @@ namespace Orvel::SkinEngine {
 
 class CGUISkinData : public virtual ISkinUI {
 public:
-    /// As the model takes them.
+    /// The model takes them.
     CGUISkinData(System::ITimerProvider* timers, System::IThreadInvoker* invoker,
                  Core::IMessageLog* log)
         : model_(timers, invoker, log) {}

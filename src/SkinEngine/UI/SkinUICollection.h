@@ -76,7 +76,7 @@ private:
     const CSharedSkin shared_;
     Serialization::CMemDataObject parserState_;
 
-    // Of the skin that is being loaded; later there is neither.
+    // These live only while the skin is being loaded.
     Core::IMessageLog* const loadLog_;
     const std::weak_ptr<CWidgetOpenList> openList_;
 

@@ -80,7 +80,7 @@ public:
     ISkinModel& GetModel() { return modelFactory_.GetModel(); }
     ISkinUI& GetSkinUI() { return skinUI_; }
 
-    /// Of the element that is being opened. Font and colour of the text are already its own.
+    /// The state of the element being opened, with its own font and colour of the text.
     CHandlerState& GetState() { return states_.back(); }
 
     /// Reads the common attributes of a widget, and those of its layout cell, and puts it into its
@@ -162,11 +162,11 @@ private:
 
 // The two usual ways to `CSkinUIElementsHandler::CreateWidget`.
 
-/// As large as the widget is.
+/// The widget keeps its size.
 bool CreateFittingWidget(CSkinUIElementsHandler& handler, std::unique_ptr<GUI::ILightWidget> widget,
                          const Containers::IConstNamedAttributes& attributes,
                          bool isMouseSensitive);
-/// As large as "width" and "height" say.
+/// "width" and "height" say how large it is.
 bool CreateSizedWidget(CSkinUIElementsHandler& handler, std::unique_ptr<GUI::ILightWidget> widget,
                        const Containers::IConstNamedAttributes& attributes, bool isMouseSensitive);
 

@@ -14,7 +14,7 @@ void CCaptureParamConnection::Disconnect() {
 }
 
 void CCaptureParamConnection::SetParam(CSide& side, ICaptureParam* param) {
-    // Without a word: a link that heard of it might start the connection again.
+    // Nobody is told: a link that heard of it might start the connection again.
     const bool enabled = IsEnabled();
     WhileAlive(
         [&] {

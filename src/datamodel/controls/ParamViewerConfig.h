@@ -46,11 +46,11 @@ public:
     virtual bool IsZoomPositions() const = 0;
     /// The number of steps and one, as far as the parameter has them; -1 for no steps.
     virtual void SetPositionsCount(int count) = 0;
-    /// That of the whole range.
+    /// Counts the whole range.
     virtual int GetPositionsCount() const = 0;
-    /// That of the visible part.
+    /// Counts the visible part.
     virtual double GetVisiblePositionsCount() const = 0;
-    /// As many positions as the parameter has values.
+    /// Makes it as many as the parameter has values.
     virtual void ResetPositionsCount() = 0;
 
     virtual double GetDefaultPosition(bool clip) const = 0;

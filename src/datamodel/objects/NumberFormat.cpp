@@ -11,7 +11,7 @@ const char* Skip(const char* text, const char* characters, std::size_t atMost = 
     return text + (count < atMost ? count : atMost);
 }
 
-/// Behind the conversion whose '%' stands before `text`, or null.
+/// What follows the conversion whose '%' stands before `text`, or null.
 const char* SkipConversion(const char* text) {
     static constexpr char kDigits[] = "0123456789";
     text = Skip(text, "-+ 0#");

@@ -47,7 +47,7 @@ public:
 
     void SetLowColor(const Graphics::CColor& color);
     void SetHighColor(const Graphics::CColor& color);
-    /// From the bottom up, for good.
+    /// From now on it runs from the bottom up.
     void SetVertical();
 
     void Draw(Graphics::IDrawSurface& surface, const Graphics::ISimple2DRegion* area) override;

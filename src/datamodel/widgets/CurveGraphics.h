@@ -21,7 +21,7 @@ public:
     explicit CCurveGraphics(Controls::ICurveViewer& viewer);
 
     void SetColor(const Graphics::CColor& color) { Set(color_, color); }
-    /// As the surface's.
+    /// The styles of the surface.
     void SetPenStyle(int style) { Set(penStyle_, style); }
     void SetGraphStyle(int style) { Set(graphStyle_, style); }
     /// Samples of the curve for each pixel, unless the axis has positions of its own.
@@ -39,7 +39,7 @@ public:
     bool IsTransparent() const override { return true; }
 
 private:
-    /// Of the pixels along the x axis, which may run down, and across it.
+    /// Pixels along the x axis, which may run down, and across it.
     int GetLength() const { return GetSize()[viewer_.IsVertical()]; }
     int GetBreadth() const { return GetSize()[!viewer_.IsVertical()]; }
     double GetBaseline() const;
@@ -63,7 +63,7 @@ private:
     bool antiAliased_ = false;
     Graphics::CDIBBitmap offscreen_{{}, 32};
     CExtraPixels extraPixels_;
-    /// Those of the samples, which are the same in each picture until the axis or they change.
+    /// The x of the samples, the same in each picture until the axis or they change.
     std::vector<double> xValues_;
     Core::TListener<CCurveGraphics> axisChanged_;
     Core::TListener<CCurveGraphics> lengthChanged_;

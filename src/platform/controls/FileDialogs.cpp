@@ -280,7 +280,7 @@ void CFileDialog::Confirm() {
         if (fileName_ == typed) fileName_.clear();
         ShowFolder();
     } else {
-        // For another name.
+        // The next name replaces it.
         SendMessageA(name_, EM_SETSEL, 0, -1);
     }
 }

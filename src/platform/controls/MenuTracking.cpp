@@ -45,7 +45,7 @@ private:
 
     const HWND owner_;
     const HWND active_ = GetActiveWindow();
-    /// Of the open windows.
+    /// One for each open window.
     std::vector<HMENU> menus_;
     int changes_ = 0;
 };

@@ -30,7 +30,7 @@ CTextImage DrawOutline(FT_Outline& outline, bool isSmooth, const RECT& limits);
 /// How the glyphs of a font are drawn, whichever face they come from. Lengths in text are 64ths of
 /// a pixel.
 struct CGlyphStyle {
-    /// Of the square that the glyphs are designed in.
+    /// The square that the glyphs are designed in.
     FT_Pos width;
     FT_Pos height;
     bool isSmooth;

@@ -17,7 +17,7 @@ struct CGlyph {
     const CFontFace* face = nullptr;
     FT_UInt index = 0;
     CGlyphExtent extent;
-    /// As drawn so far.
+    /// Those drawn so far.
     std::array<std::unique_ptr<const CTextImage>, kStepsInPixel * kStepsInPixel> images;
 };
 
@@ -41,8 +41,8 @@ public:
 
     /// The glyph stays where it is.
     CGlyph& Find(char32_t character);
-    /// As drawn at that place, of which only the fractions of a pixel count. The image may go when
-    /// the next one is drawn.
+    /// Only the fractions of a pixel count of the place. The image may go when the next one is
+    /// drawn.
     const CTextImage& Draw(CGlyph& glyph, const FT_Vector& place);
 
 private:

@@ -11,8 +11,8 @@ class CFontObject : public CGdiFont {
 public:
     explicit CFontObject(const LOGFONTA& description) : description(description) {}
 
-    /// For whoever holds the font's lock, as several threads may draw with one font. Looked for on
-    /// first use: a font may only be read, or be made before its file is added.
+    /// The caller holds the font's lock, as several threads may draw with one font. They are looked
+    /// for on first use: a font may only be read, or be made before its file is added.
     CFontGlyphs& GetGlyphs() {
         if (!glyphs_) glyphs_ = std::make_unique<CFontGlyphs>(description);
         return *glyphs_;

@@ -92,7 +92,7 @@ struct BITMAPINFO {
 
 struct BITMAP {
     LONG bmWidth, bmHeight;
-    /// Of one row, which ends at a multiple of 4 bytes.
+    /// One row, which ends at a multiple of 4 bytes.
     LONG bmWidthBytes;
     WORD bmBitsPixel;
     /// The last row comes first. Null when the pixels are the platform's own.

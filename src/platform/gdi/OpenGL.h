@@ -12,7 +12,7 @@ using HGLRC = Platform::CGLContext*;
 
 // OpenGL draws into pictures in memory. No display is needed.
 
-/// With 4 samples for each pixel, or as many as there are. Null when there is no OpenGL.
+/// It has 4 samples for each pixel, or as many as there are. Null when there is no OpenGL.
 HGLRC wglCreateContext();
 BOOL wglDeleteContext(HGLRC context);
 /// Until `wglReleaseCurrent`, the thread's OpenGL calls draw into a picture of that size. False,
@@ -20,7 +20,7 @@ BOOL wglDeleteContext(HGLRC context);
 BOOL wglMakeCurrent(HGLRC context, int width, int height);
 /// The thread has the context again that it had before; it may be somebody else's.
 void wglReleaseCurrent(HGLRC context);
-/// Of the current context: 4 bytes for each pixel, blue first, and the last row first.
+/// The context must be current. Pixels have 4 bytes, blue first; the last row comes first.
 void wglReadPicture(HGLRC context, void* pixels);
 
 namespace Platform {

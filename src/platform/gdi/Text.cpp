@@ -49,7 +49,7 @@ int DrawTextA(HDC dc, const char* text, int length, RECT* rectangle, UINT format
     IntersectClipRect(dc, left, top, right, bottom);
     const std::vector<CTextLine>& lines = layout.GetLines();
     LONGLONG down = Align(height - size.cy, format, DT_VCENTER, DT_BOTTOM);
-    // Of several lines that are too many, the first ones show.
+    // When several lines are too many, the first ones show.
     if (lines.size() > 1) down = std::max<LONGLONG>(down, 0);
     for (const CTextLine& line : lines) {
         layout.DrawLine(dc->state, line,

@@ -9,7 +9,7 @@ struct IMediaSample : IUnknown {
     static constexpr IID kId = "{AF76BF83-FDF4-44D2-B82A-EF2CA9730763}"_guid;
 
     virtual HRESULT GetPointer(BYTE** data) = 0;
-    /// Of the whole buffer, in bytes.
+    /// The whole buffer, in bytes.
     virtual LONG GetSize() = 0;
     /// S_OK, VFW_S_NO_STOP_TIME (the stop time is then one unit after the start), or a failure when
     /// the sample has no time.
@@ -41,7 +41,7 @@ struct IZeroBufferFlag : IUnknown {
 
 struct ALLOCATOR_PROPERTIES {
     LONG cBuffers;
-    /// Of each buffer, in bytes.
+    /// Bytes in each buffer.
     LONG cbBuffer;
 };
 

@@ -73,7 +73,7 @@ std::optional<MSG> TakeMessage(CLockedSystem& system, const CMessageFilter& filt
     if (const auto message = system->TakeHover(filter, now)) return message;
     if (const auto message = queue.TakeTimer(filter, now)) return message;
     if (const auto message = queue.TakePosted(filter, false)) return message;
-    // Of windows that were painted and are invalid again.
+    // Windows that were painted and are invalid again come last.
     if (const auto message = system->FindPaint(system->screen, filter)) return message;
     queue.behindSince.reset();
     return std::nullopt;

@@ -25,20 +25,20 @@ public:
     void ChangeButton(WPARAM button, bool isDown);
     void TurnWheel(int delta);
     void PressKey(int virtualKey);
-    /// With the UTF-8 characters that the key types, if any.
+    /// The text is what the key types, in UTF-8, if anything.
     void PressKey(int virtualKey, std::string_view text);
     void ReleaseKey(int virtualKey);
 
 private:
     void HandMouse(EInput kind, WPARAM button);
     void HandKey(EInput kind, int value, DWORD text = 0);
-    /// To the thread of the first of these windows that exists.
+    /// The thread of the first of these windows that exists gets it.
     HWND Hand(const std::vector<HWND>& windows, CInputEvent event);
 
     CWindowSystem& system_;
     POINT pointer_{};
     WPARAM buttons_ = 0;
-    /// That the mouse was in last.
+    /// The mouse was in this one last.
     HWND mouseWindow_ = nullptr;
 };
 

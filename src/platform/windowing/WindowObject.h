@@ -14,7 +14,7 @@ namespace Platform {
 class CControl;
 class CMessageQueue;
 
-/// Of children with WS_EX_CLIENTEDGE.
+/// Children with WS_EX_CLIENTEDGE have a frame.
 constexpr LONG kFrameWidth = 2;
 constexpr LONG kScrollBarWidth = 14;
 
@@ -48,7 +48,7 @@ class CWindowObject {
 public:
     /// Null for the root.
     HWND handle = nullptr;
-    /// Of the thread that the window belongs to.
+    /// The window belongs to the thread of this queue.
     CMessageQueue* queue = nullptr;
     std::shared_ptr<const CWindowClass> windowClass;
     WNDPROC procedure = nullptr;
@@ -58,7 +58,7 @@ public:
     DWORD style = 0;
     DWORD extendedStyle = 0;
     bool dying = false;
-    /// Of a window whose class is the system's own.
+    /// Null unless the class is the system's own.
     std::shared_ptr<CControl> control;
     /// From the outside in.
     std::array<COLORREF, kFrameWidth> frameColors{RGB(112, 112, 112), RGB(240, 240, 240)};
@@ -79,7 +79,7 @@ public:
     bool backgroundInvalid = false;
     /// In which turn of its queue it was painted last.
     int paintTurn = -1;
-    /// Of a top-level window: its pixels, with those of all children.
+    /// A top-level window's pixels, with those of all children.
     std::shared_ptr<CBitmapObject> picture;
     /// What of the picture the display does not show yet.
     std::vector<RECT> undrawn;
@@ -102,7 +102,7 @@ public:
     bool Contains(const CWindowObject* window) const;
 
     bool IsShown() const { return style & WS_VISIBLE; }
-    /// With all its parents.
+    /// All its parents are shown, too.
     bool IsVisible() const;
     /// Menus and tips do not.
     bool TakesActivation() const { return !(extendedStyle & WS_EX_NOACTIVATE); }

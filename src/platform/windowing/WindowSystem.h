@@ -51,7 +51,7 @@ public:
 
     /// Null when it is gone.
     CWindowObject* Find(HWND window);
-    /// Of this thread.
+    /// This thread's queue.
     CMessageQueue& GetQueue();
     /// Takes the window out of everything here.
     void Remove(CWindowObject& window);
@@ -90,7 +90,7 @@ public:
     HCURSOR cursor = nullptr;
     CMouseTracking tracking;
     CClick lastClick;
-    /// As far as messages have told, like the keys.
+    /// What messages have told so far, like the keys.
     WPARAM buttons = 0;
     std::bitset<256> keys;
     std::vector<std::unique_ptr<CCursor>> cursors;
@@ -101,7 +101,7 @@ public:
 
     CUserInput user{*this};
 
-    // Of a test: see Desktop.h.
+    // Tests set these: see Desktop.h.
     std::function<void()> modalUser;
     std::deque<int> answers;
     std::deque<std::vector<std::string>> menuAnswers;

@@ -114,7 +114,7 @@ constexpr UINT SWP_ASYNCWINDOWPOS = 0x4000;
 BOOL SetWindowPos(HWND window, HWND insertAfter, int x, int y, int width, int height, UINT flags);
 /// Always repaints.
 BOOL MoveWindow(HWND window, int x, int y, int width, int height, BOOL repaint);
-/// From a client area to its window. Only children have frames.
+/// Turns a client area into its window. Only children have frames.
 BOOL AdjustWindowRectEx(RECT* rectangle, DWORD style, DWORD extendedStyle);
 
 /// On the screen.

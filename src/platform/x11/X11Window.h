@@ -67,7 +67,7 @@ private:
     /// What the server keeps of the window's picture.
     Pixmap pixels_ = 0;
     RECT pixelsBounds_{};
-    /// Of the last request to move it. What was reported before is out of date.
+    /// The last request to move it. What was reported before is out of date.
     unsigned long placeRequest_ = 0;
     std::string title_;
     BYTE alpha_ = 255;

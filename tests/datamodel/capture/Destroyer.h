@@ -13,7 +13,7 @@ public:
     explicit CDestroyer(int eventsBefore) : eventsLeft_(eventsBefore) {}
 
     void Hear(Orvel::Core::IEventProvider& provider) { provider.AddListener(*this); }
-    /// Of a value with capture.
+    /// Takes a value with capture.
     template <class TValue>
     void HearAll(TValue& value) {
         Hear(value.GetBeginCaptureEventProvider());

@@ -12,7 +12,7 @@ struct CPlayback {
     int blockLength;
     /// Where what comes out is written; empty for nowhere.
     std::string output;
-    /// It takes as long as the sound lasts.
+    /// Playing takes as long as the sound lasts.
     bool isRealTime;
     /// Called at the end of the sound, which then begins anew; null to end there.
     std::function<void()> onEnd = nullptr;

@@ -13,7 +13,7 @@ namespace Orvel::SkinEngine {
 
 class CGUISkinData : public virtual ISkinUI {
 public:
-    /// The model takes them.
+    /// See `CSkinModel`.
     CGUISkinData(System::ITimerProvider* timers, System::IThreadInvoker* invoker,
                  Core::IMessageLog* log)
         : model_(timers, invoker, log) {}

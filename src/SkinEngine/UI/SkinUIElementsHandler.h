@@ -162,11 +162,11 @@ private:
 
 // The two usual ways to `CSkinUIElementsHandler::CreateWidget`.
 
-/// The widget keeps its size.
+/// The element is as large as the widget.
 bool CreateFittingWidget(CSkinUIElementsHandler& handler, std::unique_ptr<GUI::ILightWidget> widget,
                          const Containers::IConstNamedAttributes& attributes,
                          bool isMouseSensitive);
-/// "width" and "height" say how large it is.
+/// The element is as large as "width" and "height" say.
 bool CreateSizedWidget(CSkinUIElementsHandler& handler, std::unique_ptr<GUI::ILightWidget> widget,
                        const Containers::IConstNamedAttributes& attributes, bool isMouseSensitive);
 

@@ -46,11 +46,11 @@ public:
     virtual bool IsZoomPositions() const = 0;
     /// The number of steps and one, as far as the parameter has them; -1 for no steps.
     virtual void SetPositionsCount(int count) = 0;
-    /// Counts the whole range.
+    /// Those of the whole range.
     virtual int GetPositionsCount() const = 0;
-    /// Counts the visible part.
+    /// Those of the visible part.
     virtual double GetVisiblePositionsCount() const = 0;
-    /// Makes it as many as the parameter has values.
+    /// There are as many again as the parameter has values.
     virtual void ResetPositionsCount() = 0;
 
     virtual double GetDefaultPosition(bool clip) const = 0;

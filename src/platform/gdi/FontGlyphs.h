@@ -41,8 +41,8 @@ public:
 
     /// The glyph stays where it is.
     CGlyph& Find(char32_t character);
-    /// Only the fractions of a pixel count of the place. The image may go when the next one is
-    /// drawn.
+    /// Where the glyph begins within its pixel is all that counts of the place. The image may go
+    /// when the next one is drawn.
     const CTextImage& Draw(CGlyph& glyph, const FT_Vector& place);
 
 private:

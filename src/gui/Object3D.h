@@ -19,7 +19,7 @@ public:
     virtual float GetOpacity() const = 0;
     virtual void SetPosition(const CVector3& position) = 0;
 
-    /// Comes while a context is current. Whoever calls it looks whether the object is shown.
+    /// Needs a current context. Whoever calls it looks whether the object is shown.
     virtual void Draw() = 0;
 
     virtual void AddChild(std::unique_ptr<I3DObject> child) = 0;

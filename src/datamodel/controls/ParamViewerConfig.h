@@ -50,7 +50,7 @@ public:
     virtual int GetPositionsCount() const = 0;
     /// Those of the visible part.
     virtual double GetVisiblePositionsCount() const = 0;
-    /// There are as many again as the parameter has values.
+    /// Sets it to the number of values that the parameter has.
     virtual void ResetPositionsCount() = 0;
 
     virtual double GetDefaultPosition(bool clip) const = 0;

@@ -41,16 +41,15 @@ public:
         close(ends[0]);
     }
 
-    ~CXServer() {
-        End();
-        unsetenv("DISPLAY");
-    }
+    ~CXServer() { End(); }
 
     void End() {
         if (user) XCloseDisplay(std::exchange(user, nullptr));
         if (process_ <= 0) return;
         kill(process_, SIGTERM);
         waitpid(std::exchange(process_, 0), nullptr, 0);
+        // The next server may get the same number.
+        unsetenv("DISPLAY");
     }
 
     /// The window with this title; 0 for none.

@@ -11,8 +11,8 @@ namespace Orvel::Audio::DSP::Filters {
 /// Splits its input into up to three bands, each with a gain and with switches that fade, and shows
 /// the response of each band and of the whole.
 ///
-/// The plug-in does not use it, nor what only it needs: `BandSplitter.h`, `ButterworthFilter.h`,
-/// `BandCurves.h` and `FrequencyResponse.h`.
+/// The plug-in does not use it, nor what only it needs: `BandSplitter.h`, `ButterworthFilter.h`
+/// and `BandCurves.h`.
 class CSpectralInProcessGain : public CBaseCoreDSPFilter {
 public:
     CSpectralInProcessGain();

@@ -20,6 +20,7 @@ public:
     ~TNFunctionsAggregate() override;
     TNFunctionsAggregate& operator=(const TNFunctionsAggregate& other);
 
+    /// The caller owns it.
     virtual TNFunctionsAggregate* CloneAggregate() const = 0;
     std::unique_ptr<I> Clone() const override { return std::unique_ptr<I>(CloneAggregate()); }
 

@@ -152,7 +152,7 @@ TEST_F(MediaParams, ReplaceWhatBeginsWithinANewPiece) {
     const auto add = [&](std::int64_t start, std::int64_t end, float value) {
         // Both ends are rounded, so that neighbours overlap.
         const auto time = [](std::int64_t samples) { return samples * kSecond / 44100; };
-        Add(1, {time(start), time(end) + 1, value, value, MP_CURVE_JUMP, 0});
+        Add(1, {time(start), time(end) + kSecond / 44100, value, value, MP_CURVE_JUMP, 0});
     };
     const auto follow = [&] {
         std::vector<float> values;
@@ -169,7 +169,7 @@ TEST_F(MediaParams, ReplaceWhatBeginsWithinANewPiece) {
     add(200, 200, 0.5f);
     add(200, 200, 0.6f);
     EXPECT_EQ(follow(), (std::vector{0.0f, 0.9f, 0.6f, 0.1f * 3, 0.4f}));
-    EXPECT_EQ(GetBoundaries(0, 400), (std::vector<std::int64_t>{0, 100, 100, 200, 200, 300, 300}));
+    EXPECT_EQ(GetBoundaries(0, 400), (std::vector<std::int64_t>{0, 100, 101, 200, 201, 300, 301}));
 }
 
 TEST_F(MediaParams, AGestureHidesTheCurveWhileItLasts) {

@@ -191,7 +191,6 @@ TEST_F(EchoingDXPlug, SendsTheControllersOfItsOutputs) {
 TEST_F(EchoingDXPlug, HoldsNoLockWhenItTellsOfControllers) {
     const WAVEFORMATEX format = MakeWaveFormat(1, 32);
     Connect(format, format);
-    Run();
     std::future<void> saving;
     const TComPtr<CGestureRecorder> recorder = RecordGestures();
     recorder->meanwhile = [&] {
@@ -203,9 +202,14 @@ TEST_F(EchoingDXPlug, HoldsNoLockWhenItTellsOfControllers) {
         });
         EXPECT_EQ(saving.wait_for(std::chrono::seconds(10)), std::future_status::ready);
     };
-    plug_->QueueEvents(0, 0, 0, 0, MakeQueue(0, 50).Get());
-    Play();
-    EXPECT_EQ(recorder->calls, "begin 1 set 1 set 1 end 1 ");
+    for (const bool isAtEnd : {false, true}) {
+        Run();
+        recorder->calls.clear();
+        saving = {};
+        plug_->QueueEvents(0, 0, 0, 0, MakeQueue(0, isAtEnd ? 70 : 50).Get());
+        isAtEnd ? static_cast<void>(source_->pin.DeliverEndOfStream()) : Play();
+        EXPECT_EQ(recorder->calls, "begin 1 set 1 set 1 end 1 ");
+    }
 }
 
 TEST_F(EchoingDXPlug, OffersThePresetsOfItsFilter) {

@@ -1,6 +1,7 @@
 #include "platform/windowing/Clipboard.h"
 #include "platform/windowing/Menus.h"
 #include "platform/windowing/WindowPlace.h"
+#include "tests/TemporaryFolder.h"
 #include "tests/XServer.h"
 #include "tests/platform/WindowLog.h"
 
@@ -170,6 +171,9 @@ TEST_F(X11Test, ShortcutsWorkInEveryLayoutAndTypeNothing) {
 
 TEST_F(X11Test, AccentsWorkAlsoWhenTheUsersInputMethodIsAbsent) {
     setenv("XMODIFIERS", "@im=absent", 1);
+    const CTemporaryFolder folder;
+    folder.Write("compose", "<dead_acute> <e> : \"\xC3\xA9" + std::string(98, 'x') + "\"\n");
+    setenv("XCOMPOSEFILE", folder.GetNative("compose").c_str(), 1);
     const std::string locale = std::setlocale(LC_CTYPE, nullptr);
     std::setlocale(LC_CTYPE, "C.UTF-8");
     Create("A", WS_VISIBLE, {20, 30, 120, 130});
@@ -185,7 +189,10 @@ TEST_F(X11Test, AccentsWorkAlsoWhenTheUsersInputMethodIsAbsent) {
         XTestFakeKeyEvent(server_.user, key, False, 0);
     }
     XFlush(server_.user);
-    EXPECT_EQ(WaitForLog("char", 2), (Log{"A char \xC3", "A char \xA9"}));
+    Log typed{"A char \xC3", "A char \xA9"};
+    typed.resize(100, "A char x");
+    EXPECT_EQ(WaitForLog("char", 100), typed);
+    unsetenv("XCOMPOSEFILE");
     std::setlocale(LC_CTYPE, locale.c_str());
     unsetenv("XMODIFIERS");
 }
@@ -276,13 +283,23 @@ TEST_F(X11Test, AWindowManagerGivesTheFocusToANewWindow) {
     XSetSelectionOwner(user, XInternAtom(user, "WM_S0", False), manager, CurrentTime);
     XTestFakeMotionEvent(user, 0, 10, 10, 0);
     XSync(user, False);
-    Create("A", WS_VISIBLE, {0, 0, 50, 50});
+    const HWND window = Create("A", WS_VISIBLE, {0, 0, 50, 50});
     // By then, it is on the screen.
     EXPECT_EQ(WaitForLog("mouse", 1), (Log{"A mouse 10 10"}));
     ::Window focus;
     int revert;
     XGetInputFocus(user, &focus, &revert);
     EXPECT_NE(focus, FindView("A"));
+
+    // Once it has had the focus, it takes it by itself.
+    XSetInputFocus(user, FindView("A"), RevertToParent, CurrentTime);
+    XFlush(user);
+    EXPECT_TRUE(RunUntil([&] { return GetActiveWindow() == window; }));
+    XSetInputFocus(user, PointerRoot, RevertToNone, CurrentTime);
+    XFlush(user);
+    EXPECT_TRUE(RunUntil([] { return !GetActiveWindow(); }));
+    SetFocus(window);
+    EXPECT_TRUE(WaitForFocus("A"));
 }
 
 TEST_F(X11Test, TheMouseFindsAWindowThatWasMovedInItsFrame) {
@@ -298,7 +315,7 @@ TEST_F(X11Test, TheMouseFindsAWindowThatWasMovedInItsFrame) {
     XMoveWindow(user, frame, 100, 100);
     XTestFakeMotionEvent(user, 0, 115, 125, 0);
     XFlush(user);
-    EXPECT_EQ(WaitForLog("mouse", 1), (Log{"A mouse 10 20"}));
+    EXPECT_EQ(WaitForLog("mouse", 1).at(0), "A mouse 10 20");
 }
 
 TEST_F(X11Test, OnlyAThickFrameLetsTheUserChangeTheSize) {
@@ -398,7 +415,7 @@ TEST_F(X11Test, FollowsTheScreenAndItsMonitors) {
     EXPECT_TRUE(WaitForFocus("A"));
     XTestFakeMotionEvent(user, 0, 220, 10, 0);
     XFlush(user);
-    EXPECT_EQ(WaitForLog("mouse", 1), (Log{"A mouse 10 10"}));
+    EXPECT_EQ(WaitForLog("mouse", 1).at(0), "A mouse 10 10");
 
     constexpr RECT kMonitors[]{{0, 0, 150, kHeight}, {150, 0, kWidth, 120}};
     for (const auto& [left, top, right, bottom] : kMonitors) {

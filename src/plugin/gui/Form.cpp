@@ -17,6 +17,7 @@ using Layout::CGroupLayoutCell;
 
 namespace {
 
+/// The caller owns it.
 GUI::ILightWidget* MakeGround() {
     return new GUI::LightWidgets::CGraphicsLightWidget(std::make_unique<Graphics::CColorDrawer>(
         Graphics::FromColorRef(GetSysColor(COLOR_WINDOW)), true));

@@ -34,10 +34,10 @@ protected:
 TEST_F(SkinElementsTest, AKnobEditsItsParameterAndPublishesWhatTheSkinUses) {
     WritePng(folder_, "knob.png", 20, 40, std::vector<unsigned>(800, 0xFF00FF00));
     ASSERT_TRUE(Open(R"(<IMAGE_PARAM_KNOB id="k" image="knob.png" positions_count="-1" param_id="p"
-        pixel_range="100"/><FORMULA_PARAM id="used" exposed="true" formula="k.value+k.mouse_over*10" max="99"/>)"));
+        pixel_range="20"/><FORMULA_PARAM id="used" exposed="true" formula="k.value+k.mouse_over*10" max="99"/>)"));
     MoveTo(100, 100);
     Platform::PressButton(MK_LBUTTON);
-    MoveTo(100, 40);
+    MoveTo(100, 85);
     Platform::ReleaseButton(MK_LBUTTON);
     EXPECT_EQ(GetValue("p"), 10.0);  // two frames, two positions
     EXPECT_EQ(GetValue("k.value"), 1.0);

@@ -120,6 +120,8 @@ TEST_F(EditorTest, UndoLeavesWhatOthersHaveChanged) {
         history.Redo();
         EXPECT_EQ(GetSpeed(), newSpeed);
     }
+    for (int i = 0; i < 4; ++i) history.Undo();
+    EXPECT_FALSE(history.CanUndo());
 }
 
 TEST_F(EditorTest, APresetIsAStepOfItsOwnForQuickUsers) {

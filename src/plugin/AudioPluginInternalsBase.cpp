@@ -324,12 +324,15 @@ bool CAudioPluginInternalsBase::SendMIDIOutput(int output, MIDI::IMIDIEvent& eve
 
 void CAudioPluginInternalsBase::UpdateHistoryState() {
     // The user may be quicker than the step of a program that was just loaded.
-    isHistoryStateDue_ ? SaveHistoryStateHere() : history_.RestoreState();
+    if (isHistoryStateDue_) {
+        SaveHistoryStateHere();
+    } else {
+        history_.RestoreState();
+    }
 }
 
 void CAudioPluginInternalsBase::SaveHistoryStateHere() {
-    isHistoryStateDue_ = false;
-    history_.SaveState();
+    if (isHistoryStateDue_.exchange(false)) history_.SaveState();
 }
 
 void CAudioPluginInternalsBase::SaveHistoryState() {

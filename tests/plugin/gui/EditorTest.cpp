@@ -135,14 +135,20 @@ TEST_F(EditorTest, APresetIsAStepOfItsOwnForQuickUsers) {
     for (MSG message; GetSpeed() == 150 && PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE);) {
         DispatchMessageA(&message);
     }
-    // The editor is behind, so that a click on the knob goes before all that is posted.
+    // The editor is behind, so that a drag of the knob begins before all that is posted.
     Platform::MovePointer(50, 20);
     Platform::PressButton(MK_LBUTTON);
+    for (const int y : {15, 5}) {
+        Platform::MovePointer(50, y);
+        Step(1000);
+    }
     Platform::ReleaseButton(MK_LBUTTON);
     Step(1000);
-    EXPECT_EQ(GetSpeed(), 100);
-    GetConnections().GetHistoryManager()->Undo();
-    EXPECT_EQ(GetSpeed(), 150);
+    EXPECT_GT(GetSpeed(), 150);
+    for (const int speed : {100, 150}) {
+        GetConnections().GetHistoryManager()->Undo();
+        EXPECT_EQ(GetSpeed(), speed);
+    }
 }
 
 const std::string kOwnParam =

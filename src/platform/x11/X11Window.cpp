@@ -68,7 +68,9 @@ CX11Window::CX11Window(CX11Connection& connection, const CWindowObject& window)
                                          : isTool ? "_NET_WM_WINDOW_TYPE_UTILITY"
                                                   : "_NET_WM_WINDOW_TYPE_NORMAL");
     SetProperty("_NET_WM_WINDOW_TYPE", XA_ATOM, 32, &kind, 1);
-    CreateInputContext(display, connection.inputMethod, id_, inputContext);
+    if (window.TakesActivation()) {
+        CreateInputContext(display, connection.inputMethod, id_, inputContext);
+    }
 }
 
 CX11Window::~CX11Window() {

@@ -129,8 +129,8 @@ PAGES = [
          "A drag turns the view, the wheel moves it, a right click brings it back; beside the "
          "view, a right click opens the menu. Formulas know "
          "`+ - * / ^`, comparisons, `and`, `or`, `not`, `min`, `max`, `abs`, `sqrt`, `exp`, "
-         "`log`, `sin`, `cos`, `tan`, `floor`, `ceil`, `round`, and every value and curve by its "
-         "name."),
+         "`log`, `sin`, `cos`, `tan`, `sinh`, `cosh`, `tanh`, `floor`, `ceil`, `round`, and every "
+         "value and curve by its name."),
     ],
     [
         ("heading", "Names"),

@@ -71,6 +71,13 @@ public:
         return found;
     }
 
+    /// Presses the key and lets it go.
+    void Type(KeyCode key) const {
+        XTestFakeKeyEvent(user, key, True, 0);
+        XTestFakeKeyEvent(user, key, False, 0);
+        XFlush(user);
+    }
+
     /// As the button in the window's frame does.
     void CloseWindow(::Window window) const {
         XEvent event{};

@@ -97,7 +97,7 @@ public:
     /// Counts what costs as much as several elements: a file, an item of a collection, a native
     /// window. False when the skin is too large; nothing more is played then.
     bool AddSize(long long elements = 10);
-    /// What has been played since the last pass began counts as long as the result exists.
+    /// What has been played since the last pass began counts until the result is disconnected.
     std::unique_ptr<Core::IDisconnect> TakeSize() { return std::exchange(size_, MakeSize()); }
 
     // Files of the skin, named by attributes.

@@ -91,7 +91,7 @@ void FollowFrame(float* powers, int count, const double* framePowers, int length
 
 }  // namespace
 
-/// The one of Hann.
+/// Hann's: each frame fades in and out.
 template <class TSample, class TInternal, class TTable>
 struct TFFTAnalyzer<TSample, TInternal, TTable>::CWindow {
     explicit CWindow(int length) : values(length) {

@@ -203,7 +203,7 @@ void CDXPlugInputPin::ApplyEvents(IMediaSample& sample) {
     std::optional<CHostCallback::CDelay> delay;
     std::lock_guard lock(GetLock());
     if (CheckStreaming() != S_OK || !softSynth_.HasEvents()) return;
-    // Only now: this thread may have to tell what others do meanwhile.
+    // Not without need: whoever ends a delay tells the host what others have done meanwhile, too.
     delay.emplace(processor_.GetMediaParams().GetHostCallback());
     softSynth_.ApplyEvents(CountFrames(sample));
 }

@@ -1,5 +1,6 @@
 #include "gui/Window.h"
 
+#include "graphics/Rectangle.h"
 #include "gui/NativeEvents.h"
 #include "gui/WindowClassManager.h"
 #include "gui/WindowFunctions.h"
@@ -223,18 +224,17 @@ void CWindow::MoveFocusToNextTabStop() {
 // Whole windows.
 
 void PlaceOnMonitor(IWindow& window, const C2DPoint& position, const C2DPoint& point) {
-    const auto [left, top, right, bottom] = Platform::FindMonitor({point.GetX(), point.GetY()});
     const C2DSize size = window.GetSize();
-    window.SetPosition({Platform::PlaceWithin({left, right}, size.GetWidth(), position.GetX()),
-                        Platform::PlaceWithin({top, bottom}, size.GetHeight(), position.GetY())});
+    const auto [x, y] = Platform::PlaceWithin(Platform::FindMonitor({point.GetX(), point.GetY()}),
+                                              {size.GetWidth(), size.GetHeight()},
+                                              {position.GetX(), position.GetY()});
+    window.SetPosition({x, y});
 }
 
 void CenterWindow(IWindow& window) {
     const HWND owner = window.GetOwnerWindowHandle();
-    const Core::C2DRectangle ground = owner
-                                          ? GetWindowRectangle(owner)
-                                          : Core::C2DRectangle(0, 0, GetSystemMetrics(SM_CXSCREEN),
-                                                               GetSystemMetrics(SM_CYSCREEN));
+    const Core::C2DRectangle ground =
+        owner ? GetWindowRectangle(owner) : Graphics::FromRect(Platform::FindMonitor({}));
     const auto getHalf = [](const C2DSize& size) {
         return C2DPoint(size.GetWidth() / 2, size.GetHeight() / 2);
     };

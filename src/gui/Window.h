@@ -101,7 +101,7 @@ protected:
 
 /// Moves the window there, or as near as it fits on the monitor that shows the point.
 void PlaceOnMonitor(IWindow& window, const Core::C2DPoint& position, const Core::C2DPoint& point);
-/// In the middle of its owner, or of the screen.
+/// In the middle of its owner, or of the first monitor.
 void CenterWindow(IWindow& window);
 /// Returns when the window is gone, or the program is to end. Its owner is disabled meanwhile.
 void RunModalLoop(IWindow& window);

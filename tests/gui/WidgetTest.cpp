@@ -352,9 +352,6 @@ TEST_F(WidgetTest, ClicksAndKeysComeFromAnXServer) {
     EXPECT_EQ(std::ranges::count(log, "drag 5 10"), 0);
 
     other.SetFocus(true);
-    const KeyCode key = XKeysymToKeycode(server.user, XK_a);
-    XTestFakeKeyEvent(server.user, key, True, 0);
-    XTestFakeKeyEvent(server.user, key, False, 0);
-    XFlush(server.user);
+    server.Type(XKeysymToKeycode(server.user, XK_a));
     EXPECT_TRUE(hears(other, "char a"));
 }

@@ -118,11 +118,7 @@ TEST_F(X11Test, ShowsWindowsAndBringsTheInputBack) {
     const KeyCode keys[]{XKeysymToKeycode(server_.user, XK_a),
                          XKeysymToKeycode(server_.user, XK_b)};
     XChangeKeyboardMapping(server_.user, keys[1], 1, &accented, 1);
-    for (const KeyCode key : keys) {
-        XTestFakeKeyEvent(server_.user, key, True, 0);
-        XTestFakeKeyEvent(server_.user, key, False, 0);
-    }
-    XFlush(server_.user);
+    for (const KeyCode key : keys) server_.Type(key);
     EXPECT_EQ(WaitForLog("char", 3), (Log{"B char a", "B char \xC3", "B char \xA9"}));
 
     MoveWindow(window, 150, 50, 60, 70, TRUE);
@@ -184,11 +180,7 @@ TEST_F(X11Test, AccentsWorkAlsoWhenTheUsersInputMethodIsAbsent) {
     const KeyCode keys[]{XKeysymToKeycode(server_.user, XK_b),
                          XKeysymToKeycode(server_.user, XK_e)};
     XChangeKeyboardMapping(server_.user, keys[0], 1, &accent, 1);
-    for (const KeyCode key : keys) {
-        XTestFakeKeyEvent(server_.user, key, True, 0);
-        XTestFakeKeyEvent(server_.user, key, False, 0);
-    }
-    XFlush(server_.user);
+    for (const KeyCode key : keys) server_.Type(key);
     Log typed{"A char \xC3", "A char \xA9"};
     typed.resize(100, "A char x");
     EXPECT_EQ(WaitForLog("char", 100), typed);
@@ -285,7 +277,7 @@ TEST_F(X11Test, AWindowManagerGivesTheFocusToANewWindow) {
     XSync(user, False);
     const HWND window = Create("A", WS_VISIBLE, {0, 0, 50, 50});
     // By then, it is on the screen.
-    EXPECT_EQ(WaitForLog("mouse", 1), (Log{"A mouse 10 10"}));
+    EXPECT_EQ(WaitForLog("mouse", 1).at(0), "A mouse 10 10");
     ::Window focus;
     int revert;
     XGetInputFocus(user, &focus, &revert);

@@ -48,9 +48,8 @@ POINT CDialog::FindMiddle() const {
 
 void CDialog::Center(const SIZE& size) const {
     const POINT middle = FindMiddle();
-    const RECT monitor = FindMonitor(middle);
-    const int x = PlaceWithin({monitor.left, monitor.right}, size.cx, middle.x - size.cx / 2);
-    const int y = PlaceWithin({monitor.top, monitor.bottom}, size.cy, middle.y - size.cy / 2);
+    const auto [x, y] =
+        PlaceWithin(FindMonitor(middle), size, {middle.x - size.cx / 2, middle.y - size.cy / 2});
     MoveWindow(window_, x, y, size.cx, size.cy, TRUE);
 }
 

@@ -239,12 +239,10 @@ void CPopups::Update(std::size_t level, std::vector<CPopupRow> rows) {
     RECT place{};
     GetWindowRect(window.GetWindow(), &place);
     const RECT monitor = FindMonitor({place.left, place.top});
-    const SIZE size = window.GetWantedSize();
-    const int height = std::min(size.cy, monitor.bottom - monitor.top);
-    SetWindowPos(window.GetWindow(), nullptr,
-                 PlaceWithin({monitor.left, monitor.right}, size.cx, place.left),
-                 PlaceWithin({monitor.top, monitor.bottom}, height, place.top), size.cx, height,
-                 SWP_NOZORDER);
+    SIZE size = window.GetWantedSize();
+    size.cy = std::min(size.cy, monitor.bottom - monitor.top);
+    const auto [x, y] = PlaceWithin(monitor, size, {place.left, place.top});
+    SetWindowPos(window.GetWindow(), nullptr, x, y, size.cx, size.cy, SWP_NOZORDER);
     window.ScrollBy(0);
 }
 

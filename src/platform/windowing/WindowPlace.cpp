@@ -66,6 +66,11 @@ int Platform::PlaceWithin(const CSpan& monitor, int length, int start) {
     return std::clamp<int>(start, monitor.low, std::max(monitor.high - length, monitor.low));
 }
 
+POINT Platform::PlaceWithin(const RECT& monitor, const SIZE& size, const POINT& corner) {
+    return {PlaceWithin({monitor.left, monitor.right}, size.cx, corner.x),
+            PlaceWithin({monitor.top, monitor.bottom}, size.cy, corner.y)};
+}
+
 int Platform::PlaceBeside(const CSpan& monitor, int length, const CSpan& place) {
     const bool isBefore = place.high + length > monitor.high && place.low - length >= monitor.low;
     return PlaceWithin(monitor, length, isBefore ? place.low - length : place.high);

@@ -17,7 +17,8 @@ struct CSpan {
 };
 /// Where something of that length begins on a monitor: there, or as near as there is room.
 int PlaceWithin(const CSpan& monitor, int length, int start);
-/// The same behind a place, or before it.
+POINT PlaceWithin(const RECT& monitor, const SIZE& size, const POINT& corner);
+/// Something of that length begins behind a place, or else ends before it.
 int PlaceBeside(const CSpan& monitor, int length, const CSpan& place);
 
 struct CPlacedBar {

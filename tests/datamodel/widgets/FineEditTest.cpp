@@ -221,12 +221,7 @@ TEST_F(FineEdit, StaysOpenWhileAnXServerHandsTheFocusAround) {
     }
     XFlush(server.user);
     ASSERT_TRUE(RunUntil([&] { return getFocus() > PointerRoot && getFocus() != host; }));
-    for (const KeySym key : {XK_9, XK_Return}) {
-        const KeyCode code = XKeysymToKeycode(server.user, key);
-        XTestFakeKeyEvent(server.user, code, True, 0);
-        XTestFakeKeyEvent(server.user, code, False, 0);
-    }
-    XFlush(server.user);
+    for (const KeySym key : {XK_9, XK_Return}) server.Type(XKeysymToKeycode(server.user, key));
     EXPECT_TRUE(RunUntil([&] { return param_.GetValue() == 9.0 && getFocus() == host; }));
 
     // Some window managers take it away once more, for an instant.

@@ -133,6 +133,7 @@ HRESULT CDXPlugInputPin::CompleteConnect(IPin*) {
 }
 
 HRESULT CDXPlugInputPin::BeginFlush() {
+    ++flushesCount_;
     CBaseInputPin::BeginFlush();
     HRESULT result = S_OK;
     if (output_.IsConnected()) {
@@ -162,9 +163,11 @@ HRESULT CDXPlugInputPin::NewSegment(REFERENCE_TIME start, REFERENCE_TIME stop, d
 
 HRESULT CDXPlugInputPin::Receive(IMediaSample* sample) {
     if (!sample) return E_POINTER;
+    const unsigned flushesCount = flushesCount_;
     ApplyEvents(*sample);
     std::lock_guard stream(streamLock_);
-    HRESULT result = CheckStreaming();
+    // The host may have jumped while it heard of controllers, and stream again.
+    HRESULT result = flushesCount == flushesCount_ ? CheckStreaming() : S_FALSE;
     if (result != S_OK) return result;
     TComPtr<IMediaSample> output = sample;
     if (processor_.GetInputFormat() != processor_.GetOutputFormat()) {

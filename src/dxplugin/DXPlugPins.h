@@ -2,6 +2,7 @@
 
 #include "platform/media/BasePins.h"
 
+#include <atomic>
 #include <cstdint>
 #include <mutex>
 #include <vector>
@@ -72,6 +73,7 @@ private:
     CSoftSynth& softSynth_;
     CDXPlugOutputPin& output_;
     std::mutex streamLock_;
+    std::atomic<unsigned> flushesCount_ = 0;
     std::int64_t position_ = 0;  // in samples since the last pause or jump
     std::vector<std::int64_t> boundaries_;
 };

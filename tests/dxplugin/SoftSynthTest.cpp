@@ -212,6 +212,29 @@ TEST_F(EchoingDXPlug, HoldsNoLockWhenItTellsOfControllers) {
     }
 }
 
+/// It has stopped and started again when the old sample could go on.
+TEST_F(EchoingDXPlug, DropsTheSampleDuringWhichTheHostJumps) {
+    const WAVEFORMATEX format = MakeWaveFormat(1, 32);
+    Connect(format, format);
+    Run();
+    const TComPtr<CGestureRecorder> recorder = RecordGestures();
+    bool hasJumped = false;
+    recorder->meanwhile = [&] {
+        if (std::exchange(hasJumped, true)) return;
+        std::async(std::launch::async, [this] {
+            plug_->Stop();
+            plug_->SetStartTime(0);
+            plug_->Run(0);
+        }).get();
+    };
+    for (const BYTE value : {50, 70}) {
+        plug_->QueueEvents(0, 0, 0, 0, MakeQueue(0, value).Get());
+        Play();
+    }
+    EXPECT_EQ(sink_->pin.received.size(), 1u);
+    EXPECT_DOUBLE_EQ(plug_->GetGUIConnections()->GetInputParams()->GetAt(1).GetValue(), 7.0);
+}
+
 TEST_F(EchoingDXPlug, OffersThePresetsOfItsFilter) {
     LONG count = 0;
     WCHAR name[4];

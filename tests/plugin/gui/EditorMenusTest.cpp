@@ -134,7 +134,7 @@ TEST_F(EditorMenusTest, PresetsAreSavedAndChosen) {
     SetSpeed(150);
     editor_.modified.SetValue(true);
     Platform::AnswerFileDialog("Slow v1.2");
-    EXPECT_EQ(Choose(kPresets, {"Save As..."}), "history ");
+    EXPECT_EQ(Choose(kPresets, {"Save As..."}), "before history ");
     EXPECT_FALSE(editor_.modified.GetValue());
     std::filesystem::create_directory(folder_.GetNative("user/Empty"));
     folder_.Write("user/Broken.preset", "<");
@@ -144,9 +144,9 @@ TEST_F(EditorMenusTest, PresetsAreSavedAndChosen) {
 
     SetSpeed(100);
     editor_.modified.SetValue(true);
-    EXPECT_EQ(Choose(kPresets, {"Broken"}), "");
+    EXPECT_EQ(Choose(kPresets, {"Broken"}), "before ");
     EXPECT_TRUE(editor_.modified.GetValue());
-    EXPECT_EQ(Choose(kMain, {"Presets", "Slow v1.2"}), "history ");
+    EXPECT_EQ(Choose(kMain, {"Presets", "Slow v1.2"}), "before history ");
     EXPECT_FALSE(editor_.modified.GetValue());
     EXPECT_EQ(GetSpeed(), 150);
 }
@@ -216,7 +216,7 @@ TEST_F(EditorMenusTest, MIDISettingsGoBackToTheUsersDefaults) {
     menus_->ResetPresetMIDISettings();
     EXPECT_EQ(settings.GetAt(1).GetNumber(), number);
     EXPECT_TRUE(editor_.connections.GetUseDefaultMIDIInput()->GetValue());
-    EXPECT_EQ(editor_.TakeLog(), "history ");
+    EXPECT_EQ(editor_.TakeLog(), "before history ");
 }
 
 TEST_F(EditorMenusTest, PresetSettingsCountWhenConfirmed) {
@@ -230,7 +230,7 @@ TEST_F(EditorMenusTest, PresetSettingsCountWhenConfirmed) {
 
     // The MIDI settings are the global ones.
     ChangeSettings(&CEditorMenus::ShowPresetSettings, "C:\\a.xml", "/b.xml", "Ok");
-    EXPECT_EQ(editor_.TakeLog(), "skin history ");
+    EXPECT_EQ(editor_.TakeLog(), "before skin history ");
     EXPECT_STREQ(editor_.choice.path.GetString(), "C:\\b.xml");
     EXPECT_FALSE(editor_.choice.useGlobal);
     EXPECT_TRUE(editor_.modified.GetValue());
@@ -249,14 +249,14 @@ TEST_F(EditorMenusTest, GlobalSettingsAreSaved) {
     const std::string rate = std::to_string(static_cast<int>(defaults.GetOutputRefreshRate()));
     EXPECT_EQ(ChangeSettings(&CEditorMenus::ShowGlobalSettings, rate, "7", "Ok"),
               "Marvane's Spectrel (Stereo) Global Settings");
-    EXPECT_EQ(editor_.TakeLog(), "");
+    EXPECT_EQ(editor_.TakeLog(), "before ");
     defaults.SetOutputRefreshRate(8);
     defaults.Load();
     EXPECT_EQ(defaults.GetOutputRefreshRate(), 7);
 
     defaults.SetSkinFile("C:\\a.xml");
     ChangeSettings(&CEditorMenus::ShowGlobalSettings, "C:\\a.xml", "/b.xml", "Ok");
-    EXPECT_EQ(editor_.TakeLog(), "skin history ");
+    EXPECT_EQ(editor_.TakeLog(), "before skin history ");
     EXPECT_STREQ(editor_.choice.path.GetString(), "C:\\b.xml");
 }
 

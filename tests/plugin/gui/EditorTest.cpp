@@ -103,24 +103,33 @@ TEST_F(EditorTest, UndoLeavesWhatOthersHaveChanged) {
     auto& setting = GetConnections().GetMIDIController()->GetInputCCSettings().GetAt(3);
     DataModel::ICaptureParam& release = plugin_.inputs.GetAt(4);
     GetConnections().GetUseDefaultMIDIInput()->SetValue(false);
-    for (const char* const item : {"", "Save As Default", "", "Default"}) {
+    Platform::AnswerFileDialog(WriteSkin("own.xml", kKnob).c_str());
+    const std::vector<std::string> steps[] = {
+        {},
+        {"Presets", "Save As Default"},
+        {},
+        {"Presets", "Default"},
+        {"Set Preset Skin..."},
+        {"Use Global Skin"},
+    };
+    for (const std::vector<std::string>& items : steps) {
         // The plug-in learns a MIDI controller, and the host plays its automation.
         const int number = setting.GetNumber() + 1;
         const double value = release.GetValue() + 100;
         setting.SetNumber(number);
         release.SetValue(value);
         const double speed = GetSpeed();
-        *item ? ChooseInMenu({"Presets", item}) : TurnKnob();
+        items.empty() ? TurnKnob() : ChooseInMenu(items);
         const double newSpeed = GetSpeed();
 
         history.Undo();
         EXPECT_EQ(GetSpeed(), speed);
-        EXPECT_EQ(setting.GetNumber(), number) << item;
-        EXPECT_EQ(release.GetValue(), value) << item;
+        EXPECT_EQ(setting.GetNumber(), number) << testing::PrintToString(items);
+        EXPECT_EQ(release.GetValue(), value) << testing::PrintToString(items);
         history.Redo();
         EXPECT_EQ(GetSpeed(), newSpeed);
     }
-    for (int i = 0; i < 4; ++i) history.Undo();
+    for (std::size_t i = 0; i < std::size(steps); ++i) history.Undo();
     EXPECT_FALSE(history.CanUndo());
 }
 
@@ -156,13 +165,16 @@ const std::string kOwnParam =
        <IMAGE_PARAM_KNOB param_id="p" images_count="101" image="knob.png"/>)";
 
 TEST_F(EditorTest, LoadedValuesOutliveTheWindow) {
-    OpenWith(WriteSkin("p.xml", kOwnParam));
+    OpenWith(WriteSkin("k.xml", kKnob));
+    Platform::AnswerFileDialog(WriteSkin("p.xml", kOwnParam).c_str());
+    ChooseInMenu({"Set Preset Skin..."});
     TurnKnob();
     EXPECT_EQ(GetKnobFrame(), 75);
     CMemDataObject saved, savedAgain;
     plugin_.internals.Serialize(saved);
     TurnKnob();
     EXPECT_EQ(GetKnobFrame(), 100);
+    ChooseInMenu({"Use Global Skin"});
 
     // The host closes the editor before that has shown what it read.
     plugin_.internals.DeSerialize(saved);
@@ -184,6 +196,19 @@ TEST_F(EditorTest, LoadedValuesOutliveTheWindow) {
     EXPECT_EQ(GetKnobFrame(), 100);
     history.Redo();
     EXPECT_EQ(GetKnobFrame(), 75);
+}
+
+TEST_F(EditorTest, WhatTheHostLoadsFirstCanBeUndone) {
+    CMemDataObject state;
+    plugin_.internals.Serialize(state);
+    plugin_.inputs.GetAt(2).SetValue(150);
+    OpenWith(WriteSkin("k.xml", kKnob));
+    plugin_.internals.DeSerialize(state);
+    plugin_.internals.SaveHistoryState();
+    HandleMessages();
+    EXPECT_EQ(GetSpeed(), 100);
+    GetConnections().GetHistoryManager()->Undo();
+    EXPECT_EQ(GetSpeed(), 150);
 }
 
 TEST_F(EditorTest, BrokenSkinCostsNothing) {

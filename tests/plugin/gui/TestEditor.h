@@ -28,7 +28,7 @@ public:
     DataModel::Objects::IConstAction* GetUndoAction() override { return undo; }
     DataModel::Objects::IConstAction* GetRedoAction() override { return &redo; }
     Core::TIValue<bool>& GetPresetModified() override { return modified; }
-    void UpdateHistoryState() override {}
+    void UpdateHistoryState() override { log += "before "; }
     void PostHistoryState() override { log += "history "; }
     CSkinChoice GetSkinChoice() const override { return choice; }
     bool SetSkinChoice(const CSkinChoice& newChoice) override {

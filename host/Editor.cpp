@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 #include <string>
+#include <thread>
 #include <utility>
 
 #include <png.h>
@@ -20,8 +21,12 @@ namespace {
 
 constexpr char kTitle[] = "Spectrel";
 
+/// The shortest that an editor's timer waits.
+constexpr std::chrono::milliseconds kTurnTime{10};
 /// Twice as long as the editor waits before it looks for something new, and a little more.
-constexpr std::chrono::milliseconds kRefreshTime{120};
+constexpr int kRefreshTurns = 12;
+/// A heavy skin always has more to do.
+constexpr std::chrono::milliseconds kLongestRefresh{500};
 
 /// A window that paints nothing itself: the editor covers it, and its picture shows the editor,
 /// which alone chooses the size.
@@ -125,8 +130,16 @@ bool CEditor::RunUntil(const std::function<bool()>& isOver) {
 }
 
 void CEditor::Refresh() {
-    const auto end = std::chrono::steady_clock::now() + kRefreshTime;
-    RunUntil([end] { return std::chrono::steady_clock::now() >= end; });
+    const auto end = std::chrono::steady_clock::now() + kLongestRefresh;
+    // Time alone is not enough: on a busy machine it may pass without a turn for the editor.
+    for (int turn = 0; turn < kRefreshTurns; ++turn) {
+        std::this_thread::sleep_for(kTurnTime);
+        RunUntil([end] {
+            MSG message;
+            return std::chrono::steady_clock::now() >= end ||
+                   !PeekMessageA(&message, nullptr, 0, 0, PM_NOREMOVE);
+        });
+    }
     // Paints what is out of date, and takes in nothing new.
     for (MSG message; PeekMessageA(&message, nullptr, WM_PAINT, WM_PAINT, PM_REMOVE);) {
         DispatchMessageA(&message);

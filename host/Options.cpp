@@ -3,8 +3,7 @@
 #include <charconv>
 #include <filesystem>
 #include <string_view>
-
-#include "platform/Path.h"
+#include <system_error>
 
 namespace fs = std::filesystem;
 
@@ -45,13 +44,13 @@ fs::path Follow(fs::path file) {
     return file;
 }
 
-/// A new file may take the place of one whose name differs in letter case only.
+/// Also of a file that does not exist yet.
 bool IsSameFile(const fs::path& a, const fs::path& b) {
     std::error_code error;
     if (fs::exists(a, error) && fs::exists(b, error)) return fs::equivalent(a, b, error);
     const fs::path first = fs::absolute(Follow(a), error);
     const fs::path second = fs::absolute(Follow(b), error);
-    return Platform::CompareNames(first.filename().native(), second.filename().native()) == 0 &&
+    return first.filename() == second.filename() &&
            fs::equivalent(first.parent_path(), second.parent_path(), error);
 }
 
@@ -103,7 +102,10 @@ COptions ReadOptions(const std::vector<std::string>& arguments) {
     for (auto argument = arguments.begin(); argument != arguments.end(); ++argument) {
         const std::string& name = *argument;
         const auto take = [&]() -> const std::string& {
-            if (++argument == arguments.end()) throw CInputError(name + " takes a value");
+            // Empty is what a script gives whose variable is not set.
+            if (++argument == arguments.end() || argument->empty()) {
+                throw CInputError(name + " takes a value");
+            }
             return *argument;
         };
         if (name == "--help") {
@@ -128,8 +130,8 @@ COptions ReadOptions(const std::vector<std::string>& arguments) {
             options.savedState = take();
         } else if (name == "--load-state") {
             options.loadedState = take();
-        } else if (name.starts_with("-") || !options.sound.empty()) {
-            throw CInputError("Unknown option: " + name);
+        } else if (name.empty() || name.starts_with("-") || !options.sound.empty()) {
+            throw CInputError("Unknown option: '" + name + "'");
         } else {
             options.sound = name;
         }

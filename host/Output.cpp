@@ -1,17 +1,14 @@
 #include "host/Output.h"
 
 #include <cstdio>
-#include <filesystem>
 
 #include <fcntl.h>
 
 #include "host/Options.h"
-#include "platform/Path.h"
 #include "platform/SaveFile.h"
 
 void SaveFile(const std::string& kind, const std::string& path, std::string_view content) {
-    const std::string target = Platform::FromNativePath(std::filesystem::absolute(path));
-    if (!Platform::SaveFile(target.c_str(), content)) {
+    if (!Platform::SaveNativeFile(path, content)) {
         throw CInputError("Cannot save the " + kind + " '" + path + "'");
     }
 }

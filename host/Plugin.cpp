@@ -7,6 +7,8 @@
 #include <memory>
 #include <sstream>
 #include <string_view>
+#include <system_error>
+#include <vector>
 
 #include "datamodel/objects/CurveInfo.h"
 #include "host/Options.h"
@@ -115,7 +117,8 @@ void CPlugin::SaveState(const std::string& path) const {
 IPluginGUI& CPlugin::GetEditor() const { return *filter_.Query<IDXCustomData>()->GetPluginGUI(); }
 
 void CPlugin::SetSkin(const std::string& path) {
-    if (!std::filesystem::is_regular_file(path)) {
+    std::error_code error;
+    if (!std::filesystem::is_regular_file(path, error)) {
         throw CInputError("Cannot load the skin '" + path + "'");
     }
     // What a preset with a skin of its own says in place of the global one.

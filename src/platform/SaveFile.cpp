@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <memory>
 #include <string>
+#include <system_error>
 
 #include <fcntl.h>
 #include <sys/file.h>
@@ -68,7 +69,10 @@ CFile CreateFileIn(const fs::path& folder, fs::path& created) {
 }  // namespace
 
 bool Platform::SaveFile(const char* path, std::string_view content) {
-    fs::path target = ToNativePath(path);
+    return SaveNativeFile(ToNativePath(path), content);
+}
+
+bool Platform::SaveNativeFile(fs::path target, std::string_view content) {
     if (target.empty()) return false;
 
     struct stat old;
@@ -84,9 +88,10 @@ bool Platform::SaveFile(const char* path, std::string_view content) {
         if (error || access(target.c_str(), W_OK) != 0) return false;
     }
 
-    RemoveAbandonedFiles(target.parent_path());
+    const fs::path folder = target.has_parent_path() ? target.parent_path() : ".";
+    RemoveAbandonedFiles(folder);
     fs::path created;
-    const CFile file = CreateFileIn(target.parent_path(), created);
+    const CFile file = CreateFileIn(folder, created);
     if (!file) return false;
     if (exists) fchmod(fileno(file.get()), old.st_mode);
     if (Write(file.get(), content) && std::rename(created.c_str(), target.c_str()) == 0) {

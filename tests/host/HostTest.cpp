@@ -2,8 +2,10 @@
 #include "tests/TemporaryFolder.h"
 #include "tests/XServer.h"
 
+#include <chrono>
 #include <cmath>
 #include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
@@ -11,8 +13,11 @@
 #include <numbers>
 #include <sstream>
 #include <string>
+#include <thread>
+#include <utility>
 #include <vector>
 
+#include <png.h>
 #include <sndfile.h>
 #include <sys/wait.h>
 
@@ -268,10 +273,12 @@ TEST_F(Host, LetsAModelFileDriveThePlugin) {
 TEST_F(Host, SaysInOneLineWhatIsWrong) {
     WriteTone("six.wav", 6);
     folder_.Write("broken.xml", "<SKIN>");
+    std::filesystem::create_symlink("endless.xml", folder_.GetNative("endless.xml"));
     for (const char* arguments :
          {"nothere.wav", "--colour red", "six.wav", "--set 99=0.5", "--set 2=1.5", "--set 2",
           "--block 0", "--at", "--load-state nothere", "--load-state .", "--load-state six.wav",
-          "--skin nothere.xml", "--skin broken.xml --picture skin.png"}) {
+          "--skin nothere.xml", "--skin endless.xml", "--skin broken.xml --picture skin.png", "''",
+          "--list --output ''"}) {
         const CResult result = Run(arguments);
         EXPECT_EQ(result.code, 2) << arguments;
         EXPECT_EQ(result.output.find('\n'), result.output.size() - 1) << result.output;
@@ -290,7 +297,7 @@ TEST_F(Host, WritesNoFileThatItUsesOtherwise) {
     std::filesystem::create_hard_link(folder_.GetNative("song.wav"), folder_.GetNative("same.wav"));
     for (const char* arguments :
          {"song.wav --output song.wav", "song.wav --output link.wav", "same.wav --output song.wav",
-          "song.wav --picture folder/song.wav", "song.wav --save-state SONG.wav",
+          "song.wav --picture folder/song.wav", "song.wav --save-state link.wav",
           "--skin song.wav --output song.wav", "--load-state song.wav --picture song.wav",
           "--output new.wav --picture $PWD/new.wav", "--save-state new.wav --output later.wav"}) {
         const CResult result = Run(arguments);
@@ -301,4 +308,11 @@ TEST_F(Host, WritesNoFileThatItUsesOtherwise) {
     }
     EXPECT_EQ(Run("--list --save-state state").code, 0);
     EXPECT_EQ(Run("--list --load-state state --save-state state").code, 0);
+
+    // Names count as they are given.
+    for (const std::string name : {"SONG.wav", "folder\\song.wav"}) {
+        EXPECT_EQ(Run("song.wav --save-state '" + name + "'").code, 0) << name;
+        EXPECT_TRUE(std::filesystem::exists(folder_.GetNative(name))) << name;
+        EXPECT_TRUE(Read("song.wav") == song) << name;
+    }
 }

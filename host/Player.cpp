@@ -3,8 +3,10 @@
 #include <chrono>
 #include <condition_variable>
 #include <cstdio>
+#include <initializer_list>
 #include <memory>
 #include <mutex>
+#include <vector>
 
 #include <unistd.h>
 

@@ -5,7 +5,6 @@
 #include "platform/media/MediaParams.h"
 
 #include <string>
-#include <vector>
 
 /// The plug-in as a host finds it: by its class id in the registry. Everything goes through its COM
 /// interfaces.

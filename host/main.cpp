@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <future>
 #include <stop_token>
+#include <string>
 
 #include "host/Editor.h"
 #include "host/Options.h"

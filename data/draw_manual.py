@@ -147,15 +147,16 @@ PAGES = [
         ("names", "actions",
          "`OpenMenu`, `OpenPresetsMenu`, `NextPreset`, `PreviousPreset`, `LoadPreset`, "
          "`SavePreset`, `SaveAsDefaultPreset`, `Undo`, `Redo`, `DisplayAbout`, `OpenManual`, and "
-         "`Show_dsp.input1_ControlSetup` for the MIDI menu of a parameter"),
+         "`Show_dsp.input1_ControlSetup` for a value's MIDI menu"),
         ("heading", "Elements"),
         ("names", "`COLUMN`, `ROW`, `LAYER_STACK`, `CELL`, `TABLE` with `TABLE_ROW`",
          "layout; an empty `CELL` with `flex=\"1\"` pushes things apart"),
         ("names", "`TEXT`", "a text (`value`), or one that changes (`string_id`)"),
         ("names", "`PARAM_TEXT`, `PARAM_TEXT_CONTROL`, `PARAM_TEXT_EDIT_BOX`",
          "a value to read, to drag, to type"),
-        ("names", "`TEXT_FIELD`, `TEXT_EDIT_BOX`", "a `STRING` to change"),
-        ("names", "`TOOLTIP`, `PARAM_TOOLTIP`", "a tip for the element that it stands in"),
+        ("names", "`TEXT_FIELD`, `TEXT_EDIT_BOX`",
+         "a `STRING` to change. Edit boxes are white without a `background_color`"),
+        ("names", "`TOOLTIP`, `PARAM_TOOLTIP`", "a tip (`text`) for the element that it stands in"),
         ("names", "`IMAGE`, `IMAGE_GROUP_BOX`",
          "a picture; a frame of nine pieces that fits its content"),
         ("names", "`IMAGE_PARAM_KNOB`, `IMAGE_PARAM_SLIDER`",
@@ -169,8 +170,8 @@ PAGES = [
         ("names",
          "`XY_PARAM_PAD`, `XYZ_PARAM_SCRATCH_PAD`, `XYZ_IMAGE_PARAM_JOYSTICK`, "
          "`XY_ZOOM_SELECT_PAD`",
-         "two values that follow the pointer without a click; two or three with one gesture; a "
-         "frame to zoom into"),
+         "two values that follow the pointer without a click; two or three with one gesture, the "
+         "joystick by a `thumb_image`; a frame to zoom into"),
         ("names", "`CURVE_GRAPH`, `XY_CURVES_GRAPH`, `SURFACE_COLORMAP_2DPLOT`",
          "a curve, one curve over another, a surface as colours"),
         ("names", "`GRID`, `RULER`, `COLOR_SCALE`; `CURVE_GRID`, `CURVE_XSCALE`, `CURVE_YSCALE`",
@@ -181,11 +182,13 @@ PAGES = [
         ("names",
          "`PARAM`, `STRING`, `CURVE`; `FORMULA_PARAM`, `FORMULA_CURVE`, `FORMULA_SURFACE`; "
          "`CURVE_VALUE_PARAM`, `SURFACE_VALUE_PARAM`",
-         "values of your own; computed ones; the height of a curve or surface at a place"),
+         "values of your own (numbers need a `max`); computed ones; the height of a curve or "
+         "surface at a place"),
         ("names",
          "`PARAM_LINK`, `PARAM_MULTI_LINK`, `PARAM_CONNECTION`, `PARAM_ANIMATED_LINK`, "
          "`CURVE_LINK`, `STRING_LINK`, `PARAM_TO_STRING_LINK`",
-         "one way, several, both ways, gliding; curves and texts"),
+         "one way, several, both ways, gliding; curves and texts. Texts and pictures have "
+         "`.mouse_over` and a `cursor` only with `mouse_sensitive=\"true\"`"),
         ("names", "`CURVE_FROM_PARAM_OVER_TIME`, `SURFACE_FROM_CURVE_OVER_TIME`",
          "the past of a value, of a curve"),
         ("names",
@@ -268,6 +271,7 @@ class Writer:
 def main():
     surface = cairo.PDFSurface(str(FOLDER / "manual.pdf"), WIDTH, HEIGHT)
     surface.set_metadata(cairo.PDF_METADATA_TITLE, "Spectrel 2")
+    surface.set_metadata(cairo.PDF_METADATA_CREATE_DATE, "")  # the same file each time
     for page in PAGES:
         writer = Writer(cairo.Context(surface))
         for kind, *texts in page:

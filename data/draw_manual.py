@@ -151,14 +151,14 @@ PAGES = [
         ("heading", "Elements"),
         ("names", "`COLUMN`, `ROW`, `LAYER_STACK`, `CELL`, `TABLE` with `TABLE_ROW`",
          "layout; an empty `CELL` with `flex=\"1\"` pushes things apart"),
-        ("names", "`TEXT`", "a text (`value`), or one that changes (`string_id`)"),
-        ("names", "`PARAM_TEXT`, `PARAM_TEXT_CONTROL`, `PARAM_TEXT_EDIT_BOX`",
-         "a value to read, to drag, to type"),
-        ("names", "`TEXT_FIELD`, `TEXT_EDIT_BOX`",
-         "a `STRING` to change. Edit boxes are white without a `background_color`"),
+        ("names", "`TEXT`, `IMAGE`, `IMAGE_GROUP_BOX`",
+         "a text (`value`), or one that changes (`string_id`); a picture; a frame of nine pieces "
+         "that fits its content. Their `.mouse_over` and `cursor` need `mouse_sensitive=\"true\"`"),
+        ("names",
+         "`PARAM_TEXT`, `PARAM_TEXT_CONTROL`, `PARAM_TEXT_EDIT_BOX`; `TEXT_FIELD`, `TEXT_EDIT_BOX`",
+         "a value to read, to drag, to type; a `STRING` to change. Edit boxes are white without a "
+         "`background_color`"),
         ("names", "`TOOLTIP`, `PARAM_TOOLTIP`", "a tip (`text`) for the element that it stands in"),
-        ("names", "`IMAGE`, `IMAGE_GROUP_BOX`",
-         "a picture; a frame of nine pieces that fits its content"),
         ("names", "`IMAGE_PARAM_KNOB`, `IMAGE_PARAM_SLIDER`",
          "turn a value; slide it by a `thumb_image`"),
         ("names", "`IMAGE_PARAM_METER`, `IMAGE_PARAM_LINEAR_METER`", "the same, only to look at"),
@@ -187,8 +187,7 @@ PAGES = [
         ("names",
          "`PARAM_LINK`, `PARAM_MULTI_LINK`, `PARAM_CONNECTION`, `PARAM_ANIMATED_LINK`, "
          "`CURVE_LINK`, `STRING_LINK`, `PARAM_TO_STRING_LINK`",
-         "one way, several, both ways, gliding; curves and texts. Texts and pictures have "
-         "`.mouse_over` and a `cursor` only with `mouse_sensitive=\"true\"`"),
+         "one way, several, both ways, gliding; curves and texts"),
         ("names", "`CURVE_FROM_PARAM_OVER_TIME`, `SURFACE_FROM_CURVE_OVER_TIME`",
          "the past of a value, of a curve"),
         ("names",

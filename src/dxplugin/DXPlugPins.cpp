@@ -153,6 +153,7 @@ HRESULT CDXPlugInputPin::EndFlush() {
         result = output_.DeliverEndFlush();
     }
     CBaseInputPin::EndFlush();
+    ++flushesCount_;
     return result;
 }
 
@@ -205,9 +206,9 @@ int CDXPlugInputPin::CountFrames(IMediaSample& sample) const {
 void CDXPlugInputPin::ApplyEvents(IMediaSample& sample) {
     std::optional<CHostCallback::CDelay> delay;
     std::lock_guard lock(GetLock());
-    if (CheckStreaming() != S_OK || !softSynth_.HasEvents()) return;
+    if (CheckStreaming() != S_OK) return;
     // Not without need: whoever ends a delay tells the host what others have done meanwhile, too.
-    delay.emplace(processor_.GetMediaParams().GetHostCallback());
+    if (softSynth_.HasEvents()) delay.emplace(processor_.GetMediaParams().GetHostCallback());
     softSynth_.ApplyEvents(CountFrames(sample));
 }
 

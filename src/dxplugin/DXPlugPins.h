@@ -73,8 +73,8 @@ private:
     CSoftSynth& softSynth_;
     CDXPlugOutputPin& output_;
     std::mutex streamLock_;
-    std::atomic<unsigned> flushesCount_ = 0;
-    std::int64_t position_ = 0;  // in samples since the last pause or jump
+    std::atomic<unsigned> flushesCount_ = 0;  // their beginnings and their ends
+    std::int64_t position_ = 0;               // in samples since the last pause or jump
     std::vector<std::int64_t> boundaries_;
 };
 

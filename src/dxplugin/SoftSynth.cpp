@@ -24,6 +24,7 @@ CSoftSynth::CSoftSynth(CCritSec& lock, CDXPlugProcessor& processor)
 }
 
 void CSoftSynth::ApplyEvents(int samplesCount) {
+    hasJumped_ = false;
     bool hasController = false;
     std::erase_if(events_, [&](const MFX_DATA& event) {
         const std::int64_t position = ToSamples(event.time) + loopOffset_ - start_ - samplesCount_;
@@ -87,6 +88,7 @@ HRESULT CSoftSynth::SetStartTime(LONG time) {
     start_ = ToSamples(time);
     loopOffset_ = 0;
     samplesCount_ = 0;
+    hasJumped_ = true;
     return S_OK;
 }
 

@@ -24,9 +24,12 @@ public:
     // For the streaming thread, which holds the lock.
 
     bool HasEvents() const { return !events_.empty(); }
-    /// Applies the controllers that fall into the next samples.
+    /// Applies the controllers that fall into the next samples. `CountSamples` follows; when the
+    /// host jumps in between, those samples do not count.
     void ApplyEvents(int samplesCount);
-    void CountSamples(int count) { samplesCount_ += count; }
+    void CountSamples(int count) {
+        if (!hasJumped_) samplesCount_ += count;
+    }
     /// Sends the filter's outputs as far as they have controllers and changed.
     void SendOutputs();
 
@@ -90,6 +93,7 @@ private:
     std::int64_t start_ = 0;
     std::int64_t loopOffset_ = 0;    // the length of all loops since the start
     std::int64_t samplesCount_ = 0;  // since the start
+    bool hasJumped_ = false;         // since the last controllers were applied
 
     std::vector<MFX_DATA> events_;  // controllers whose time has not come
     // These are reused, so that blocks allocate nothing.

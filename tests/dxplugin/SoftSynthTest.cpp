@@ -122,6 +122,15 @@ TEST_F(SoftSynth, AppliesControllersInTheirBlock) {
     EXPECT_EQ(Play(), 3);
     EXPECT_EQ(Play(), 5);
 
+    // Also while a block is on its way.
+    synth_.ApplyEvents(100);
+    synth_.SetStartTime(3);
+    synth_.CountSamples(100);
+    Queue({{4, 4}});
+    EXPECT_EQ(Play(), 4);
+    Queue({{14, 5}});
+    EXPECT_EQ(Play(), 5);
+
     // It plays from 3 to 23 again and again.
     synth_.ApplyLoop(3, 23);
     Queue({{4, 6}});

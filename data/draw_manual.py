@@ -153,7 +153,8 @@ PAGES = [
          "layout; an empty `CELL` with `flex=\"1\"` pushes things apart"),
         ("names", "`TEXT`, `IMAGE`, `IMAGE_GROUP_BOX`",
          "a text (`value`), or one that changes (`string_id`); a picture; a frame of nine pieces "
-         "that fits its content. Their `.mouse_over` and `cursor` need `mouse_sensitive=\"true\"`"),
+         "that fits its content. Texts, pictures and meters have `.mouse_over` and a `cursor` only "
+         "with `mouse_sensitive=\"true\"`"),
         ("names",
          "`PARAM_TEXT`, `PARAM_TEXT_CONTROL`, `PARAM_TEXT_EDIT_BOX`; `TEXT_FIELD`, `TEXT_EDIT_BOX`",
          "a value to read, to drag, to type; a `STRING` to change. Edit boxes are white without a "
@@ -171,7 +172,7 @@ PAGES = [
          "`XY_PARAM_PAD`, `XYZ_PARAM_SCRATCH_PAD`, `XYZ_IMAGE_PARAM_JOYSTICK`, "
          "`XY_ZOOM_SELECT_PAD`",
          "two values that follow the pointer without a click; two or three with one gesture, the "
-         "joystick by a `thumb_image`; a frame to zoom into"),
+         "joystick by a `thumb_image`; a frame to zoom into. They take `x_param_id`, `y_param_id`"),
         ("names", "`CURVE_GRAPH`, `XY_CURVES_GRAPH`, `SURFACE_COLORMAP_2DPLOT`",
          "a curve, one curve over another, a surface as colours"),
         ("names", "`GRID`, `RULER`, `COLOR_SCALE`; `CURVE_GRID`, `CURVE_XSCALE`, `CURVE_YSCALE`",
@@ -182,8 +183,8 @@ PAGES = [
         ("names",
          "`PARAM`, `STRING`, `CURVE`; `FORMULA_PARAM`, `FORMULA_CURVE`, `FORMULA_SURFACE`; "
          "`CURVE_VALUE_PARAM`, `SURFACE_VALUE_PARAM`",
-         "values of your own (numbers need a `max`); computed ones; the height of a curve or "
-         "surface at a place"),
+         "values of your own (`PARAM`, with a `max`, and `STRING` begin at `default`); computed "
+         "ones; the height of a curve or surface at a place"),
         ("names",
          "`PARAM_LINK`, `PARAM_MULTI_LINK`, `PARAM_CONNECTION`, `PARAM_ANIMATED_LINK`, "
          "`CURVE_LINK`, `STRING_LINK`, `PARAM_TO_STRING_LINK`",

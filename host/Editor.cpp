@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <ctime>
 #include <string>
 #include <thread>
 #include <utility>
@@ -25,8 +26,16 @@ constexpr char kTitle[] = "Spectrel";
 constexpr std::chrono::milliseconds kTurnTime{10};
 /// Twice as long as the editor waits before it looks for something new, and a little more.
 constexpr int kRefreshTurns = 12;
-/// A heavy skin always has more to do.
+/// A heavy skin always has more to do. It is work that counts: on a busy machine time also passes
+/// without a turn for the editor.
 constexpr std::chrono::milliseconds kLongestRefresh{500};
+
+/// How long this thread has worked.
+std::chrono::nanoseconds GetWorkTime() {
+    std::timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
+}
 
 /// A window that paints nothing itself: the editor covers it, and its picture shows the editor,
 /// which alone chooses the size.
@@ -130,14 +139,12 @@ bool CEditor::RunUntil(const std::function<bool()>& isOver) {
 }
 
 void CEditor::Refresh() {
-    const auto end = std::chrono::steady_clock::now() + kLongestRefresh;
-    // Time alone is not enough: on a busy machine it may pass without a turn for the editor.
+    const auto end = GetWorkTime() + kLongestRefresh;
     for (int turn = 0; turn < kRefreshTurns; ++turn) {
         std::this_thread::sleep_for(kTurnTime);
         RunUntil([end] {
             MSG message;
-            return std::chrono::steady_clock::now() >= end ||
-                   !PeekMessageA(&message, nullptr, 0, 0, PM_NOREMOVE);
+            return GetWorkTime() >= end || !PeekMessageA(&message, nullptr, 0, 0, PM_NOREMOVE);
         });
     }
     // Paints what is out of date, and takes in nothing new.

@@ -130,8 +130,10 @@ COptions ReadOptions(const std::vector<std::string>& arguments) {
             options.savedState = take();
         } else if (name == "--load-state") {
             options.loadedState = take();
-        } else if (name.empty() || name.starts_with("-") || !options.sound.empty()) {
-            throw CInputError("Unknown option: '" + name + "'");
+        } else if (name.empty()) {
+            throw CInputError("The sound has no name");
+        } else if (name.starts_with("-") || !options.sound.empty()) {
+            throw CInputError("Unknown option: " + name);
         } else {
             options.sound = name;
         }

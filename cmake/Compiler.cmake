@@ -1,4 +1,4 @@
-# Warnings, sanitizers, the compiler cache and the linker: the same for every folder.
+# Warnings, sanitizers and the compiler cache: the same for every folder.
 
 add_compile_options(-Wall -Wextra)
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
@@ -24,12 +24,6 @@ if(SANITIZE)
   # Plain -O1 builds fast and still keeps the sanitizers' reports readable.
   set(CMAKE_CXX_FLAGS_RELEASE "-O1")
   set(CMAKE_C_FLAGS_RELEASE "-O1")
-endif()
-
-find_program(MOLD mold)
-if(MOLD)
-  # Its version 1.10 may lay out a program so that the loader cannot write-protect it, and gives up.
-  add_link_options(-fuse-ld=mold LINKER:-z,norelro)
 endif()
 
 # Build folders share one cache: the folder a file is compiled in does not count.

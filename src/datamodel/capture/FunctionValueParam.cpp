@@ -14,7 +14,7 @@ const IConstParamInfo& GetValueInfo(const IConstSurfaceInfo& info) { return info
 template <class TISource, int kVariables>
 double TFunctionValueParam<TISource, kVariables>::GetValue() const {
     const bool complete =
-        function_ && std::ranges::all_of(variables_, [](const auto& x) { return x.has_value(); });
+        function_ && std::ranges::all_of(variables_, [](const auto& x) { return x != nullptr; });
     if (!complete || reading_) return GetInfo().GetDefault();
     reading_ = true;
     const auto& function = function_->source.GetValue();
@@ -38,9 +38,9 @@ void TFunctionValueParam<TISource, kVariables>::Disconnect() {
 template <class TISource, int kVariables>
 template <class TSource>
 void TFunctionValueParam<TISource, kVariables>::Connect(
-    std::optional<CConnection<TSource>>& connection, TSource* source) {
-    connection.reset();
-    if (source) connection.emplace(*this, *source);
+    std::unique_ptr<CConnection<TSource>>& connection, TSource* source) {
+    connection.reset();  // a listener to the end of its gesture may connect another one
+    if (source) connection = std::make_unique<CConnection<TSource>>(*this, *source);
 }
 
 template <class TISource, int kVariables>

@@ -7,6 +7,7 @@
 #include "datamodel/objects/SurfaceInfo.h"
 
 #include <array>
+#include <memory>
 #include <optional>
 
 namespace Orvel::DataModel::Objects {
@@ -45,15 +46,15 @@ private:
         Core::TListener<TFunctionValueParam> changed;
     };
     template <class TSource>
-    void Connect(std::optional<CConnection<TSource>>& connection, TSource* source);
+    void Connect(std::unique_ptr<CConnection<TSource>>& connection, TSource* source);
 
     void OnSourceChanged() {
         turns_.Take([this] { this->NotifyValueChanged(); });
     }
     void CopyInfo();
 
-    std::optional<CConnection<TISource>> function_;
-    std::array<std::optional<CConnection<IConstCaptureParam>>, kVariables> variables_;
+    std::unique_ptr<CConnection<TISource>> function_;
+    std::array<std::unique_ptr<CConnection<IConstCaptureParam>>, kVariables> variables_;
     std::optional<Core::TListener<TFunctionValueParam>> infoChanged_;
     mutable bool reading_ = false;
     CTurns turns_;

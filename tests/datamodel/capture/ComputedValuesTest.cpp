@@ -1,3 +1,4 @@
+#include "core/FunctionCommand.h"
 #include "datamodel/capture/CaptureFunction.h"
 #include "datamodel/capture/CaptureParamAnimation.h"
 #include "datamodel/capture/FunctionValueParam.h"
@@ -96,6 +97,21 @@ TEST(FunctionValueParams, ShareTheGesturesOfTheirSources) {
     EXPECT_EQ(begun(), 1);
     param.Disconnect();
     EXPECT_EQ(ended(), 1);
+}
+
+TEST(FunctionValueParams, MayGetAnotherSourceAsAGestureEnds) {
+    CTestParam x(0, 10, 0);
+    CTestParam otherX(0, 10, 0);
+    CCaptureCurve curve;
+    CCaptureCurveValueParam param(&curve, &x);
+    Core::CFunctionCommand connect([&] { param.SetXParam(&otherX); });
+    param.GetEndCaptureEventProvider().AddListener(connect);
+    x.BeginCapture();
+    param.SetXParam(nullptr);
+    otherX.BeginCapture();
+    EXPECT_TRUE(param.IsCaptured());
+    otherX.EndCapture();
+    EXPECT_FALSE(param.IsCaptured());
 }
 
 namespace {

@@ -2,8 +2,9 @@
 
 add_compile_options(-Wall -Wextra)
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
-  # Version 12 warns of overlaps in std::string that cannot happen.
-  add_compile_options(-Wno-restrict)
+  # Version 12 warns of overlaps in std::string that cannot happen, later ones of the mark on the
+  # stack in core/EventProvider.h, which is meant.
+  add_compile_options(-Wno-restrict -Wno-dangling-pointer)
 else()
   # Clang, from version 16 on, warns of what is meant: templates that override in some interfaces
   # alone, their members that one file defines, pragmas for GCC, "&" where both sides must be called.

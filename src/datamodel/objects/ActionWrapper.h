@@ -25,12 +25,12 @@ protected:
 
     /// The member functions may be null.
     TBaseActionWrapper(T* object, TIsEnabled isEnabled, TGetEnableEvent getEnableEvent)
-        : object_(object), isEnabled_(isEnabled) {
-        if (getEnableEvent) {
-            objectChanged_.emplace((object->*getEnableEvent)(), &enableChanged_,
-                                   &Core::CEventProvider::Notify);
-        }
-    }
+        : object_(object),
+          isEnabled_(isEnabled),
+          objectChanged_(getEnableEvent
+                             ? TObjectChanged(std::in_place, (object->*getEnableEvent)(),
+                                              &enableChanged_, &Core::CEventProvider::Notify)
+                             : std::nullopt) {}
 
     T* GetObject() const { return object_; }
     bool IsObjectEnabled(bool otherwise) const {
@@ -40,11 +40,13 @@ protected:
     void NotifyEnableChanged() { enableChanged_.Notify(); }
 
 private:
+    using TObjectChanged = std::optional<Core::TListener<Core::CEventProvider>>;
+
     CActionInfo info_;
     T* object_;
     TIsEnabled isEnabled_;
     Core::CEventProvider enableChanged_;
-    std::optional<Core::TListener<Core::CEventProvider>> objectChanged_;
+    TObjectChanged objectChanged_;
 };
 
 /// Runs on the caller's thread, also while it is disabled.

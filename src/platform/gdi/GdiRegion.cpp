@@ -142,6 +142,6 @@ BOOL GetClipRgn(HDC dc, HRGN region) {
     if (!dc || !region) return FALSE;
     const std::vector<RECT> bounds{dc->state.bitmap->GetBounds()};
     const auto& clip = dc->state.clip;
-    RectanglesOf(region) = Intersect(clip.value_or(bounds), bounds);
+    RectanglesOf(region) = Intersect(clip ? *clip : bounds, bounds);
     return TRUE;
 }

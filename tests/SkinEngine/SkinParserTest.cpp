@@ -23,11 +23,6 @@ constexpr char kSkinCalls[] =
 
 }  // namespace
 
-/// The library gives up the record of an external DTD, which it once used too late.
-extern "C" [[gnu::visibility("default")]] const char* __lsan_default_suppressions() {
-    return "leak:XMLScanner::scanProlog";
-}
-
 TEST(SkinParser, CallsHandlersInOrder) {
     CSkinCalls skin;
     EXPECT_TRUE(skin.Parse(kSkin));

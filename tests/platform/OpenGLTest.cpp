@@ -1,7 +1,5 @@
 #include "platform/gdi/OpenGL.h"
 
-#include "tests/OpenGLLeaks.h"
-
 #include <gtest/gtest.h>
 
 #define EGL_NO_X11

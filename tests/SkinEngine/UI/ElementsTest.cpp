@@ -1,7 +1,6 @@
 #include "SkinEngine/UI/GUISkinWindow.h"
 #include "datamodel/capture/CaptureObject.h"
 #include "tests/graphics/PictureFile.h"
-#include "tests/OpenGLLeaks.h"
 #include "tests/gui/TestWidgets.h"
 
 #include <ranges>

@@ -2,7 +2,6 @@
 
 #include "datamodel/capture/CaptureFunction.h"
 #include "math/FunctionsLibrary.h"
-#include "tests/OpenGLLeaks.h"
 #include "tests/datamodel/capture/Destroyer.h"
 #include "tests/datamodel/widgets/WidgetsTest.h"
 

@@ -3,6 +3,7 @@
 #include "dxplugin/NameList.h"
 #include "platform/TaskMemory.h"
 
+#include <algorithm>
 #include <string>
 
 namespace OrvelExt::DXPlugin {

@@ -3,6 +3,7 @@
 #include "graphics/ImageUtilities.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Orvel::Graphics {
 

@@ -13,6 +13,7 @@
 #include <cstring>
 #include <map>
 #include <string>
+#include <string_view>
 
 namespace Orvel::Audio::Plugin {
 

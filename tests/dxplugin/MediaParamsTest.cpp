@@ -1,6 +1,7 @@
 #include "dxplugin/MediaParams.h"
 #include "platform/TaskMemory.h"
 
+#include <algorithm>
 #include <limits>
 #include <map>
 

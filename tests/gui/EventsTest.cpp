@@ -3,6 +3,7 @@
 #include "gui/interfaces/Object.h"
 #include "platform/windowing/Input.h"
 
+#include <iterator>
 #include <set>
 
 #include <gtest/gtest.h>

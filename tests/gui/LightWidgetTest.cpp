@@ -10,6 +10,7 @@
 #include "tests/gui/TestWidgets.h"
 
 #include <chrono>
+#include <cstdlib>
 #include <limits>
 
 #include <sys/resource.h>

@@ -1,6 +1,8 @@
 #include "graphics/FloatPoint.h"
 #include "tests/gui/TestWidgets.h"
 
+#include <cstdlib>
+
 using namespace Orvel;
 using Core::C2DRectangle;
 using GUI::IWidget;

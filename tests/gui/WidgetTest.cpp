@@ -3,6 +3,8 @@
 #include "tests/XServer.h"
 #include "tests/gui/TestWidgets.h"
 
+#include <iterator>
+
 #include <X11/keysym.h>
 
 using namespace Orvel;

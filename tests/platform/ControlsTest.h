@@ -4,6 +4,8 @@
 #include "platform/gdi/GdiText.h"
 #include "tests/platform/WindowLog.h"
 
+#include <utility>
+
 /// A window "P" that holds controls and writes down what they report.
 class CControlsTest : public CWindowLogTest {
 protected:

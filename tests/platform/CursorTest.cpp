@@ -3,6 +3,7 @@
 #include "platform/windowing/Desktop.h"
 #include "tests/TemporaryFolder.h"
 
+#include <algorithm>
 #include <cstring>
 #include <string>
 #include <vector>

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <map>
 #include <string>
+#include <utility>
 #include <vector>
 
 /// Windows that are known by their text and write down what they are told: "A paint 0 0 10 10".

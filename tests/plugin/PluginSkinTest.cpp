@@ -10,6 +10,8 @@
 
 #include <gtest/gtest.h>
 
+#include <sstream>
+
 using namespace Orvel;
 using namespace Orvel::Audio::Plugin;
 using namespace Orvel::DataModel;

@@ -4,6 +4,7 @@
 #include "serialization/DataStream.h"
 
 #include <functional>
+#include <utility>
 
 namespace Orvel::Serialization {
 

@@ -5,6 +5,8 @@
 #include "datamodel/widgets/WidgetState.h"
 #include "graphics/ImageDrawers.h"
 
+#include <functional>
+
 namespace Orvel::DataModel::GUIWidgets {
 
 /// A track with a thumb that stands at a parameter's position. Track and thumb have an anchor each,

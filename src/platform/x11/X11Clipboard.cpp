@@ -1,6 +1,7 @@
 #include "platform/x11/X11Clipboard.h"
 
 #include <algorithm>
+#include <cstdint>
 
 #include <X11/Xatom.h>
 

@@ -5,7 +5,6 @@
 #include "datamodel/objects/Action.h"
 #include "dsp/analyser/StereoSpectrel.h"
 #include "plugin/PluginSkin.h"
-#include "tests/OpenGLLeaks.h"
 #include "tests/SpectrumPicture.h"
 #include "tests/gui/TestWidgets.h"
 #include "tests/plugin/PluginDriver.h"

@@ -25,6 +25,9 @@ if(SANITIZE)
   # Plain -O1 builds fast and still keeps the sanitizers' reports readable.
   set(CMAKE_CXX_FLAGS_RELEASE "-O1")
   set(CMAKE_C_FLAGS_RELEASE "-O1")
+  # Part of each program, whose leak checker asks there.
+  add_library(knownLeaks OBJECT cmake/KnownLeaks.cpp)
+  link_libraries(knownLeaks)
 endif()
 
 # Build folders share one cache: the folder a file is compiled in does not count.

@@ -34,7 +34,7 @@ function(orvel_tests folder)
     return()
   endif()
   string(REPLACE / _ name ${folder})
-  add_executable(tests_${name} ${sources} ${CMAKE_SOURCE_DIR}/tests/KnownLeaks.cpp)
+  add_executable(tests_${name} ${sources})
   target_include_directories(tests_${name} PRIVATE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR})
   target_link_libraries(tests_${name} PRIVATE ${ARGN} PkgConfig::PNG PkgConfig::XTEST
                         GTest::gmock GTest::gtest_main)

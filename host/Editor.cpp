@@ -24,7 +24,7 @@ constexpr char kTitle[] = "Spectrel";
 
 /// The shortest that an editor's timer waits.
 constexpr std::chrono::milliseconds kTurnTime{10};
-/// Twice as long as the editor waits before it looks for something new, and a little more.
+/// Together twice as long as the editor waits before it looks for something new, and more.
 constexpr int kRefreshTurns = 12;
 /// A heavy skin always has more to do. It is work that counts: on a busy machine time also passes
 /// without a turn for the editor.

@@ -44,7 +44,7 @@ fs::path Follow(fs::path file) {
     return file;
 }
 
-/// Also of a file that does not exist yet.
+/// Whether both names lead to one file, which need not exist yet.
 bool IsSameFile(const fs::path& a, const fs::path& b) {
     std::error_code error;
     if (fs::exists(a, error) && fs::exists(b, error)) return fs::equivalent(a, b, error);

@@ -48,7 +48,8 @@ protected:
     /// A glide ends with its target.
     void OnTargetChanged() override { inTransition_ = endPending_ = false; }
     void OnBeginCapture() override {
-        if (this->IsActive()) endPending_ = false;
+        // The source may follow the target, on which we and others continue a gesture.
+        if (this->IsActive() && !CForwardedCapture::IsContinuing()) endPending_ = false;
         TBase::OnBeginCapture();
     }
     void OnEndCapture() override {

@@ -19,13 +19,20 @@ public:
     }
     /// Begins it again when somebody else has ended it.
     void Continue() {
-        if (target_ && !target_->IsCaptured()) target_->BeginCapture();
+        if (!target_ || target_->IsCaptured()) return;
+        const bool wasContinuing = std::exchange(isContinuing_, true);
+        target_->BeginCapture();
+        isContinuing_ = wasContinuing;
     }
+    /// Whether what begins on this thread now is not a new gesture, but one that goes on.
+    static bool IsContinuing() { return isContinuing_; }
     void End() {
         if (target_) std::exchange(target_, nullptr)->EndCapture();
     }
 
 private:
+    inline static thread_local bool isContinuing_ = false;
+
     Core::ICapture* target_ = nullptr;
 };
 

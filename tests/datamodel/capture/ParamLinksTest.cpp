@@ -1,6 +1,8 @@
 #include "core/FunctionCommand.h"
+#include "datamodel/capture/CaptureFunction.h"
 #include "datamodel/capture/CaptureParamLink.h"
 #include "datamodel/capture/CaptureParamTimeLink.h"
+#include "datamodel/capture/FunctionValueParam.h"
 
 #include "math/FunctionsLibrary.h"
 #include "tests/core/system/ManualTimers.h"
@@ -264,6 +266,27 @@ TEST_F(CaptureParamTimeLink, ReleasesATargetThatHasNowhereToGo) {
     EXPECT_FALSE(target.IsCaptured());
     Tick(50);
     EXPECT_EQ(target.GetValue(), 2.0);
+}
+
+/// As a knob does that glides to the steps which a formula makes of it, here with two links.
+TEST_F(CaptureParamTimeLink, EndsTheGestureAfterAGlideBackToItsOrigin) {
+    CCaptureCurve rounding;
+    rounding.SetValue(*Math::FunctionsLibrary::GetRoundFunction());
+    CCaptureCurveValueParam steps(&rounding, &target);
+    CCaptureParamTimeLink other(&timers);
+    for (CCaptureParamTimeLink* const each : {&link, &other}) {
+        each->SetSource(&steps);
+        each->SetTarget(&target);
+        each->SetEnabled(true);
+    }
+    SetByGesture(target, 2.4);
+    target.SetValue(3.4);  // by the host
+    Tick(50);
+    EXPECT_TRUE(target.IsCaptured());
+    Tick(250);
+    EXPECT_EQ(target.GetValue(), 3.0);
+    EXPECT_FALSE(target.IsCaptured());
+    link.Disconnect();
 }
 
 TEST_F(CaptureParamTimeLink, JumpsWithoutADuration) {

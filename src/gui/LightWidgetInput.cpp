@@ -207,7 +207,9 @@ void CLightWidgetInput::OnMouseMove(const IMouseEvent& event) {
 }
 
 void CLightWidgetInput::OnMouseHover(const IMouseEvent& event) {
-    Send(&IMouseTarget::OnMouseHover, FindWidgetAt(event.GetPosition()), event);
+    // Whom the mouse has not entered, since another one has captured it, never hears it leave.
+    ILightWidget* const target = FindWidgetAt(event.GetPosition());
+    if (target == hot_) Send(&IMouseTarget::OnMouseHover, target, event);
 }
 
 void CLightWidgetInput::OnMouseLeave(const IMouseEvent& event) {

@@ -108,13 +108,16 @@ TEST_F(LightWidgetTest, TheMouseStaysWithTheWidgetWhereItsButtonWentDown) {
 
     Press(30, 30);
     MoveTo(120, 30);
+    Step(1000);
     Release();
-    for (const int x : {121, 122, 60, 10, 11}) MoveTo(x, 30);
+    for (const int x : {121, 122}) MoveTo(x, 30);
+    Step(1000);
+    for (const int x : {60, 10, 11}) MoveTo(x, 30);
     MoveTo(199, 199);
     EXPECT_EQ(a.TakeLog(), (Log{"enter 20 20", "move 20 20", "down 20 20", "focus", "leave",
                                 "move 110 20", "drag 110 20", "up 110 20", "click 110 20",
                                 "enter 1 20", "move 1 20", "leave"}));
-    EXPECT_EQ(b.TakeLog(), (Log{"enter 21 20", "move 22 20", "leave"}));
+    EXPECT_EQ(b.TakeLog(), (Log{"enter 21 20", "move 22 20", "hover 22 20", "leave"}));
 }
 
 TEST_F(LightWidgetTest, APressThatOpensAMenuLeavesTheMouseFree) {

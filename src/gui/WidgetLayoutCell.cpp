@@ -52,6 +52,8 @@ void CBaseWidgetLayoutCell::PlaceWidget(const C2DPoint& position) {
     ShowWidget(shown_);
     widget_.SetPosition(position);
     FollowWidget();
+    // A hidden one keeps its own size, which nobody measures before it shows.
+    if (!IsVisibleInHierarchy()) return;
     knownSize_ = {std::max(GetSize().GetWidth(), 0), std::max(GetSize().GetHeight(), 0)};
     widget_.SetSize(knownSize_);
 }

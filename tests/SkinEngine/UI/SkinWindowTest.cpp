@@ -73,6 +73,26 @@ TEST_F(SkinWindowTest, TextsMakeRoomForThemselves) {
     }
 }
 
+TEST_F(SkinWindowTest, APageMayChangeWhileItIsHidden) {
+    ASSERT_TRUE(Open(R"(<SKIN width="200" height="40"><STRING id="s" default="a long value"/>
+        <ROW id="page" width="200"><TEXT id="t" string_id="s"/>
+        <IMAGE image="green.png" layout_type="row"><IMAGE id="i" image="red.png" flex="1"/></IMAGE>
+        </ROW>
+        <PARAM_TEXT param_id="page.display" display="false"/>
+        <PARAM_TEXT param_id="t.width" display="false"/>
+        <PARAM_TEXT param_id="i.width" display="false"/></SKIN>)"));
+    const auto width = GetValue("t.width");
+    EXPECT_EQ(GetValue("i.width"), 30);
+    SetValue("page.display", 0);
+    for (const char* const text : {"g", "a long value"}) {
+        Find<DataModel::ICaptureString>("s")->SetValue(text);
+        HandleMessages();
+    }
+    SetValue("page.display", 1);
+    EXPECT_EQ(GetValue("t.width"), width);
+    EXPECT_EQ(GetValue("i.width"), 30);
+}
+
 TEST_F(SkinWindowTest, ATextMayTellTheWidthThatItLeaves) {
     ASSERT_TRUE(Open(R"(<SKIN width="200" height="40"><STRING id="s" default="one"/>
         <STRING id="w"/><PARAM_TO_STRING_LINK from="c.width" to="w" value_format=".0"/>

@@ -22,6 +22,8 @@ if(SANITIZE)
   # These would triple the time of a build, and find little that the address sanitizer misses.
   add_compile_options(-fno-sanitize=null,alignment,object-size,pointer-overflow,vptr)
   add_link_options(-fsanitize=${SANITIZE})
+  # The address sanitizer's memory lies where kernels that spread addresses far load other programs.
+  string(APPEND CMAKE_EXE_LINKER_FLAGS " -no-pie")
   # Plain -O1 builds fast and still keeps the sanitizers' reports readable.
   set(CMAKE_CXX_FLAGS_RELEASE "-O1")
   set(CMAKE_C_FLAGS_RELEASE "-O1")

@@ -8,6 +8,9 @@ pkg_check_modules(PNG REQUIRED IMPORTED_TARGET libpng)
 pkg_check_modules(XTEST REQUIRED IMPORTED_TARGET x11 xtst)
 include(GoogleTest)
 
+# The project's folder as patterns take it: a bracket stands in brackets of its own.
+string(REPLACE "[" "[[]" matchedTop ${CMAKE_SOURCE_DIR})
+
 # orvel_module(target sources...): a module that hosts load. They see no more of it than its
 # functions Dll*, so that its statics are its own and it can really be unloaded.
 function(orvel_module target)
@@ -29,7 +32,7 @@ function(orvel_tests folder)
     set(pattern *ThreadsTest.cpp)
     set(prefix threads/${folder}/)
   endif()
-  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/${pattern})
+  file(GLOB sources CONFIGURE_DEPENDS ${matchedTop}/tests/${folder}/${pattern})
   if(NOT sources)
     return()
   endif()
@@ -54,7 +57,7 @@ endfunction()
 
 # The operating system as the plug-in knows it: the one shared library, used by plug-in and host.
 function(orvel_platform)
-  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/platform/*.cpp)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${matchedTop}/src/platform/*.cpp)
   add_library(platform SHARED ${sources})
   target_compile_options(platform PRIVATE -fvisibility=default)
   target_include_directories(platform PUBLIC ${CMAKE_SOURCE_DIR}/src)
@@ -83,7 +86,7 @@ function(orvel_folder folder)
   endif()
   list(REMOVE_DUPLICATES uses)
 
-  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
+  file(GLOB sources CONFIGURE_DEPENDS ${matchedTop}/src/${folder}/*.cpp)
   if(sources OR ARG_GENERATED)
     add_library(${name} OBJECT ${sources} ${ARG_GENERATED})
     target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)

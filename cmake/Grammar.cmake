@@ -10,10 +10,11 @@ function(orvel_grammar grammar result)
   cmake_path(GET output PARENT_PATH outputFolder)
   set(code ${output}Lexer.c ${output}Parser.c)
   set(headers ${output}Lexer.h ${output}Parser.h)
-  # The tool writes pages of harmless template warnings: show what it says only when it fails.
+  # The tool writes pages of harmless template warnings: show what it says only when it fails. It
+  # finds folders with letters beyond ASCII only where the locale has them.
   add_custom_command(
     OUTPUT ${code} ${headers}
-    COMMAND sh -c "\"$@\" >\"$0\" 2>&1 || { cat \"$0\"; exit 1; }" ${output}.log
+    COMMAND sh -c "LC_ALL=C.UTF-8 \"$@\" >\"$0\" 2>&1 || { cat \"$0\"; exit 1; }" ${output}.log
             ${ANTLR} -lib ${sourceFolder} -fo ${outputFolder} ${source}.g
     DEPENDS ${source}.g ${source}Tokens.tokens
     COMMENT "Generating the parser of ${grammar}"

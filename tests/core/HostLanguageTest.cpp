@@ -7,7 +7,6 @@
 #include <clocale>
 #include <cstdio>
 #include <cstdlib>
-#include <string>
 
 using namespace Orvel::CoreUtilities;
 
@@ -15,8 +14,7 @@ TEST(HostLanguage, ChangesNoNumbers) {
     // A language with a decimal comma, made for this test.
     const CTemporaryFolder folder;
     setenv("LOCPATH", folder.GetNative().c_str(), 1);
-    const std::string native = folder.GetNative("comma");
-    ASSERT_EQ(std::system(("localedef -i de_DE -f UTF-8 " + native).c_str()), 0);
+    ASSERT_EQ(std::system(R"(localedef -i de_DE -f UTF-8 "$LOCPATH/comma")"), 0);
     ASSERT_NE(std::setlocale(LC_ALL, "comma"), nullptr);
 
     char text[16];

@@ -42,9 +42,10 @@ protected:
 
     /// The arguments name files of the test's folder.
     std::FILE* Start(const std::string& arguments) const {
-        const std::string command = "cd " + folder_.GetNative().string() +
-                                    " && HOME=$PWD XDG_CONFIG_HOME= " + host_ + " " + arguments +
-                                    " 2>&1";
+        setenv("FOLDER", folder_.GetNative().c_str(), 1);
+        setenv("HOST", host_.c_str(), 1);
+        const std::string command =
+            R"(cd "$FOLDER" && HOME=$PWD XDG_CONFIG_HOME= "$HOST" )" + arguments + " 2>&1";
         return popen(command.c_str(), "r");
     }
     static CResult Finish(std::FILE* program) {
@@ -299,7 +300,8 @@ TEST_F(Host, WritesNoFileThatItUsesOtherwise) {
          {"song.wav --output song.wav", "song.wav --output link.wav", "same.wav --output song.wav",
           "song.wav --picture folder/song.wav", "song.wav --save-state link.wav",
           "--skin song.wav --output song.wav", "--load-state song.wav --picture song.wav",
-          "--output new.wav --picture $PWD/new.wav", "--save-state new.wav --output later.wav"}) {
+          R"(--output new.wav --picture "$PWD/new.wav")",
+          "--save-state new.wav --output later.wav"}) {
         const CResult result = Run(arguments);
         EXPECT_EQ(result.code, 2) << arguments;
         EXPECT_TRUE(result.output.starts_with("Cannot write '")) << result.output;

@@ -5,6 +5,7 @@
 #include <fstream>
 #include <iomanip>
 #include <map>
+#include <optional>
 #include <sstream>
 
 #include <fcntl.h>
@@ -67,8 +68,11 @@ private:
 
 // Each key is a line: its path, the count of its values, and their names and texts, in quotes.
 
-CKeys Read(const std::string& file) {
+/// A missing file has no keys. Null when there is one that cannot be read, if only for a moment:
+/// who went on to write would lose what it holds.
+std::optional<CKeys> Read(const std::string& file) {
     std::ifstream stream(Platform::ToNativePath(file.c_str()), std::ios::binary);
+    if (!stream.is_open() && errno != ENOENT) return std::nullopt;
     CKeys keys;
     std::string path, name, value;
     for (std::size_t count; stream >> std::quoted(path) >> count;) {
@@ -77,6 +81,7 @@ CKeys Read(const std::string& file) {
             values[name] = value;
         }
     }
+    if (stream.bad()) return std::nullopt;
     return keys;
 }
 
@@ -93,11 +98,12 @@ bool Write(const std::string& file, const CKeys& keys) {
 }
 
 /// Keeps why the file could not be written, which may be that its folder could not be made.
-void KeepError(const std::string& file) {
+LONG KeepError(const std::string& file) {
     int reason = errno;
     std::string folder;
     if (GetFile().empty() && FAILED(SHGetFolderPathA(CSIDL_APPDATA, folder))) reason = errno;
     GetError() = Platform::ToNativePath(file.c_str()) + ": " + std::strerror(reason);
+    return ERROR_ACCESS_DENIED;
 }
 
 /// Changes the registry as a whole or not at all.
@@ -105,14 +111,13 @@ template <class F>
 LONG ChangeKeys(F change) {
     const std::string file = FindFile();
     const CWriteLock lock(file);
-    const CKeys before = Read(file);
-    CKeys keys = before;
+    const std::optional<CKeys> before = Read(file);
+    if (!before) return KeepError(file);
+    CKeys keys = *before;
     const LONG result = change(keys);
     // What is there already needs neither room nor the right to write.
     if (result != ERROR_SUCCESS || keys == before) return result;
-    if (Write(file, keys)) return ERROR_SUCCESS;
-    KeepError(file);
-    return ERROR_ACCESS_DENIED;
+    return Write(file, keys) ? ERROR_SUCCESS : KeepError(file);
 }
 
 std::string Join(const HKEY& parent, std::string_view name) {
@@ -132,13 +137,17 @@ std::string_view GetPathBelow(std::string_view key, std::string_view path) {
 
 LONG RegOpenKeyExA(const HKEY& parent, std::string_view name, HKEY* key) {
     const std::string path = Join(parent, name);
-    if (!Read(FindFile()).contains(path)) return ERROR_FILE_NOT_FOUND;
+    const std::optional<CKeys> keys = Read(FindFile());
+    if (!keys) return ERROR_ACCESS_DENIED;
+    if (!keys->contains(path)) return ERROR_FILE_NOT_FOUND;
     key->path = path;
     return ERROR_SUCCESS;
 }
 
 LONG RegEnumKeyExA(const HKEY& key, DWORD index, std::string* name) {
-    for (const auto& [path, values] : Read(FindFile())) {
+    const std::optional<CKeys> keys = Read(FindFile());
+    if (!keys) return ERROR_ACCESS_DENIED;
+    for (const auto& [path, values] : *keys) {
         const std::string_view below = GetPathBelow(key.path, path);
         if (below.empty() || below.find('\\') != below.npos || index-- > 0) continue;
         *name = below;
@@ -171,9 +180,10 @@ LONG RegSetKeyValueA(const HKEY& parent, std::string_view key, std::string_view 
 
 LONG RegGetValueA(const HKEY& parent, std::string_view key, std::string_view name,
                   std::string* value) {
-    const CKeys keys = Read(FindFile());
-    const auto values = keys.find(Join(parent, key));
-    if (values == keys.end()) return ERROR_FILE_NOT_FOUND;
+    const std::optional<CKeys> keys = Read(FindFile());
+    if (!keys) return ERROR_ACCESS_DENIED;
+    const auto values = keys->find(Join(parent, key));
+    if (values == keys->end()) return ERROR_FILE_NOT_FOUND;
     const auto found = values->second.find(std::string(name));
     if (found == values->second.end()) return ERROR_FILE_NOT_FOUND;
     *value = found->second;

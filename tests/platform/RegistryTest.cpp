@@ -94,6 +94,21 @@ TEST_F(Registry, IsNowhereWhenTheUserHasNoFolders) {
     EXPECT_EQ(Platform::GetRegistryError(), link.string() + "/orvel.registry: File exists");
 }
 
+/// As when a program has no file handle left, but one again before the registry is written: a link
+/// to itself cannot be opened, but replaced.
+TEST_F(Registry, LosesNothingWhenItsFileCannotBeRead) {
+    const std::string file = folder_.GetNative("registry");
+    for (const char* target : {"registry", "."}) {
+        std::filesystem::remove(file);
+        std::filesystem::create_symlink(target, file);
+        std::string value;
+        EXPECT_EQ(RegGetValueA(HKEY_CLASSES_ROOT, "Plug", "", &value), ERROR_ACCESS_DENIED);
+        EXPECT_EQ(RegSetKeyValueA(HKEY_CLASSES_ROOT, "Plug", "", ""), ERROR_ACCESS_DENIED);
+        EXPECT_TRUE(std::filesystem::is_symlink(file));
+        EXPECT_TRUE(Platform::GetRegistryError().starts_with(file + ": ")) << target;
+    }
+}
+
 TEST_F(Registry, LosesNoChangeOfSeveralWriters) {
     std::vector<std::thread> writers;
     for (const char* name : {"a", "b", "c", "d"}) {

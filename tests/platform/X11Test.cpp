@@ -479,6 +479,18 @@ TEST_F(X11Test, ProgramsShareTheClipboard) {
     other.join();
 }
 
+TEST_F(X11Test, EndOfAThreadTakesItsWindowsOffTheScreen) {
+    std::thread([&] {
+        CreateWindowExA(0, "Button", "A", WS_VISIBLE, 0, 0, 50, 50, nullptr, nullptr);
+        EXPECT_TRUE(RunUntil([&] { return FindView("A"); }));
+    }).join();
+    // Nobody else takes messages. The server may answer a moment before it hears of the end.
+    for (int i = 0; i < 10'000 && FindView("A"); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_FALSE(FindView("A"));
+}
+
 TEST_F(X11Test, EndOfTheServerTakesTheWindowsAlong) {
     const HWND window = Create("A", WS_VISIBLE, {20, 30, 120, 130});
     const HWND hidden = Create("B", 0, {20, 30, 120, 130});
@@ -488,6 +500,22 @@ TEST_F(X11Test, EndOfTheServerTakesTheWindowsAlong) {
     EXPECT_TRUE(IsWindow(hidden));
     EXPECT_EQ(WaitForLog("gone", 1), (Log{"A gone"}));
     EXPECT_FALSE(Platform::ShowOnDisplay());
+}
+
+TEST(X11, TwoThreadsMayShowTheFirstWindow) {
+    const auto show = [] {
+        EXPECT_TRUE(Platform::ShowOnDisplay());
+        const HWND window =
+            CreateWindowExA(0, "Button", "A", WS_VISIBLE, 0, 0, 50, 50, nullptr, nullptr);
+        HandleMessages();
+        DestroyWindow(window);
+    };
+    for (int i = 0; i < 5; ++i) {
+        const CXServer server;
+        std::thread other(show);
+        show();
+        other.join();
+    }
 }
 
 TEST(X11, ADisplayOfOtherColoursSaysWhyItShowsNothing) {

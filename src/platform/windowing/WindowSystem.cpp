@@ -27,6 +27,8 @@ public:
             if (window->queue == &queue) windows.push_back(window.get());
         }
         for (CWindowObject* const window : windows) locked->Remove(*window);
+        // There may be no other thread that takes messages and does so.
+        if (locked->display) locked->display->Update();
         locked->queues.erase(thread_);
     }
 

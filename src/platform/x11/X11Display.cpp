@@ -10,6 +10,7 @@
 #include <atomic>
 #include <cstdio>
 #include <map>
+#include <mutex>
 #include <ranges>
 #include <thread>
 #include <utility>
@@ -380,6 +381,9 @@ void CX11Display::FetchClipboard(std::unique_lock<std::mutex>& lock) {
 }
 
 bool ShowOnDisplay() {
+    // One at a time, or two would each make a display.
+    static std::mutex showing;
+    std::lock_guard lock(showing);
     {
         const CLockedSystem system;
         if (system->display && !system->display->IsLost()) return true;

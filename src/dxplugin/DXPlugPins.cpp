@@ -165,10 +165,11 @@ HRESULT CDXPlugInputPin::NewSegment(REFERENCE_TIME start, REFERENCE_TIME stop, d
 HRESULT CDXPlugInputPin::Receive(IMediaSample* sample) {
     if (!sample) return E_POINTER;
     const unsigned flushesCount = flushesCount_;
-    ApplyEvents(*sample);
+    HRESULT result = ApplyEvents(*sample);
+    if (result != S_OK) return result;
     std::lock_guard stream(streamLock_);
     // The host may have jumped while it heard of controllers, and stream again.
-    HRESULT result = flushesCount == flushesCount_ ? CheckStreaming() : S_FALSE;
+    result = flushesCount == flushesCount_ ? CheckStreaming() : S_FALSE;
     if (result != S_OK) return result;
     TComPtr<IMediaSample> output = sample;
     if (processor_.GetInputFormat() != processor_.GetOutputFormat()) {
@@ -203,13 +204,15 @@ int CDXPlugInputPin::CountFrames(IMediaSample& sample) const {
            processor_.GetInputFormat().nBlockAlign;
 }
 
-void CDXPlugInputPin::ApplyEvents(IMediaSample& sample) {
+HRESULT CDXPlugInputPin::ApplyEvents(IMediaSample& sample) {
     std::optional<CHostCallback::CDelay> delay;
     std::lock_guard lock(GetLock());
-    if (CheckStreaming() != S_OK) return;
+    const HRESULT result = CheckStreaming();
+    if (result != S_OK) return result;
     // Not without need: whoever ends a delay tells the host what others have done meanwhile, too.
     if (softSynth_.HasEvents()) delay.emplace(processor_.GetMediaParams().GetHostCallback());
     softSynth_.ApplyEvents(CountFrames(sample));
+    return S_OK;
 }
 
 HRESULT CDXPlugInputPin::GetOutputSample(IMediaSample& sample, IMediaSample** output) {

@@ -244,6 +244,22 @@ TEST_F(EchoingDXPlug, DropsTheSampleDuringWhichTheHostJumps) {
     EXPECT_DOUBLE_EQ(plug_->GetGUIConnections()->GetInputParams()->GetAt(1).GetValue(), 7.0);
 }
 
+/// Else its controllers would be missing, and those of the next samples late.
+TEST_F(EchoingDXPlug, RefusesTheSampleDuringWhichTheHostStarts) {
+    const WAVEFORMATEX format = MakeWaveFormat(1, 32);
+    Connect(format, format);
+    sink_->Run(0);
+    source_->Run(0);
+    std::future<HRESULT> sending;
+    sink_->pin.onSegment = [&] {
+        sending = std::async(std::launch::async, [&] { return source_->pin.Send("1234"); });
+        sending.wait_for(std::chrono::seconds(10));
+        plug_->Run(0);
+    };
+    source_->pin.DeliverNewSegment(0, 0, 1.0);
+    EXPECT_EQ(sending.get(), E_UNEXPECTED);
+}
+
 TEST_F(EchoingDXPlug, OffersThePresetsOfItsFilter) {
     LONG count = 0;
     WCHAR name[4];

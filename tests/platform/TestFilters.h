@@ -4,6 +4,7 @@
 #include "platform/media/BasePins.h"
 
 #include <condition_variable>
+#include <functional>
 #include <mutex>
 #include <string>
 #include <vector>
@@ -109,6 +110,10 @@ public:
         changed_.notify_all();
         return S_OK;
     }
+    HRESULT NewSegment(REFERENCE_TIME, REFERENCE_TIME, double) override {
+        onSegment();
+        return S_OK;
+    }
 
     /// Returns when `Receive` holds a sample until it is flushed.
     void WaitUntilBlocked() {
@@ -123,6 +128,7 @@ public:
     bool records = true;
     std::vector<std::string> received;
     int endCount = 0;
+    std::function<void()> onSegment = [] {};
 
 private:
     std::mutex mutex_;

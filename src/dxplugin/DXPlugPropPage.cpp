@@ -153,8 +153,13 @@ LRESULT CDXPlugPropPage::TimerWindowProc(HWND window, UINT message, WPARAM wPara
 }
 
 bool CDXPlugPropPage::OpenEditor(HWND parent, const RECT* rectangle) {
+    // It owns the editor.
     const TComPtr filter = filter_;
-    return editor_->Open(parent, rectangle) && editor_;
+    bool isOpen = false;
+    bool isThere = false;
+    alive_.WhileAlive([&] { isOpen = editor_->Open(parent, rectangle); },
+                      [&] { isThere = isOpen && editor_; });
+    return isThere;
 }
 
 void CDXPlugPropPage::SetEditor(IPluginGUI* editor) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Listener.h"
+#include "core/system/AliveMark.h"
 #include "dsp/analyser/Product.h"
 #include "dxplugin/DXCustomData.h"
 #include "dxplugin/ModuleObject.h"
@@ -43,7 +44,7 @@ private:
 
     /// From `Activate` on.
     bool IsActive() const { return IsWindow(timerWindow_); }
-    /// False when the host has taken the filter away meanwhile.
+    /// False when the host has taken the filter away meanwhile, or this page: it may be gone then.
     bool OpenEditor(HWND parent, const RECT* rectangle);
     void SetEditor(Orvel::Audio::Plugin::IPluginGUI* editor);
     void OnEditorChanged();
@@ -64,6 +65,7 @@ private:
     bool isDirty_ = false;
     /// The first `Apply` after a `Show` cleans nothing.
     bool isApplying_ = false;
+    Orvel::System::CAliveMark alive_;
 };
 
 /// Null, and the reason in `result`, when that fails.

@@ -257,4 +257,26 @@ TEST_F(EditorPage, ShowsItAgainWhenAHostHasOnlyAskedForItsSize) {
     EXPECT_EQ(GetKnobFrame(), 50);
 }
 
+/// The user reads that the skin has an error, and then that there is none.
+TEST_F(EditorPage, GoesWhenItsHostClosesTheProjectWhileABoxIsOpen) {
+    filter_.Query<IDXCustomData>()->GetGUIConnections()->GetDefaultSettings()->SetSkinFile("none");
+    int boxesCount = 0;
+    HWND shown = nullptr;
+    Platform::SetModalUser([&] {
+        if (++boxesCount % 2 != 0) return Platform::TypeText("\r");
+        page_.Reset();
+        filter_.Reset();
+        DestroyWindow(shown);
+    });
+    PROPPAGEINFO info{};
+    EXPECT_EQ(page_.Get()->GetPageInfo(&info), E_FAIL);
+    HRESULT result;
+    filter_ = CreateFilterInstance(nullptr, &result)->GetOwner();
+    page_ = TComPtr(CreatePropPageInstance(nullptr, &result)->GetOwner()).Query<IPropertyPage>();
+    Show(filter_.Get());
+    shown = window_;
+    EXPECT_EQ(page_.Get()->Activate(window_, &place_, FALSE), E_FAIL);
+    EXPECT_EQ(boxesCount, 4);
+}
+
 }  // namespace

@@ -62,8 +62,8 @@ private:
     HRESULT CheckStreaming() const;
     int CountFrames(IMediaSample& sample) const;
     /// Moves what controllers move during the sample. The host hears of it and may wait there, so
-    /// this comes before the locks. The sample may pass only after an S_OK: the host may start right
-    /// behind another answer.
+    /// this comes before the locks. The sample may pass only after an S_OK: the host may start
+    /// right behind another answer.
     HRESULT ApplyEvents(IMediaSample& sample);
     /// Copies what the sample says of itself.
     HRESULT GetOutputSample(IMediaSample& sample, IMediaSample** output);

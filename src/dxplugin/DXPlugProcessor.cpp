@@ -1,7 +1,10 @@
 #include "dxplugin/DXPlugProcessor.h"
 
+#include "SkinEngine/SkinModel.h"
+#include "core/system/ThreadInvoker.h"
 #include "dsp/ProcessInfo.h"
 #include "dxplugin/SampleConversion.h"
+#include "platform/Threads.h"
 #include "platform/WideText.h"
 #include "plugin/PluginGUI.h"
 
@@ -75,6 +78,12 @@ CDXPlugProcessor::CDXPlugProcessor(IUnknown& owner, std::unique_ptr<DSP::IFilter
     for (CDXParamAdapter& input : inputs_.GetStorage()) input.Attach(mediaParams_.Get());
     for (CDXParamAdapter& output : outputs_.GetStorage()) output.Attach(mediaParams_.Get());
     core_.ConnectModelAndGUI(&inputs_, &outputs_, &sync_);
+    // The host hears nothing yet, so this is early enough.
+    if (auto* const model = core_.GetGUIConnections().GetModel()->GetModel()) {
+        Orvel::System::CallSync(*model->GetThreadInvoker(), [this] {
+            mediaParams_->GetHostCallback().SetModelThread(GetCurrentThreadId());
+        });
+    }
     core_.GetPresets().ResetToDefaultSettings();
     mediaParams_->TakeCurrentAsNeutral();
 }

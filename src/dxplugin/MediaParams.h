@@ -37,8 +37,11 @@ public:
     /// Queries go to the filter.
     CMediaParams(IUnknown& filter, IMediaParamsOwner& owner, std::vector<MP_PARAMINFO> infos);
 
-    /// Returns when no call reaches the filter and the owner any more.
-    void Detach() { gate_.Close(); }
+    /// Returns when no call reaches the filter and the owner any more, nor the host.
+    void Detach() {
+        gate_.Close();
+        hostCallback_.Detach();
+    }
 
     CHostCallback& GetHostCallback() { return hostCallback_; }
 
@@ -98,7 +101,7 @@ private:
     std::atomic<int> sampleRate_ = 44100;
     std::vector<MP_PARAMINFO> infos_;
     const std::unique_ptr<CParamEnvelope[]> envelopes_;
-    CHostCallback hostCallback_;
+    CHostCallback hostCallback_{*GetInner()};
 };
 
 }  // namespace OrvelExt::DXPlugin

@@ -1,6 +1,7 @@
 #include "core/system/ModuleInfo.h"
 #include "dsp/analyser/Product.h"
 #include "dxplugin/ClassTable.h"
+#include "dxplugin/HostThread.h"
 #include "dxplugin/ModuleObject.h"
 #include "platform/ClassObjects.h"
 #include "platform/Registry.h"
@@ -81,7 +82,11 @@ HRESULT DllGetClassObject(const CLSID& classId, const IID& id, void** object) {
     return CLASS_E_CLASSNOTAVAILABLE;
 }
 
-HRESULT DllCanUnloadNow() { return CModuleObject::Exists() || locksCount > 0 ? S_FALSE : S_OK; }
+HRESULT DllCanUnloadNow() {
+    if (CModuleObject::Exists() || locksCount > 0) return S_FALSE;
+    CHostThread::End();
+    return S_OK;
+}
 
 HRESULT DllRegisterServer() {
     const std::string path = Orvel::System::CModuleInfo::GetCurrentModule().GetPath();

@@ -29,10 +29,14 @@ class CGestureRecorder final : public CUnknown, public IMediaParamsUICallback {
 public:
     DECLARE_IUNKNOWN
     HRESULT ParamsBeginCapture(DWORD* indices, DWORD) override { return Add("begin ", *indices); }
-    HRESULT ParamsChanged(DWORD* indices, DWORD, float*) override { return Add("set ", *indices); }
+    HRESULT ParamsChanged(DWORD* indices, DWORD, float* values) override {
+        value = *values;
+        return Add("set ", *indices);
+    }
     HRESULT ParamsEndCapture(DWORD* indices, DWORD) override { return Add("end ", *indices); }
 
     std::string calls;
+    float value = 0.0f;                       // the last one
     std::function<void()> meanwhile = [] {};  // before the host returns
 
 private:

@@ -99,6 +99,12 @@ void CImageGraphics::SetAlphaImage(const ISharedImage& image, const ISharedBitma
     ShowNewImage();
 }
 
+bool CImageGraphics::IsFilled() const {
+    const Core::C2DSize image = GetImageSize();
+    return mode_ != kNormal ||
+           (image.GetWidth() >= GetSize().GetWidth() && image.GetHeight() >= GetSize().GetHeight());
+}
+
 void CImageGraphics::ShowNewImage() {
     tile_.reset();
     isStretchedStale_ = true;

@@ -74,7 +74,7 @@ bool CLightWidgetGraphics::UpdatePicture(IDrawSurface& surface, const ISimple2DR
     if (buffered_ && !stale_) return true;
     const auto pictureSurface = picture_->CreateSurface(&surface);
     if (!pictureSurface) return false;
-    if (owner_.IsTransparent()) picture_->Clear();
+    picture_->Clear();
     stale_ = false;
     if (buffered_) {
         DrawContent(*pictureSurface, CSimple2DRegion({{}, size}));

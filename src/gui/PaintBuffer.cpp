@@ -11,6 +11,13 @@ namespace {
 
 CRegionHandle CreateEmptyRegion() { return CRegionHandle(CreateRectRgn(0, 0, 0, 0)); }
 
+void FillWithBlack(HDC dc, const Core::C2DRectangle& rectangle) {
+    const LOGBRUSH black{};
+    const Graphics::TGdiHandle<Platform::CGdiBrush> brush(CreateBrushIndirect(&black));
+    const RECT rect = Graphics::ToRect(rectangle);
+    FillRect(dc, &rect, brush.Get());
+}
+
 /// Lets the surface be painted on where the region lies.
 void DrawClipped(IDrawSurface& surface, HRGN region, const CPaintBuffer::CDraw& draw) {
     if (Graphics::IsRegionEmpty(region)) return;
@@ -51,14 +58,19 @@ void CPaintBuffer::Drop() {
 
 void CPaintBuffer::Paint(IDrawSurface& screen, HRGN region, const Core::C2DSize& size,
                          const CDraw& draw) {
+    // What was there before would stay where nothing opaque is drawn.
+    const CDraw drawAnew = [&](IDrawSurface& surface, const Graphics::ISimple2DRegion& area) {
+        FillWithBlack(surface.GetDC(), area.GetBoundingBox());
+        draw(surface, area);
+    };
     // No picture can be as large as the largest widgets.
     const auto picture = CreateSurface(screen, size);
-    if (!picture) return DrawClipped(screen, region, draw);
+    if (!picture) return DrawClipped(screen, region, drawAnew);
 
     const CRegionHandle drawn = CreateEmptyRegion();
     CombineRgn(drawn.Get(), invalid_.Get(), region, RGN_AND);
     CombineRgn(invalid_.Get(), invalid_.Get(), region, RGN_DIFF);
-    DrawClipped(*picture, drawn.Get(), draw);
+    DrawClipped(*picture, drawn.Get(), drawAnew);
     DrawClipped(screen, region, [&](IDrawSurface& surface, const auto&) {
         surface.CopySurface(*picture, {}, {}, size);
     });

@@ -41,6 +41,10 @@ private:
 class CBitmapLightWidget : public CLightWidget {
 public:
     Graphics::I2DGraphics* GetGraphics() override { return &image; }
+    /// Also beside an opaque picture that is smaller than the widget.
+    bool IsTransparent() const override {
+        return CLightWidget::IsTransparent() || !image.IsFilled();
+    }
 
     Graphics::CImageGraphics image;
 

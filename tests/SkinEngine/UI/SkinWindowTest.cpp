@@ -35,6 +35,27 @@ TEST_F(SkinWindowTest, NestsWidgetsThatAreNative) {
     }
 }
 
+TEST_F(SkinWindowTest, NothingStaysBesideASmallPicture) {
+    const std::string size = " width='200' height='40'";
+    const std::string red = "<IMAGE id='i' image='red.png' h_align='right'/>";
+    const std::string column = "<COLUMN" + size + ">" + red + "</COLUMN>";
+    const std::string buffered = " image='blue.png' buffered='true'" + size + ">" + column;
+    for (const std::string& skin :
+         {" background_image='blue.png'>" + column,
+          " background_image='blue.png' light_mode='false' buffered='false'>" + column,
+          " layout_type='layer_stack'>" + red + "<IMAGE image='blue.png'" + size + "/>",
+          "><IMAGE" + buffered + "</IMAGE>",
+          "><IMAGE_PARAM_SLIDER param_id='p'" + buffered + "</IMAGE_PARAM_SLIDER>"}) {
+        ASSERT_TRUE(
+            Open("<SKIN" + size + skin +
+                 "<PARAM id='p'/><PARAM_TEXT param_id='i.visible' display='false'/></SKIN>"));
+        EXPECT_EQ(GetRow(15), "bb................rr") << skin;
+        SetValue("i.visible", 0);
+        EXPECT_EQ(GetRow(15), "bb..................") << skin;
+        window.Destroy();
+    }
+}
+
 TEST_F(SkinWindowTest, TextsMakeRoomForThemselves) {
     const auto findPicture = [this] {
         int x = 0;

@@ -154,8 +154,9 @@ void CEditor::Refresh() {
 }
 
 void CEditor::SavePicture(const std::string& path) const {
+    const std::string complaint = "Cannot save the picture '" + path + "': ";
     RECT place{};
-    GetClientRect(window_, &place);
+    if (!GetClientRect(window_, &place)) throw CInputError(complaint + "the display is gone");
     const BITMAPINFO info{place.right, place.bottom, 24, {}};
     const HBITMAP bitmap = CreateDIBSection(&info);
     const HDC source = GetDC(window_);
@@ -174,10 +175,11 @@ void CEditor::SavePicture(const std::string& path) const {
     picture.format = PNG_FORMAT_BGR;
     png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(picture);
     std::string content(size, '\0');
-    png_image_write_to_memory(&picture, content.data(), &size, 0, pixels.bmBits,
-                              -pixels.bmWidthBytes, nullptr);
-    content.resize(size);
+    const bool isMade = png_image_write_to_memory(&picture, content.data(), &size, 0, pixels.bmBits,
+                                                  -pixels.bmWidthBytes, nullptr);
     DeleteObject(bitmap);
+    if (!isMade) throw CInputError(complaint + picture.message);
+    content.resize(size);
     SaveFile("picture", path, content);
 }
 

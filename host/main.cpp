@@ -25,8 +25,14 @@ void PrintLevels(const CPlugin& plugin, const COptions& options) {
     std::fflush(stdout);
 }
 
-/// The editor has this thread, the sound another one.
-void PlayWithEditor(CPlugin& plugin, ISound& sound, const COptions& options, bool hasDisplay) {
+/// Returns the code to end with.
+int Complain(const std::string& text) {
+    std::fprintf(stderr, "%s\n", text.c_str());
+    return 2;
+}
+
+/// The editor has this thread, the sound another one. Returns the code to end with.
+int PlayWithEditor(CPlugin& plugin, ISound& sound, const COptions& options, bool hasDisplay) {
     std::string complaint;
     CEditor editor(plugin.GetFilter(), hasDisplay ? nullptr : &complaint);
     if (!options.skin.empty() && !options.picture.empty() && plugin.ShowsGlobalSkin()) {
@@ -51,32 +57,41 @@ void PlayWithEditor(CPlugin& plugin, ISound& sound, const COptions& options, boo
         [&] { return isHeard || played.wait_for(0s) == std::future_status::ready; });
     if (!isHeard) endSound();
     PrintLevels(plugin, options);
+    int code = 0;
     if (!options.picture.empty()) {
         editor.Refresh();
-        editor.SavePicture(options.picture);
+        try {
+            editor.SavePicture(options.picture);
+        } catch (const CInputError& error) {
+            code = Complain(error.what());
+        }
     } else if (isOpen) {
         editor.RunUntil([] { return false; });
     }
     endSound();
+    return code;
 }
 
-void Run(const COptions& options) {
+/// Keeps what can be kept, also when something else is lost. Returns the code to end with.
+int Run(const COptions& options) {
     const auto sound = options.sound.empty() ? MakeTestSound(options.bits)
                                              : OpenSoundFile(options.sound, options.bits);
     CPlugin plugin(std::filesystem::read_symlink("/proc/self/exe").replace_filename("spectrel.so"));
     if (!options.loadedState.empty()) plugin.LoadState(options.loadedState);
     if (!options.skin.empty()) plugin.SetSkin(options.skin);
     for (const auto& [index, value] : options.values) plugin.SetValue(index, value);
+    int code = 0;
     if (options.isListing) {
         plugin.ListParams();
     } else if (const bool hasDisplay = Platform::ShowOnDisplay();
                hasDisplay || !options.picture.empty()) {
-        PlayWithEditor(plugin, *sound, options, hasDisplay);
+        code = PlayWithEditor(plugin, *sound, options, hasDisplay);
     } else {
         Play(plugin, *sound, {options.blockLength, options.output, false}, {});
         PrintLevels(plugin, options);
     }
     if (!options.savedState.empty()) plugin.SaveState(options.savedState);
+    return code;
 }
 
 }  // namespace
@@ -87,15 +102,15 @@ int main(int count, char** arguments) {
     std::setlocale(LC_CTYPE, "");
     try {
         const COptions options = ReadOptions({arguments + 1, arguments + count});
+        int code = 0;
         if (options.isAskingForHelp) {
             std::fputs(kHelp, stdout);
         } else {
-            Run(options);
+            code = Run(options);
         }
         FlushOutput();
-        return 0;
+        return code;
     } catch (const CInputError& error) {
-        std::fprintf(stderr, "%s\n", error.what());
-        return 2;
+        return Complain(error.what());
     }
 }

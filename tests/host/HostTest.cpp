@@ -116,6 +116,12 @@ protected:
         std::ifstream file(folder_.GetNative(name), std::ios::binary);
         return {std::istreambuf_iterator<char>(file), {}};
     }
+    static ::Window WaitForEditor(const CXServer& server) {
+        for (;;) {
+            if (const ::Window window = server.FindWindow("Spectrel")) return window;
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+    }
 
     const CTemporaryFolder folder_;
 
@@ -203,13 +209,26 @@ TEST_F(Host, EndsTheSoundWhenTheUserClosesTheEditor) {
     ASSERT_TRUE(server.user);
     WriteTone("long.wav", 2, 60);
     std::FILE* const program = Start("long.wav --output heard.wav");
-    ::Window window = 0;
-    while (!(window = server.FindWindow("Spectrel"))) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    }
-    server.CloseWindow(window);
+    server.CloseWindow(WaitForEditor(server));
     EXPECT_EQ(Finish(program).code, 0);
     EXPECT_LT(Read("heard.wav").size(), Read("long.wav").size());
+}
+
+TEST_F(Host, KeepsTheOldPictureWhenTheDisplayGoes) {
+    CXServer server;
+    ASSERT_TRUE(server.user);
+    WriteTone("long.wav", 2, 60);
+    folder_.Write("editor.png", "old");
+    std::FILE* const program = Start("long.wav --picture editor.png --save-state state");
+    WaitForEditor(server);
+    server.End();
+    const CResult result = Finish(program);
+    EXPECT_EQ(result.code, 2);
+    EXPECT_TRUE(
+        result.output.ends_with("\nCannot save the picture 'editor.png': the display is gone\n"))
+        << result.output;
+    EXPECT_EQ(Read("editor.png"), "old");
+    EXPECT_NE(Read("state"), "");
 }
 
 TEST_F(Host, KeepsTheStateInAFile) {

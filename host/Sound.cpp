@@ -75,11 +75,19 @@ public:
     const WAVEFORMATEX& GetFormat() const override { return format_; }
     long long GetLength() const override { return info_.frames; }
     int Read(BYTE* data, int framesCount) override {
-        return format_.wBitsPerSample == GetOwnBits(info_) && format_.wBitsPerSample < 32
-                   ? ReadIntegers(data, framesCount)
-                   : ReadFloats(data, framesCount);
+        const bool isCopied =
+            format_.wBitsPerSample == GetOwnBits(info_) && format_.wBitsPerSample < 32;
+        const int read = isCopied ? ReadIntegers(data, framesCount) : ReadFloats(data, framesCount);
+        position_ += read;
+        // Behind the last frame, tags confuse some decoders.
+        if (sf_error(file_.get()) && position_ < info_.frames) isDamaged_ = true;
+        return read;
     }
-    void Rewind() override { sf_seek(file_.get(), 0, SEEK_SET); }
+    void Rewind() override {
+        sf_seek(file_.get(), 0, SEEK_SET);
+        position_ = 0;
+    }
+    bool IsDamaged() const override { return isDamaged_; }
 
 private:
     /// To the bit: the library gives 8-bit samples as the upper half of 16 bits.
@@ -118,6 +126,8 @@ private:
     SF_INFO info_{};
     const CFileHolder file_;
     WAVEFORMATEX format_;
+    long long position_ = 0;
+    bool isDamaged_ = false;
 };
 
 class CTestSound : public ISound {

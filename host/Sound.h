@@ -16,6 +16,8 @@ public:
     virtual int Read(BYTE* data, int framesCount) = 0;
     /// Begins anew.
     virtual void Rewind() = 0;
+    /// Whether it ended before its end, since the rest cannot be read.
+    virtual bool IsDamaged() const { return false; }
 };
 
 /// What libsndfile reads, a mono file on both channels. Without bits, files of 8 and 16 bits keep

@@ -90,6 +90,7 @@ int Run(const COptions& options) {
         Play(plugin, *sound, {options.blockLength, options.output, false}, {});
         PrintLevels(plugin, options);
     }
+    if (sound->IsDamaged()) code = Complain("The sound '" + options.sound + "' is damaged");
     if (!options.savedState.empty()) plugin.SaveState(options.savedState);
     return code;
 }

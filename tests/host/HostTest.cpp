@@ -85,11 +85,12 @@ protected:
     }
 
     /// A second of a tone at half the full level on the first channel, and then silence.
-    void WriteTone(const char* name, int channelsCount, int seconds = 1) const {
+    void WriteTone(const char* name, int channelsCount, int seconds = 1,
+                   int container = SF_FORMAT_WAV) const {
         SF_INFO info{};
         info.samplerate = 44100;
         info.channels = channelsCount;
-        info.format = SF_FORMAT_WAV | SF_FORMAT_PCM_16;
+        info.format = container | SF_FORMAT_PCM_16;
         const int length = 44100 * seconds;
         std::vector<short> samples(length * channelsCount);
         for (int i = 0; i < 44100; ++i) {
@@ -229,6 +230,22 @@ TEST_F(Host, KeepsTheOldPictureWhenTheDisplayGoes) {
         << result.output;
     EXPECT_EQ(Read("editor.png"), "old");
     EXPECT_NE(Read("state"), "");
+}
+
+TEST_F(Host, MeasuresWhatIsLeftOfADamagedSound) {
+    WriteTone("tone.flac", 2, 2, SF_FORMAT_FLAC);
+    const std::string sound = Read("tone.flac");
+    folder_.Write("half.flac", sound.substr(0, sound.size() / 2));
+    const CResult result = Run("half.flac --output half.wav --save-state state");
+    EXPECT_EQ(result.code, 2);
+    EXPECT_TRUE(result.output.starts_with("Instant Spectrum (L)")) << result.output;
+    EXPECT_TRUE(result.output.ends_with("\nThe sound 'half.flac' is damaged\n")) << result.output;
+    EXPECT_GT(Read("half.wav").size(), 44100);
+    EXPECT_NE(Read("state"), "");
+
+    // Decoders stumble over a tag at the end, where nothing is lost.
+    folder_.Write("tagged.flac", sound + "TAG" + std::string(125, '\0'));
+    EXPECT_EQ(Run("tagged.flac").code, 0);
 }
 
 TEST_F(Host, KeepsTheStateInAFile) {

@@ -153,7 +153,8 @@ void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::
     const CConnection behind(*plugin.FindPin(PINDIR_OUTPUT), listener->pin);
     std::unique_ptr<CSoundWriter> writer;
     if (!playback.output.empty()) {
-        writer = std::make_unique<CSoundWriter>(playback.output, sound.GetFormat());
+        writer = std::make_unique<CSoundWriter>(playback.output, sound.GetFormat(),
+                                                sound.IsLengthKnown() ? sound.GetLength() : 0);
     }
     listener->pin.SetWriter(writer.get());
 

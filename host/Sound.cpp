@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <limits>
 #include <numbers>
 #include <utility>
 #include <vector>
@@ -74,6 +75,7 @@ public:
 
     const WAVEFORMATEX& GetFormat() const override { return format_; }
     long long GetLength() const override { return info_.frames; }
+    bool IsLengthKnown() const override { return info_.seekable && info_.frames < SF_COUNT_MAX; }
     int Read(BYTE* data, int framesCount) override {
         const bool isCopied =
             format_.wBitsPerSample == GetOwnBits(info_) && format_.wBitsPerSample < 32;
@@ -159,6 +161,10 @@ int GetSubtype(int bits) {
     return bits == 8 ? SF_FORMAT_PCM_U8 : bits == 16 ? SF_FORMAT_PCM_16 : SF_FORMAT_FLOAT;
 }
 
+/// How many bytes of samples a WAV file can hold. It counts what follows its first 8 bytes in 32
+/// bits, also the rest of the header, which is longer for floats.
+long long GetWavRoom(int bits) { return 0xFFFFFFFF + 8LL - (bits == 32 ? 88 : 44); }
+
 }  // namespace
 
 std::unique_ptr<ISound> OpenSoundFile(const std::string& path, int bits) {
@@ -171,12 +177,15 @@ struct CSoundWriter::CFile {
     CFileHolder holder;
 };
 
-CSoundWriter::CSoundWriter(const std::string& path, const WAVEFORMATEX& format)
-    : file_(std::make_unique<CFile>()) {
+CSoundWriter::CSoundWriter(const std::string& path, const WAVEFORMATEX& format,
+                           long long framesCount)
+    : file_(std::make_unique<CFile>()), room_(GetWavRoom(format.wBitsPerSample)) {
+    const bool isLong = framesCount > room_ / format.nBlockAlign;
+    if (isLong) room_ = std::numeric_limits<long long>::max();
     SF_INFO info{};
     info.samplerate = static_cast<int>(format.nSamplesPerSec);
     info.channels = format.nChannels;
-    info.format = SF_FORMAT_WAV | GetSubtype(format.wBitsPerSample);
+    info.format = (isLong ? SF_FORMAT_RF64 : SF_FORMAT_WAV) | GetSubtype(format.wBitsPerSample);
     file_->holder.reset(sf_open(path.c_str(), SFM_WRITE, &info));
     if (!file_->holder) throw CInputError("Cannot write the sound '" + path + "'");
 }
@@ -184,6 +193,8 @@ CSoundWriter::CSoundWriter(const std::string& path, const WAVEFORMATEX& format)
 CSoundWriter::~CSoundWriter() = default;
 
 void CSoundWriter::Write(const BYTE* data, int size) {
+    room_ -= size;
+    if (room_ < 0) throw CInputError("The sound is too long for a WAV file");
     if (sf_write_raw(file_->holder.get(), data, size) != size) {
         throw CInputError("The disk is full");
     }

@@ -12,6 +12,8 @@ public:
 
     virtual const WAVEFORMATEX& GetFormat() const = 0;
     virtual long long GetLength() const = 0;
+    /// False when that is only a claim: a pipe may hold far less.
+    virtual bool IsLengthKnown() const { return true; }
     /// Fills up to that many frames; returns less only at the end.
     virtual int Read(BYTE* data, int framesCount) = 0;
     /// Begins anew.
@@ -30,16 +32,20 @@ std::unique_ptr<ISound> MakeTestSound(int bits);
 /// Writes bytes of the format as they are into a WAV file.
 class CSoundWriter {
 public:
-    /// Throws `CInputError`.
-    CSoundWriter(const std::string& path, const WAVEFORMATEX& format);
+    /// The file becomes RF64 if so many frames are more than a WAV header can tell; 0 when nobody
+    /// knows how many will come. Throws `CInputError`.
+    CSoundWriter(const std::string& path, const WAVEFORMATEX& format, long long framesCount);
     ~CSoundWriter();
 
     CSoundWriter(const CSoundWriter&) = delete;
     CSoundWriter& operator=(const CSoundWriter&) = delete;
 
+    /// Throws `CInputError` when no more fits.
     void Write(const BYTE* data, int size);
 
 private:
     struct CFile;
     const std::unique_ptr<CFile> file_;
+    /// In bytes.
+    long long room_;
 };

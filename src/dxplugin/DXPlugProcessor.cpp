@@ -75,14 +75,17 @@ CDXPlugProcessor::CDXPlugProcessor(IUnknown& owner, std::unique_ptr<DSP::IFilter
         infos.push_back(MakeParamInfo(output, "OUT:"));
     }
     mediaParams_ = new CMediaParams(owner, *this, std::move(infos));
-    for (CDXParamAdapter& input : inputs_.GetStorage()) input.Attach(mediaParams_.Get());
-    for (CDXParamAdapter& output : outputs_.GetStorage()) output.Attach(mediaParams_.Get());
+    for (CDXParamAdapter& input : inputs_.GetStorage()) {
+        input.Attach(mediaParams_.Get(), &hostThread_);
+    }
+    for (CDXParamAdapter& output : outputs_.GetStorage()) {
+        output.Attach(mediaParams_.Get(), &hostThread_);
+    }
     core_.ConnectModelAndGUI(&inputs_, &outputs_, &sync_);
     // The host hears nothing yet, so this is early enough.
     if (auto* const model = core_.GetGUIConnections().GetModel()->GetModel()) {
-        Orvel::System::CallSync(*model->GetThreadInvoker(), [this] {
-            mediaParams_->GetHostCallback().SetModelThread(GetCurrentThreadId());
-        });
+        Orvel::System::CallSync(*model->GetThreadInvoker(),
+                                [this] { hostThread_.SetModelThread(GetCurrentThreadId()); });
     }
     core_.GetPresets().ResetToDefaultSettings();
     mediaParams_->TakeCurrentAsNeutral();

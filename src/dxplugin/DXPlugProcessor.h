@@ -3,6 +3,7 @@
 #include "core/Command.h"
 #include "core/system/CriticalSection.h"
 #include "dsp/AudioStream.h"
+#include "dxplugin/HostThread.h"
 #include "dxplugin/MediaParams.h"
 #include "dxplugin/ParamAdapter.h"
 #include "plugin/AudioPluginInternals.h"
@@ -89,6 +90,7 @@ private:
     std::vector<float> inputSamples_;  // of integer formats
     std::vector<float> outputSamples_;
     bool isCollecting_ = false;  // somebody was reading the outputs when they were due
+    CHostThread hostThread_;     // goes first, since it uses the adapters
 };
 
 }  // namespace OrvelExt::DXPlugin

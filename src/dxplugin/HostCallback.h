@@ -2,10 +2,9 @@
 
 #include "platform/media/MediaParams.h"
 
-#include <atomic>
-#include <condition_variable>
-#include <limits>
+#include <functional>
 #include <mutex>
+#include <utility>
 #include <vector>
 
 namespace OrvelExt::DXPlugin {
@@ -30,61 +29,63 @@ public:
         CHostCallback& callback_;
     };
 
-    enum class ENews { kBegin, kValue, kEnd };
+    void Set(TComPtr<IMediaParamsUICallback> callback) {
+        // The old one is released outside the lock.
+        std::lock_guard lock(lock_);
+        std::swap(callback_, callback);
+    }
 
-    /// It is part of `owner`.
-    explicit CHostCallback(IUnknown& owner) : owner_(owner) {}
-
-    /// Whoever holds the filter's lock may wait for this thread. So the host hears what comes from
-    /// there on the thread that nobody waits for.
-    void SetModelThread(DWORD id) { modelThread_ = id; }
-
-    void Set(TComPtr<IMediaParamsUICallback> callback);
-    /// The host hears nothing more when this returns, unless it was waiting for that.
-    void Detach();
-
-    /// Only `kValue` has values.
-    HRESULT Tell(ENews kind, DWORD* indices, DWORD count, float* values = nullptr);
-
-    /// Whether the host hears this value just now, perhaps long after the parameter had it.
-    bool IsHeard(DWORD index, float value) const;
+    /// `call` is one of the callback's functions.
+    template <auto call, class... TValue>
+    HRESULT Tell(DWORD* indices, DWORD count, TValue*... values) {
+        std::unique_lock lock(lock_);
+        if (delaysCount_ > 0) {
+            for (DWORD i = 0; i < count; ++i) {
+                news_.push_back([index = indices[i], ... value = values[i]](auto& host) mutable {
+                    (host.*call)(&index, 1, &value...);
+                });
+            }
+            return S_OK;
+        }
+        const TComPtr host = callback_;
+        lock.unlock();
+        return host ? (host.Get()->*call)(indices, count, values...) : S_OK;
+    }
 
 private:
-    struct CValue {
-        DWORD index;
-        float value;  // not a number when there is none
-    };
-    struct CNews {
-        ENews kind;
-        CValue param;
-    };
-    using CQueue = std::vector<CNews>;
-    static constexpr CValue kNoValue{0, std::numeric_limits<float>::quiet_NaN()};
+    using CNews = std::vector<std::function<void(IMediaParamsUICallback&)>>;
 
-    static CQueue MakeQueue();
-    static HRESULT Tell(IMediaParamsUICallback& host, ENews kind, DWORD* indices, DWORD count,
-                        float* values);
+    static CNews MakeNews() {
+        CNews news;
+        // For a block full of controllers. More take memory once, and what stays unused takes none.
+        news.reserve(16384);
+        return news;
+    }
 
-    /// A model may move more than the host has time for. Then it hears the newest value only, and
-    /// gestures that follow each other become one.
-    void AddFromModel(const CNews& news);
-    void EndDelay();
-    /// Runs on the thread that nobody waits for.
-    void TellHandedOver();
-    /// The lock is open while the host hears it.
-    void TellNews(std::unique_lock<std::mutex>& lock);
+    void EndDelay() {
+        std::unique_lock lock(lock_);
+        // One at a time tells, also what comes meanwhile.
+        while (!isTelling_ && !news_.empty()) {
+            isTelling_ = true;
+            news_.swap(told_);
+            const TComPtr host = callback_;
+            lock.unlock();
+            for (const auto& tell : told_) {
+                if (host) tell(*host.Get());
+            }
+            told_.clear();
+            lock.lock();
+            isTelling_ = false;
+        }
+        --delaysCount_;
+    }
 
-    IUnknown& owner_;
-    DWORD modelThread_ = 0;
     std::mutex lock_;
     TComPtr<IMediaParamsUICallback> callback_;
     int delaysCount_ = 0;
-    DWORD teller_ = 0;  // the thread that tells, if there is one
-    bool isHandedOver_ = false;
-    std::condition_variable hasTold_;
-    CQueue news_ = MakeQueue();
-    CQueue told_ = MakeQueue();  // belongs to who tells
-    std::atomic<CValue> heard_{kNoValue};
+    bool isTelling_ = false;
+    CNews news_ = MakeNews();
+    CNews told_ = MakeNews();  // belongs to who tells
 };
 
 }  // namespace OrvelExt::DXPlugin

@@ -2,34 +2,29 @@
 
 #include "core/Command.h"
 #include "core/system/MessageLoop.h"
+#include "platform/Threads.h"
 
 #include <memory>
-#include <mutex>
 #include <utility>
 
 namespace OrvelExt::DXPlugin {
 
-/// The thread that nobody waits for: hosts may wait there for any other. The whole module shares
-/// it, and it begins with the first command.
+/// Where the host hears what a model moves. Whoever holds the filter's lock may wait for the thread
+/// of the models, and the host may wait for that lock. Nobody waits for this one, unless the filter
+/// goes, and it begins when a model first moves something.
 class CHostThread {
 public:
-    /// Each command holds an object of the module and so keeps that loaded. False, and the command
-    /// is gone, when there can be no thread.
-    static bool InvokeAsync(std::unique_ptr<Orvel::Core::ICommand> command) {
-        std::lock_guard lock(lock_);
-        if (!loop_) loop_ = new Orvel::System::CMessageLoop;
-        return loop_->Start() && loop_->InvokeAsync(std::move(command));
-    }
-    /// For a module that may be unloaded: no object is left, so there are no commands either.
-    static void End() {
-        std::lock_guard lock(lock_);
-        delete std::exchange(loop_, nullptr);
+    void SetModelThread(DWORD id) { modelThread_ = id; }
+    bool IsNeeded() const { return GetCurrentThreadId() == modelThread_; }
+
+    /// False, and the command is gone, when there can be no thread.
+    bool InvokeAsync(std::unique_ptr<Orvel::Core::ICommand> command) {
+        return loop_.Start() && loop_.InvokeAsync(std::move(command));
     }
 
 private:
-    inline static std::mutex lock_;
-    /// Only a pointer: a process that ends with the module in it must not wait for the host.
-    inline static Orvel::System::CMessageLoop* loop_ = nullptr;
+    DWORD modelThread_ = 0;
+    Orvel::System::CMessageLoop loop_;
 };
 
 }  // namespace OrvelExt::DXPlugin

@@ -22,6 +22,11 @@ void CMediaParams::TakeCurrentAsNeutral() {
     for (std::size_t i = 0; i < infos_.size(); ++i) infos_[i].mpdNeutralValue = GetValue(i);
 }
 
+void CMediaParams::ShowValue(int index, float value) {
+    envelopes_[index].SetValue(value);
+    envelopes_[index].TakeChange();
+}
+
 void CMediaParams::CollectEnvelopeTimes(std::int64_t begin, std::int64_t end,
                                         std::vector<std::int64_t>& positions) const {
     positions.clear();
@@ -146,7 +151,7 @@ HRESULT CMediaParams::SetUICallback(IMediaParamsUICallback* callback) {
 HRESULT CMediaParams::ParamsBeginCapture(DWORD* indices, DWORD count) {
     const HRESULT result = SetCaptured(indices, count, true);
     if (FAILED(result)) return result;
-    return hostCallback_.Tell(CHostCallback::ENews::kBegin, indices, count);
+    return hostCallback_.Tell<&IMediaParamsUICallback::ParamsBeginCapture>(indices, count);
 }
 
 HRESULT CMediaParams::ParamsChanged(DWORD* indices, DWORD count, float* values) {
@@ -156,13 +161,13 @@ HRESULT CMediaParams::ParamsChanged(DWORD* indices, DWORD count, float* values) 
         if (FAILED(result)) return result;
     }
     if (const CCallGate::CPass pass(gate_); pass) owner_.SyncWhenIdle();
-    return hostCallback_.Tell(CHostCallback::ENews::kValue, indices, count, values);
+    return hostCallback_.Tell<&IMediaParamsUICallback::ParamsChanged>(indices, count, values);
 }
 
 HRESULT CMediaParams::ParamsEndCapture(DWORD* indices, DWORD count) {
     const HRESULT result = SetCaptured(indices, count, false);
     if (FAILED(result)) return result;
-    return hostCallback_.Tell(CHostCallback::ENews::kEnd, indices, count);
+    return hostCallback_.Tell<&IMediaParamsUICallback::ParamsEndCapture>(indices, count);
 }
 
 template <class F>

@@ -37,17 +37,16 @@ public:
     /// Queries go to the filter.
     CMediaParams(IUnknown& filter, IMediaParamsOwner& owner, std::vector<MP_PARAMINFO> infos);
 
-    /// Returns when no call reaches the filter and the owner any more, nor the host.
-    void Detach() {
-        gate_.Close();
-        hostCallback_.Detach();
-    }
+    /// Returns when no call reaches the filter and the owner any more.
+    void Detach() { gate_.Close(); }
 
     CHostCallback& GetHostCallback() { return hostCallback_; }
 
     void SetSampleRate(int sampleRate) { sampleRate_ = sampleRate; }
     /// Makes the present values the neutral ones. Only before the host has the object.
     void TakeCurrentAsNeutral();
+    /// For the owner, who has the value already.
+    void ShowValue(int index, float value);
 
     // For the audio thread. Positions are in samples.
 
@@ -101,7 +100,7 @@ private:
     std::atomic<int> sampleRate_ = 44100;
     std::vector<MP_PARAMINFO> infos_;
     const std::unique_ptr<CParamEnvelope[]> envelopes_;
-    CHostCallback hostCallback_{*GetInner()};
+    CHostCallback hostCallback_;
 };
 
 }  // namespace OrvelExt::DXPlugin

@@ -1,7 +1,6 @@
 #include "core/system/ModuleInfo.h"
 #include "dsp/analyser/Product.h"
 #include "dxplugin/ClassTable.h"
-#include "dxplugin/HostThread.h"
 #include "dxplugin/ModuleObject.h"
 #include "platform/ClassObjects.h"
 #include "platform/Registry.h"
@@ -82,11 +81,7 @@ HRESULT DllGetClassObject(const CLSID& classId, const IID& id, void** object) {
     return CLASS_E_CLASSNOTAVAILABLE;
 }
 
-HRESULT DllCanUnloadNow() {
-    if (CModuleObject::Exists() || locksCount > 0) return S_FALSE;
-    CHostThread::End();
-    return S_OK;
-}
+HRESULT DllCanUnloadNow() { return CModuleObject::Exists() || locksCount > 0 ? S_FALSE : S_OK; }
 
 HRESULT DllRegisterServer() {
     const std::string path = Orvel::System::CModuleInfo::GetCurrentModule().GetPath();

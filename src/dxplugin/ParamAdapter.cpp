@@ -1,6 +1,7 @@
 #include "dxplugin/ParamAdapter.h"
 
 #include "core/Change.h"
+#include "dxplugin/HostThread.h"
 #include "dxplugin/MediaParams.h"
 #include "plugin/MIDICCSetting.h"
 
@@ -47,7 +48,6 @@ void CDXParamAdapter::EndCapture() {
 void CDXParamAdapter::SetFromHost(float value) {
     // What the host was told comes back here, perhaps when there is a newer value already.
     if (value == toldValue_ || value == ToHostValue(value_)) return;
-    if (mediaParams_ && mediaParams_->GetHostCallback().IsHeard(index_, value)) return;
     const double own = FromHostValue(value);
     if (value_.exchange(own) != own) NotifyValueChanged();
 }
@@ -61,26 +61,60 @@ void CDXParamAdapter::SetFromDSP(double value) {
 void CDXParamAdapter::TellHost(bool hasValue) {
     if (!mediaParams_) return;
     if (hasValue) hasNewValue_ = true;
+    if (hostThread_->IsNeeded()) {
+        // The host may ask for the value before it hears of it.
+        if (hasValue) mediaParams_->ShowValue(index_, ToHostValue(value_));
+        if (hasNewsOfModel_.exchange(true) ||
+            hostThread_->InvokeAsync(MakeCommand(this, &CDXParamAdapter::TellNewsOfModel))) {
+            return;
+        }
+        hasNewsOfModel_ = false;
+    }
     // Whoever comes meanwhile leaves it to the first one, who goes on until there is no more news.
-    if (newsCount_++ != 0) return;
-    int heardCount;
+    if (newsCount_++ == 0) TellNews();
+}
+
+void CDXParamAdapter::TellNewsOfModel() {
+    hasNewsOfModel_ = false;
+    for (int count = 0; !newsCount_.compare_exchange_strong(count, 1); count = 0) {
+        newsCount_.wait(count);
+    }
+    TellNews();
+}
+
+void CDXParamAdapter::TellNews() {
+    // The host may let go of the filter, and with it of this adapter.
+    const TComPtr host = mediaParams_;
+    DWORD index = index_;
+    bool isMore;
     do {
-        heardCount = newsCount_;
+        isMore = false;
+        const int heardCount = newsCount_;
         const bool isValueNew = hasNewValue_.exchange(false);
         const bool isHeld = IsCaptured();
-        if ((isHeld || isValueNew) && Orvel::Core::Change(isHeldForHost_, true)) {
-            mediaParams_->ParamsBeginCapture(&index_, 1);
-        }
-        if (isValueNew) {
-            float value = ToHostValue(value_);
-            toldValue_ = value;
-            mediaParams_->ParamsChanged(&index_, 1, &value);
-            toldValue_ = kNothing;
-        }
-        if (!isHeld && Orvel::Core::Change(isHeldForHost_, false)) {
-            mediaParams_->ParamsEndCapture(&index_, 1);
-        }
-    } while ((newsCount_ -= heardCount) != 0);
+        alive_.WhileAlive(
+            [&] {
+                if ((isHeld || isValueNew) && Orvel::Core::Change(isHeldForHost_, true)) {
+                    host->ParamsBeginCapture(&index, 1);
+                }
+            },
+            [&] {
+                if (!isValueNew) return;
+                float value = ToHostValue(value_);
+                toldValue_ = value;
+                host->ParamsChanged(&index, 1, &value);
+            },
+            [&] {
+                toldValue_ = kNothing;
+                if (!isHeld && Orvel::Core::Change(isHeldForHost_, false)) {
+                    host->ParamsEndCapture(&index, 1);
+                }
+            },
+            [&] {
+                isMore = (newsCount_ -= heardCount) != 0;
+                if (!isMore) newsCount_.notify_one();
+            });
+    } while (isMore);
 }
 
 }  // namespace OrvelExt::DXPlugin

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Collection.h"
+#include "core/system/AliveMark.h"
 #include "core/system/MTEventProvider.h"
 #include "datamodel/capture/DescribedValue.h"
 #include "datamodel/objects/ParamInfo.h"
@@ -15,6 +16,7 @@ class IMIDICCSetting;
 
 namespace OrvelExt::DXPlugin {
 
+class CHostThread;
 class CMediaParams;
 
 namespace DataModel = Orvel::DataModel;
@@ -33,7 +35,10 @@ public:
     void Init(int index, const DataModel::Objects::IConstParamInfo& info,
               const Orvel::Audio::Plugin::IMIDICCSetting& setting);
     /// Until then the host hears nothing.
-    void Attach(CMediaParams* mediaParams) { mediaParams_ = mediaParams; }
+    void Attach(CMediaParams* mediaParams, CHostThread* hostThread) {
+        mediaParams_ = mediaParams;
+        hostThread_ = hostThread;
+    }
 
     float ToHostValue(double value) const;
     double FromHostValue(float value) const;
@@ -54,16 +59,22 @@ private:
     /// Only one thread at a time does it, and none waits: the host hears each begin with its end,
     /// and values between them only.
     void TellHost(bool hasValue);
+    void TellNews();
+    /// Runs on the host's thread, which may wait until others have told theirs.
+    void TellNewsOfModel();
 
     DWORD index_ = 0;
     const Orvel::Audio::Plugin::IMIDICCSetting* setting_ = nullptr;
     CMediaParams* mediaParams_ = nullptr;
+    CHostThread* hostThread_ = nullptr;
     std::atomic<double> value_ = 0.0;
 
     std::atomic<int> newsCount_ = 0;  // not 0 while a thread tells the host
     std::atomic<bool> hasNewValue_ = false;
+    std::atomic<bool> hasNewsOfModel_ = false;
     std::atomic<float> toldValue_ = kNothing;  // while the host hears it
     bool isHeldForHost_ = false;               // belongs to the thread that tells
+    Orvel::System::CAliveMark alive_;
 };
 
 /// All adapters of one direction, as the plug-in core sees them.

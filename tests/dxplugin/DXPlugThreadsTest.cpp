@@ -1,6 +1,3 @@
-#include "core/system/MessageLoop.h"
-#include "platform/ClassObjects.h"
-#include "platform/Threads.h"
 #include "platform/media/MemoryStream.h"
 
 #include <chrono>
@@ -133,51 +130,4 @@ TEST_F(BusyDXPlug, TellsTheHostWholeGestures) {
     EXPECT_EQ(recorder->calls,
               "begin 2 set 2 set 2 end 2 begin 2 set 2 end 2 begin 2 set 2 end 2 ");
     EXPECT_EQ(speed.GetValue(), 50.0);
-}
-
-/// While a project is saved or loaded, others wait for the thread of the model. The host sets what
-/// it hears, and closes the project when it hears the last of it.
-TEST(DXPlugThreads, HearsOfAModelWithoutHoldingItUp) {
-    HRESULT result;
-    TComPtr plug = static_cast<CDXPlug*>(CreateFilterInstance(nullptr, &result));
-    auto mediaParams = TComPtr<IBaseFilter>(plug.Get()).Query<IMediaParams>();
-    auto& params = static_cast<CMediaParams&>(*mediaParams.Get());
-    auto& inputs = *plug->GetGUIConnections()->GetInputParams();
-    Orvel::System::CMessageLoopThread model;
-    Orvel::System::CallSync(model,
-                            [&] { params.GetHostCallback().SetModelThread(GetCurrentThreadId()); });
-
-    // While the host hears of one value, the model goes on, and then the user.
-    std::promise<void> entered;
-    std::promise<void> moved;
-    std::promise<std::string> heard;
-    const TComPtr<CGestureRecorder> recorder = new CGestureRecorder;
-    recorder->meanwhile = [&, waiting = moved.get_future().share()] {
-        if (recorder->calls == "set 2 ") entered.set_value();
-        EXPECT_EQ(waiting.wait_for(std::chrono::seconds(10)), std::future_status::ready);
-        if (recorder->calls.ends_with("set 2 ")) params.SetParam(2, recorder->value);
-        EXPECT_EQ(inputs.GetAt(2).GetValue(), 150.0);
-        if (!recorder->calls.ends_with("end 3 ")) return;
-        mediaParams.Reset();
-        plug.Reset();
-        heard.set_value(recorder->calls);
-    };
-    params.SetUICallback(recorder.Get());
-    Orvel::System::CallSync(model, [&] {
-        DWORD index = 2;
-        float value = 0.25f;
-        params.ParamsChanged(&index, 1, &value);
-    });
-    entered.get_future().wait();
-    Orvel::System::CallSync(model, [&] {
-        for (int i = 0; i < 1000; ++i) SetByGesture(inputs.GetAt(2), i % 2 ? 150.0 : 100.0);
-    });
-    SetByGesture(inputs.GetAt(3), 1.0);
-    EXPECT_EQ(DllCanUnloadNow(), S_FALSE);
-    moved.set_value();
-    const std::string calls = heard.get_future().get();
-    EXPECT_TRUE(calls.starts_with("set 2 begin 2 set 2 set 2 end 2 begin 2 ")) << calls;
-    EXPECT_TRUE(calls.ends_with(" end 2 begin 3 set 3 set 3 end 3 ")) << calls;
-    EXPECT_LT(calls.size(), 1000u);  // it had no time for all
-    while (DllCanUnloadNow() != S_OK) std::this_thread::yield();
 }

@@ -1,0 +1,105 @@
+#include "dxplugin/HostThread.h"
+#include "dxplugin/MediaParams.h"
+#include "dxplugin/ParamAdapter.h"
+#include "plugin/MIDICCSetting.h"
+
+#include <future>
+#include <optional>
+
+#include "tests/dxplugin/HostFixture.h"
+
+using namespace OrvelExt::DXPlugin;
+using Orvel::DataModel::SetByGesture;
+using Orvel::System::CallSync;
+
+/// Two parameters, which models may move.
+class ParamAdapterThreads : public testing::Test, protected IMediaParamsOwner {
+protected:
+    ParamAdapterThreads() {
+        const Orvel::DataModel::Objects::CParamInfo info(Orvel::DataModel::Objects::kContinuous,
+                                                         0.0, 1.0, 0.0, "", "", "", nullptr);
+        setting_.SetMax(1.0);
+        for (int i = 0; i < 2; ++i) {
+            filter_->params[i].Init(i, info, setting_);
+            filter_->params[i].Attach(mediaParams_.Get(), &filter_->hostThread);
+        }
+        CallSync(models_, [this] { filter_->hostThread.SetModelThread(GetCurrentThreadId()); });
+        mediaParams_->SetUICallback(host_.Get());
+    }
+    void ParamChanged(int index, float value) override {
+        filter_->params[index].SetFromHost(value);
+    }
+    void SyncWhenIdle() override {}
+
+    /// Others wait for it while a project is saved.
+    void MoveByModel(double value) {
+        CallSync(models_, [&] { SetByGesture(filter_->params[0], value); });
+    }
+    /// Returns when the host has heard all that models have moved before.
+    void WaitForHost() {
+        std::promise<void> heard;
+        filter_->hostThread.InvokeAsync(Orvel::Core::MakeCommand([&] { heard.set_value(); }));
+        heard.get_future().wait();
+    }
+
+    struct CFilter {
+        CDXParamAdapter params[2];
+        CHostThread hostThread;
+    };
+
+    CUnknown unknown_;
+    Orvel::Audio::Plugin::CMIDICCSetting setting_;
+    const TComPtr<CMediaParams> mediaParams_ =
+        new CMediaParams(*unknown_.GetInner(), *this,
+                         std::vector<MP_PARAMINFO>(2, {MPT_FLOAT, 0, 0.0f, 1.0f, 0.0f, u"", u""}));
+    const TComPtr<CGestureRecorder> host_ = new CGestureRecorder;
+    Orvel::System::CMessageLoopThread models_;
+    std::optional<CFilter> filter_{std::in_place};
+};
+
+TEST_F(ParamAdapterThreads, AHostThatTakesItsTimeHoldsNobodyUp) {
+    std::promise<void> entered;
+    std::promise<void> left;
+    host_->meanwhile = [&] {
+        if (host_->calls != "begin 0 ") return;
+        entered.set_value();
+        left.get_future().wait();
+    };
+    CallSync(models_, [this] { filter_->params[0].SetValue(0.25); });
+    entered.get_future().wait();
+    for (const double value : {0.5, 0.75, 1.0}) MoveByModel(value);
+    filter_->params[1].SetValue(1.0);
+    EXPECT_EQ(host_->calls, "begin 0 begin 1 set 1 end 1 ");
+    EXPECT_EQ(mediaParams_->GetValue(0), 1.0f);
+
+    // It hears of the newest value only, which is its own.
+    mediaParams_->SetParam(0, 0.125f);
+    left.set_value();
+    WaitForHost();
+    EXPECT_EQ(host_->calls, "begin 0 begin 1 set 1 end 1 set 0 end 0 begin 0 set 0 end 0 ");
+    EXPECT_EQ(host_->value, 0.125f);
+    EXPECT_EQ(filter_->params[0].GetValue(), 0.125);
+}
+
+TEST_F(ParamAdapterThreads, TheUserDoesNotStayForAModelThatGoesOn) {
+    const std::thread::id user = std::this_thread::get_id();
+    host_->meanwhile = [&] {
+        if (std::this_thread::get_id() == user) MoveByModel(0.5);
+    };
+    SetByGesture(filter_->params[0], 1.0);
+    WaitForHost();
+    EXPECT_TRUE(host_->calls.ends_with("set 0 end 0 ")) << host_->calls;
+    EXPECT_EQ(host_->value, 0.5f);
+}
+
+TEST_F(ParamAdapterThreads, AHostMayCloseTheProjectWhenItHearsOfAModel) {
+    std::promise<void> closed;
+    host_->meanwhile = [&] {
+        CallSync(models_, [] {});  // since their models end first
+        filter_.reset();
+        closed.set_value();
+    };
+    MoveByModel(0.5);
+    closed.get_future().wait();
+    EXPECT_EQ(host_->calls, "begin 0 ");
+}

@@ -33,10 +33,14 @@ protected:
 
     /// Takes note of both ends of the way; false when there is none to go.
     virtual bool StartTransition() = 0;
+    /// Whether the way still ends at the source's value.
+    virtual bool IsOnItsWay() const = 0;
     /// Writes the target for a progress in 0 .. 1; false when it had already arrived.
     virtual bool StepTransition(double progress) = 0;
 
     void TransferValue() override {
+        // A source that follows the target speaks up at each step, and would have us start anew.
+        if (stepping_ && inTransition_ && IsOnItsWay()) return;
         watch_.Start();
         inTransition_ = StartTransition();
         if (inTransition_ && durationMs_ <= 0.0) {

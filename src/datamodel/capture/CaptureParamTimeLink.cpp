@@ -10,10 +10,14 @@ namespace Orvel::DataModel::Objects {
 
 bool CCaptureParamTimeLink::StartTransition() {
     if (!GetSource() || !GetTarget()) return false;
-    const IConstParamInfo& range = GetTarget()->GetInfo();
     start_ = GetTarget()->GetValue();
-    end_ = std::max(std::min(GetSource()->GetValue(), range.GetMax()), range.GetMin());
+    end_ = FindEnd();
     return end_ != start_;
+}
+
+double CCaptureParamTimeLink::FindEnd() const {
+    const IConstParamInfo& range = GetTarget()->GetInfo();
+    return std::max(std::min(GetSource()->GetValue(), range.GetMax()), range.GetMin());
 }
 
 bool CCaptureParamTimeLink::StepTransition(double progress) {

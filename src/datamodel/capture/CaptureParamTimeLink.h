@@ -12,9 +12,13 @@ public:
 
 protected:
     bool StartTransition() override;
+    bool IsOnItsWay() const override { return GetSource() && GetTarget() && FindEnd() == end_; }
     bool StepTransition(double progress) override;
 
 private:
+    /// Both ends of the link are there.
+    double FindEnd() const;
+
     double start_ = 0.0;
     double end_ = 0.0;
 };

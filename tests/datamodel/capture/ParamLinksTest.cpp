@@ -289,6 +289,23 @@ TEST_F(CaptureParamTimeLink, EndsTheGestureAfterAGlideBackToItsOrigin) {
     link.Disconnect();
 }
 
+TEST_F(CaptureParamTimeLink, TakesNoLongerToAStepThatFollowsItsTarget) {
+    CCaptureCurve rounding;
+    rounding.SetValue(*Math::FunctionsLibrary::GetRoundFunction());
+    CCaptureCurveValueParam steps(&rounding, &target);
+    link.SetSource(&steps);
+    link.SetTarget(&target);
+    link.SetEnabled(true);
+    SetByGesture(target, 2.5);
+    for (int i = 0; i < 5; ++i) {
+        EXPECT_DOUBLE_EQ(target.GetValue(), 2.5 + 0.1 * i);
+        Tick(50);
+    }
+    EXPECT_EQ(target.GetValue(), 3.0);
+    EXPECT_FALSE(target.IsCaptured());
+    link.Disconnect();
+}
+
 TEST_F(CaptureParamTimeLink, JumpsWithoutADuration) {
     link.SetDuration(0);
     link.SetSource(&source);

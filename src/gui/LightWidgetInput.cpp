@@ -207,9 +207,17 @@ void CLightWidgetInput::OnMouseMove(const IMouseEvent& event) {
 }
 
 void CLightWidgetInput::OnMouseHover(const IMouseEvent& event) {
-    // Whom the mouse has not entered, since another one has captured it, never hears it leave.
-    ILightWidget* const target = FindWidgetAt(event.GetPosition());
-    if (target == hot_) Send(&IMouseTarget::OnMouseHover, target, event);
+    alive_.WhileAlive(
+        [&] {
+            // It may have come under a mouse that rests.
+            if (!captured_ && hot_ != FindWidgetAt(event.GetPosition())) OnMouseMove(event);
+        },
+        [&] {
+            // Whom the mouse has not entered, since another one has captured it, never hears it
+            // leave.
+            ILightWidget* const target = FindWidgetAt(event.GetPosition());
+            if (target == hot_) Send(&IMouseTarget::OnMouseHover, target, event);
+        });
 }
 
 void CLightWidgetInput::OnMouseLeave(const IMouseEvent& event) {

@@ -120,6 +120,17 @@ TEST_F(LightWidgetTest, TheMouseStaysWithTheWidgetWhereItsButtonWentDown) {
     EXPECT_EQ(b.TakeLog(), (Log{"enter 21 20", "move 22 20", "hover 22 20", "leave"}));
 }
 
+TEST_F(LightWidgetTest, AWidgetMayComeUnderAMouseThatRests) {
+    Open({200, 100});
+    auto* const last = Add<CLoggingLight>(C2DRectangle(10, 10, 50, 50));
+    MoveTo(30, 30);
+    auto* const next = Add<CLoggingLight>(C2DRectangle(10, 10, 50, 50));
+    Step(1000);
+    MoveTo(199, 99);
+    EXPECT_EQ(last->TakeLog(), (Log{"enter 20 20", "move 20 20", "leave"}));
+    EXPECT_EQ(next->TakeLog(), (Log{"enter 20 20", "hover 20 20", "leave"}));
+}
+
 TEST_F(LightWidgetTest, APressThatOpensAMenuLeavesTheMouseFree) {
     Open({200, 100});
     auto* const widget = Add<CLoggingLight>(C2DRectangle(10, 10, 50, 50));

@@ -91,7 +91,11 @@ CDXPlugProcessor::CDXPlugProcessor(IUnknown& owner, std::unique_ptr<DSP::IFilter
     mediaParams_->TakeCurrentAsNeutral();
 }
 
-CDXPlugProcessor::~CDXPlugProcessor() { core_.DisconnectModelAndGUI(); }
+CDXPlugProcessor::~CDXPlugProcessor() {
+    core_.DisconnectModelAndGUI();
+    for (CDXParamAdapter& input : inputs_.GetStorage()) input.EndTelling();
+    for (CDXParamAdapter& output : outputs_.GetStorage()) output.EndTelling();
+}
 
 bool CDXPlugProcessor::HasAudioOutputs() {
     return core_.GetFilter().GetProcessInfo().GetOutputsInfo().GetCount() > 0;

@@ -2,6 +2,7 @@
 
 #include "platform/media/MediaParams.h"
 
+#include <condition_variable>
 #include <functional>
 #include <mutex>
 #include <utility>
@@ -28,6 +29,12 @@ public:
     private:
         CHostCallback& callback_;
     };
+
+    /// For who comes with news without end: whoever ends a delay would tell them for ever.
+    void WaitForDelays() {
+        std::unique_lock lock(lock_);
+        hasNoDelay_.wait(lock, [this] { return delaysCount_ == 0; });
+    }
 
     void Set(TComPtr<IMediaParamsUICallback> callback) {
         // The old one is released outside the lock.
@@ -77,12 +84,13 @@ private:
             lock.lock();
             isTelling_ = false;
         }
-        --delaysCount_;
+        if (--delaysCount_ == 0) hasNoDelay_.notify_all();
     }
 
     std::mutex lock_;
     TComPtr<IMediaParamsUICallback> callback_;
     int delaysCount_ = 0;
+    std::condition_variable hasNoDelay_;
     bool isTelling_ = false;
     CNews news_ = MakeNews();
     CNews told_ = MakeNews();  // belongs to who tells

@@ -30,8 +30,10 @@ double CDXParamAdapter::FromHostValue(float value) const {
 void CDXParamAdapter::SetValue(double value) {
     if (std::isnan(value)) return;
     const double old = value_.exchange(value);
-    TellHost(true);
-    if (value != old) NotifyValueChanged();
+    alive_.WhileAlive([&] { TellHost(true); },
+                      [&] {
+                          if (value != old) NotifyValueChanged();
+                      });
 }
 
 void CDXParamAdapter::BeginCapture() {
@@ -74,7 +76,13 @@ void CDXParamAdapter::TellHost(bool hasValue) {
     if (newsCount_++ == 0) TellNews();
 }
 
+void CDXParamAdapter::EndTelling() {
+    newsCount_ = 0;
+    newsCount_.notify_all();
+}
+
 void CDXParamAdapter::TellNewsOfModel() {
+    mediaParams_->GetHostCallback().WaitForDelays();
     hasNewsOfModel_ = false;
     for (int count = 0; !newsCount_.compare_exchange_strong(count, 1); count = 0) {
         newsCount_.wait(count);

@@ -40,6 +40,10 @@ public:
         hostThread_ = hostThread;
     }
 
+    /// Before the filter goes: if the host let go of it while it heard news, those never end, and
+    /// the host's thread may wait for that.
+    void EndTelling();
+
     float ToHostValue(double value) const;
     double FromHostValue(float value) const;
 

@@ -4,6 +4,7 @@
 #include "plugin/MIDICCSetting.h"
 
 #include <future>
+#include <memory>
 #include <optional>
 
 #include "tests/dxplugin/HostFixture.h"
@@ -15,16 +16,21 @@ using Orvel::System::CallSync;
 /// Two parameters, which models may move.
 class ParamAdapterThreads : public testing::Test, protected IMediaParamsOwner {
 protected:
-    ParamAdapterThreads() {
+    ParamAdapterThreads() { Open(); }
+    void Open() {
         const Orvel::DataModel::Objects::CParamInfo info(Orvel::DataModel::Objects::kContinuous,
                                                          0.0, 1.0, 0.0, "", "", "", nullptr);
         setting_.SetMax(1.0);
+        mediaParams_ = new CMediaParams(
+            *unknown_.GetInner(), *this,
+            std::vector<MP_PARAMINFO>(2, {MPT_FLOAT, 0, 0.0f, 1.0f, 0.0f, u"", u""}));
+        mediaParams_->SetUICallback(host_.Get());
+        filter_.emplace();
         for (int i = 0; i < 2; ++i) {
             filter_->params[i].Init(i, info, setting_);
             filter_->params[i].Attach(mediaParams_.Get(), &filter_->hostThread);
         }
         CallSync(models_, [this] { filter_->hostThread.SetModelThread(GetCurrentThreadId()); });
-        mediaParams_->SetUICallback(host_.Get());
     }
     void ParamChanged(int index, float value) override {
         filter_->params[index].SetFromHost(value);
@@ -43,18 +49,20 @@ protected:
     }
 
     struct CFilter {
+        ~CFilter() {
+            for (CDXParamAdapter& param : params) param.EndTelling();
+        }
+
         CDXParamAdapter params[2];
         CHostThread hostThread;
     };
 
     CUnknown unknown_;
     Orvel::Audio::Plugin::CMIDICCSetting setting_;
-    const TComPtr<CMediaParams> mediaParams_ =
-        new CMediaParams(*unknown_.GetInner(), *this,
-                         std::vector<MP_PARAMINFO>(2, {MPT_FLOAT, 0, 0.0f, 1.0f, 0.0f, u"", u""}));
+    TComPtr<CMediaParams> mediaParams_;
     const TComPtr<CGestureRecorder> host_ = new CGestureRecorder;
     Orvel::System::CMessageLoopThread models_;
-    std::optional<CFilter> filter_{std::in_place};
+    std::optional<CFilter> filter_;
 };
 
 TEST_F(ParamAdapterThreads, AHostThatTakesItsTimeHoldsNobodyUp) {
@@ -81,25 +89,39 @@ TEST_F(ParamAdapterThreads, AHostThatTakesItsTimeHoldsNobodyUp) {
     EXPECT_EQ(filter_->params[0].GetValue(), 0.125);
 }
 
+/// Nor does who has delayed the host's news.
 TEST_F(ParamAdapterThreads, TheUserDoesNotStayForAModelThatGoesOn) {
     const std::thread::id user = std::this_thread::get_id();
     host_->meanwhile = [&] {
-        if (std::this_thread::get_id() == user) MoveByModel(0.5);
+        if (std::this_thread::get_id() == user) MoveByModel(1.0 - filter_->params[0].GetValue());
     };
-    SetByGesture(filter_->params[0], 1.0);
-    WaitForHost();
-    EXPECT_TRUE(host_->calls.ends_with("set 0 end 0 ")) << host_->calls;
-    EXPECT_EQ(host_->value, 0.5f);
+    for (const bool isDelayed : {false, true}) {
+        auto delay = std::make_unique<CHostCallback::CDelay>(mediaParams_->GetHostCallback());
+        if (!isDelayed) delay.reset();
+        SetByGesture(filter_->params[0], 0.25);
+        delay.reset();
+        WaitForHost();
+        EXPECT_TRUE(host_->calls.ends_with("set 0 end 0 ")) << host_->calls;
+        EXPECT_EQ(host_->value, filter_->params[0].GetValue());
+    }
 }
 
-TEST_F(ParamAdapterThreads, AHostMayCloseTheProjectWhenItHearsOfAModel) {
-    std::promise<void> closed;
-    host_->meanwhile = [&] {
-        CallSync(models_, [] {});  // since their models end first
-        filter_.reset();
-        closed.set_value();
-    };
-    MoveByModel(0.5);
-    closed.get_future().wait();
-    EXPECT_EQ(host_->calls, "begin 0 ");
+/// It hears of a model, or of the user while a model moves the same.
+TEST_F(ParamAdapterThreads, AHostMayCloseTheProjectWhenItHearsOfAChange) {
+    for (const bool isUser : {false, true}) {
+        Open();
+        host_->calls.clear();
+        std::promise<void> closed;
+        host_->meanwhile = [&] {
+            if (isUser) MoveByModel(0.5);
+            // In the order in which a filter goes.
+            mediaParams_->Detach();
+            CallSync(models_, [] {});
+            filter_.reset();
+            closed.set_value();
+        };
+        isUser ? filter_->params[0].SetValue(1.0) : MoveByModel(0.5);
+        closed.get_future().wait();
+        EXPECT_EQ(host_->calls, "begin 0 ");
+    }
 }

@@ -50,6 +50,7 @@ void CDXParamAdapter::EndCapture() {
 void CDXParamAdapter::SetFromHost(float value) {
     // What the host was told comes back here, perhaps when there is a newer value already.
     if (value == toldValue_ || value == ToHostValue(value_)) return;
+    if (mediaParams_ && mediaParams_->GetHostCallback().IsHeard(index_, value)) return;
     const double own = FromHostValue(value);
     if (value_.exchange(own) != own) NotifyValueChanged();
 }

@@ -106,6 +106,20 @@ TEST_F(ParamAdapterThreads, TheUserDoesNotStayForAModelThatGoesOn) {
     }
 }
 
+TEST_F(ParamAdapterThreads, AHostThatSetsWhatItHearsLateUndoesNothing) {
+    host_->meanwhile = [&] {
+        if (host_->calls == "begin 0 set 0 ") MoveByModel(0.5);
+        mediaParams_->SetParam(0, host_->value);
+    };
+    {
+        const CHostCallback::CDelay delay(mediaParams_->GetHostCallback());
+        filter_->params[0].SetValue(0.25);
+    }
+    WaitForHost();
+    EXPECT_EQ(filter_->params[0].GetValue(), 0.5);
+    EXPECT_EQ(mediaParams_->GetValue(0), 0.5f);
+}
+
 /// It hears of a model, or of the user while a model moves the same.
 TEST_F(ParamAdapterThreads, AHostMayCloseTheProjectWhenItHearsOfAChange) {
     for (const bool isUser : {false, true}) {

@@ -2,10 +2,8 @@
 
 #include "platform/media/MediaParams.h"
 
-#include <atomic>
 #include <condition_variable>
 #include <functional>
-#include <limits>
 #include <mutex>
 #include <utility>
 #include <vector>
@@ -50,12 +48,9 @@ public:
         std::unique_lock lock(lock_);
         if (delaysCount_ > 0) {
             for (DWORD i = 0; i < count; ++i) {
-                news_.push_back(
-                    [this, index = indices[i], ... value = values[i]](auto& host) mutable {
-                        ((heard_ = CValue{index, value}), ...);
-                        (host.*call)(&index, 1, &value...);
-                        heard_ = kNothing;
-                    });
+                news_.push_back([index = indices[i], ... value = values[i]](auto& host) mutable {
+                    (host.*call)(&index, 1, &value...);
+                });
             }
             return S_OK;
         }
@@ -64,18 +59,7 @@ public:
         return host ? (host.Get()->*call)(indices, count, values...) : S_OK;
     }
 
-    /// Whether the host hears this value just now, after a delay: there may be a newer one already.
-    bool IsHeard(DWORD index, float value) const {
-        const CValue heard = heard_;
-        return index == heard.index && value == heard.value;
-    }
-
 private:
-    struct CValue {
-        DWORD index;
-        float value;
-    };
-    static constexpr CValue kNothing{0, std::numeric_limits<float>::quiet_NaN()};
     using CNews = std::vector<std::function<void(IMediaParamsUICallback&)>>;
 
     static CNews MakeNews() {
@@ -110,7 +94,6 @@ private:
     bool isTelling_ = false;
     CNews news_ = MakeNews();
     CNews told_ = MakeNews();  // belongs to who tells
-    std::atomic<CValue> heard_{kNothing};
 };
 
 }  // namespace OrvelExt::DXPlugin

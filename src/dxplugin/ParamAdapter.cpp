@@ -5,11 +5,17 @@
 #include "dxplugin/MediaParams.h"
 #include "plugin/MIDICCSetting.h"
 
+#include <algorithm>
 #include <cmath>
+#include <limits>
 
 namespace OrvelExt::DXPlugin {
 
 using namespace Orvel::Audio::Plugin;
+
+CDXParamAdapter::CDXParamAdapter() {
+    std::ranges::fill(toldValues_, std::numeric_limits<float>::quiet_NaN());
+}
 
 void CDXParamAdapter::Init(int index, const DataModel::Objects::IConstParamInfo& info,
                            const IMIDICCSetting& setting) {
@@ -29,6 +35,7 @@ double CDXParamAdapter::FromHostValue(float value) const {
 
 void CDXParamAdapter::SetValue(double value) {
     if (std::isnan(value)) return;
+    hasNewValue_ = true;
     const double old = value_.exchange(value);
     alive_.WhileAlive([&] { TellHost(true); },
                       [&] {
@@ -48,9 +55,10 @@ void CDXParamAdapter::EndCapture() {
 }
 
 void CDXParamAdapter::SetFromHost(float value) {
+    if (value == ToHostValue(value_)) return;
     // What the host was told comes back here, perhaps when there is a newer value already.
-    if (value == toldValue_ || value == ToHostValue(value_)) return;
-    if (mediaParams_ && mediaParams_->GetHostCallback().IsHeard(index_, value)) return;
+    const auto isValue = [value](float told) { return told == value; };
+    if (hasNewValue_ && std::ranges::any_of(toldValues_, isValue)) return;
     const double own = FromHostValue(value);
     if (value_.exchange(own) != own) NotifyValueChanged();
 }
@@ -99,7 +107,7 @@ void CDXParamAdapter::TellNews() {
     do {
         isMore = false;
         const int heardCount = newsCount_;
-        const bool isValueNew = hasNewValue_.exchange(false);
+        const bool isValueNew = hasNewValue_;
         const bool isHeld = IsCaptured();
         alive_.WhileAlive(
             [&] {
@@ -109,12 +117,12 @@ void CDXParamAdapter::TellNews() {
             },
             [&] {
                 if (!isValueNew) return;
+                hasNewValue_ = false;
                 float value = ToHostValue(value_);
-                toldValue_ = value;
+                toldValues_[toldCount_++ % toldValues_.size()] = value;
                 host->ParamsChanged(&index, 1, &value);
             },
             [&] {
-                toldValue_ = kNothing;
                 if (!isHeld && Orvel::Core::Change(isHeldForHost_, false)) {
                     host->ParamsEndCapture(&index, 1);
                 }

@@ -7,8 +7,8 @@
 #include "datamodel/objects/ParamInfo.h"
 #include "platform/media/MediaParams.h"
 
+#include <array>
 #include <atomic>
-#include <limits>
 
 namespace Orvel::Audio::Plugin {
 class IMIDICCSetting;
@@ -30,6 +30,8 @@ class CDXParamAdapter : public DataModel::TDescribedValue<DataModel::IConstCaptu
                         public Orvel::Core::TCapture<Orvel::System::CMTEventProvider>,
                         public virtual DataModel::ICaptureParam {
 public:
+    CDXParamAdapter();
+
     /// The setting, which must outlive the adapter, has the range that the host covers and the
     /// curve that shapes it.
     void Init(int index, const DataModel::Objects::IConstParamInfo& info,
@@ -58,8 +60,6 @@ public:
     void SetFromDSP(double value);
 
 private:
-    static constexpr float kNothing = std::numeric_limits<float>::quiet_NaN();
-
     /// Only one thread at a time does it, and none waits: the host hears each begin with its end,
     /// and values between them only.
     void TellHost(bool hasValue);
@@ -76,8 +76,9 @@ private:
     std::atomic<int> newsCount_ = 0;  // not 0 while a thread tells the host
     std::atomic<bool> hasNewValue_ = false;
     std::atomic<bool> hasNewsOfModel_ = false;
-    std::atomic<float> toldValue_ = kNothing;  // while the host hears it
-    bool isHeldForHost_ = false;               // belongs to the thread that tells
+    std::array<std::atomic<float>, 16> toldValues_;  // the last ones
+    int toldCount_ = 0;                              // belongs to the thread that tells
+    bool isHeldForHost_ = false;                     // belongs to the thread that tells
     Orvel::System::CAliveMark alive_;
 };
 

@@ -84,7 +84,7 @@ TEST_F(ParamAdapterThreads, AHostThatTakesItsTimeHoldsNobodyUp) {
     mediaParams_->SetParam(0, 0.125f);
     left.set_value();
     WaitForHost();
-    EXPECT_EQ(host_->calls, "begin 0 begin 1 set 1 end 1 set 0 end 0 begin 0 set 0 end 0 ");
+    EXPECT_EQ(host_->calls, "begin 0 begin 1 set 1 end 1 set 0 end 0 ");
     EXPECT_EQ(host_->value, 0.125f);
     EXPECT_EQ(filter_->params[0].GetValue(), 0.125);
 }

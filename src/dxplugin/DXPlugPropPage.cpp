@@ -6,6 +6,7 @@
 #include "platform/media/MediaParams.h"
 #include "plugin/PluginGUI.h"
 
+#include <memory>
 #include <new>
 #include <span>
 #include <utility>
@@ -153,13 +154,9 @@ LRESULT CDXPlugPropPage::TimerWindowProc(HWND window, UINT message, WPARAM wPara
 }
 
 bool CDXPlugPropPage::OpenEditor(HWND parent, const RECT* rectangle) {
-    // It owns the editor.
-    const TComPtr filter = filter_;
-    bool isOpen = false;
-    bool isThere = false;
-    alive_.WhileAlive([&] { isOpen = editor_->Open(parent, rectangle); },
-                      [&] { isThere = isOpen && editor_; });
-    return isThere;
+    const TComPtr filter = filter_;  // which owns the editor
+    const std::weak_ptr<void> alive = alive_.Watch();
+    return editor_->Open(parent, rectangle) && !alive.expired() && editor_;
 }
 
 void CDXPlugPropPage::SetEditor(IPluginGUI* editor) {

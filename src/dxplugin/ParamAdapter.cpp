@@ -35,7 +35,7 @@ double CDXParamAdapter::FromHostValue(float value) const {
 
 void CDXParamAdapter::SetValue(double value) {
     if (std::isnan(value)) return;
-    hasNewValue_ = true;
+    hasNewValue_ = true;  // before the value, which the host could undo else
     const double old = value_.exchange(value);
     alive_.WhileAlive([&] { TellHost(true); },
                       [&] {

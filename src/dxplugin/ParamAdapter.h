@@ -60,11 +60,11 @@ public:
     void SetFromDSP(double value);
 
 private:
-    /// Only one thread at a time does it, and none waits: the host hears each begin with its end,
-    /// and values between them only.
+    /// Only one thread at a time does it, and none but the host's own waits: the host hears each
+    /// begin with its end, and values between them only.
     void TellHost(bool hasValue);
     void TellNews();
-    /// Runs on the host's thread, which may wait until others have told theirs.
+    /// Runs on the host's own thread.
     void TellNewsOfModel();
 
     DWORD index_ = 0;
@@ -76,7 +76,7 @@ private:
     std::atomic<int> newsCount_ = 0;  // not 0 while a thread tells the host
     std::atomic<bool> hasNewValue_ = false;
     std::atomic<bool> hasNewsOfModel_ = false;
-    std::array<std::atomic<float>, 16> toldValues_;  // the last ones
+    std::array<std::atomic<float>, 16> toldValues_;  // the last ones, which hosts may set back
     int toldCount_ = 0;                              // belongs to the thread that tells
     bool isHeldForHost_ = false;                     // belongs to the thread that tells
     Orvel::System::CAliveMark alive_;

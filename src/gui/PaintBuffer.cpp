@@ -11,13 +11,6 @@ namespace {
 
 CRegionHandle CreateEmptyRegion() { return CRegionHandle(CreateRectRgn(0, 0, 0, 0)); }
 
-void FillWithBlack(HDC dc, const Core::C2DRectangle& rectangle) {
-    const LOGBRUSH black{};
-    const Graphics::TGdiHandle<Platform::CGdiBrush> brush(CreateBrushIndirect(&black));
-    const RECT rect = Graphics::ToRect(rectangle);
-    FillRect(dc, &rect, brush.Get());
-}
-
 /// Lets the surface be painted on where the region lies.
 void DrawClipped(IDrawSurface& surface, HRGN region, const CPaintBuffer::CDraw& draw) {
     if (Graphics::IsRegionEmpty(region)) return;
@@ -60,7 +53,8 @@ void CPaintBuffer::Paint(IDrawSurface& screen, HRGN region, const Core::C2DSize&
                          const CDraw& draw) {
     // What was there before would stay where nothing opaque is drawn.
     const CDraw drawAnew = [&](IDrawSurface& surface, const Graphics::ISimple2DRegion& area) {
-        FillWithBlack(surface.GetDC(), area.GetBoundingBox());
+        surface.SetBackgroundColor({0, 0, 0});
+        surface.FillRectangle(area.GetBoundingBox());
         draw(surface, area);
     };
     // No picture can be as large as the largest widgets.

@@ -188,6 +188,8 @@ CSoundWriter::CSoundWriter(const std::string& path, const WAVEFORMATEX& format,
     info.format = (isLong ? SF_FORMAT_RF64 : SF_FORMAT_WAV) | GetSubtype(format.wBitsPerSample);
     file_->holder.reset(sf_open(path.c_str(), SFM_WRITE, &info));
     if (!file_->holder) throw CInputError("Cannot write the sound '" + path + "'");
+    // What came is kept when a long sound is broken off; nobody reads one without its length.
+    if (isLong) sf_command(file_->holder.get(), SFC_SET_UPDATE_HEADER_AUTO, nullptr, SF_TRUE);
 }
 
 CSoundWriter::~CSoundWriter() = default;

@@ -27,3 +27,12 @@ TEST(SoundWriter, TellsTheLengthOfEverySound) {
         EXPECT_TRUE(write(most + 1).starts_with("RF64")) << bits;
     }
 }
+
+TEST(SoundWriter, KeepsWhatCameOfALongSound) {
+    const CTemporaryFolder folder;
+    const std::string path = folder.GetNative("sound.wav");
+    CSoundWriter writer(path, MakeTestSound(16)->GetFormat(), 1LL << 40);
+    const BYTE frames[2 * 4] = {};
+    writer.Write(frames, sizeof frames);
+    EXPECT_EQ(OpenSoundFile(path, 0)->GetLength(), 2);
+}

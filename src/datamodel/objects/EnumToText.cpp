@@ -7,8 +7,17 @@
 
 #include <algorithm>
 #include <cmath>
+#include <string_view>
 
 namespace Orvel::DataModel::Objects {
+
+namespace {
+
+std::string_view WithoutBlanksAtEnd(std::string_view text) {
+    return text.substr(0, text.find_last_not_of(' ') + 1);
+}
+
+}  // namespace
 
 void CEnumToText::SetNames(const char* names, int first) {
     const Core::CCharString text(names);
@@ -30,7 +39,10 @@ void CEnumToText::ValueToText(double value, Core::CCharString& text) const {
 
 bool CEnumToText::TextToValue(const char* text, double& value) const {
     if (!text) return false;
-    const auto name = std::find(names_.begin(), names_.end(), text);
+    // A box writes a blank behind the name, for the unit.
+    const auto name = std::ranges::find(
+        names_, WithoutBlanksAtEnd(text),
+        [](const Core::CCharString& known) { return WithoutBlanksAtEnd(known.GetString()); });
     if (name == names_.end()) return ParseParamValue(text, value, kInteger);
     value = static_cast<double>(first_) + (name - names_.begin());
     return true;

@@ -16,7 +16,7 @@ public:
     void SetNames(const char* names, int first);
 
     void ValueToText(double value, Core::CCharString& text) const override;
-    /// Also takes a number, just as it is.
+    /// Also takes a number, just as it is. Blanks at the end of a name don't count.
     bool TextToValue(const char* text, double& value) const override;
     std::unique_ptr<IParamValueToText> Clone() const override {
         return std::make_unique<CEnumToText>(*this);

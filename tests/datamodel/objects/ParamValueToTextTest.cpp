@@ -118,6 +118,10 @@ TEST(EnumToText, NamesConsecutiveIntegers) {
     EXPECT_EQ(value, 1);
     EXPECT_TRUE(levels.TextToValue("7", value));
     EXPECT_EQ(value, 7);
+    EXPECT_TRUE(levels.TextToValue("Low ", value));
+    EXPECT_EQ(value, -1);
+    EXPECT_TRUE(CEnumToText("a ;b", 0).TextToValue("a ", value));
+    EXPECT_EQ(value, 0);
 }
 
 TEST(ParamDataToText, ShowsFieldsOfItsDescriptor) {

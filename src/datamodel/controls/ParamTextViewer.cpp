@@ -6,8 +6,6 @@ namespace Orvel::DataModel::Controls {
 
 CBaseParamTextViewer::CBaseParamTextViewer(IConstCaptureParam& param) {
     Bind(param);
-    if (param.GetInfo().GetType() != Objects::kContinuous) converter_.SetFormat("%.0f");
-    Update();
     converterChanged_.emplace(converter_.GetChangedEventProvider(), this,
                               &CBaseParamTextViewer::Update);
 }
@@ -24,7 +22,8 @@ void CBaseParamTextViewer::Bind(IConstCaptureParam& param) {
 
 void CBaseParamTextViewer::OnParamInfoChanged() {
     converter_.GetInfo().Assign(param_->GetInfo());
-    Update();
+    const bool isWhole = param_->GetInfo().GetType() != Objects::kContinuous;
+    WhileAlive([&] { converter_.SetDefaultFormat(isWhole ? "%.0f" : "%.1f"); }, [&] { Update(); });
 }
 
 void CBaseParamTextViewer::Update() {

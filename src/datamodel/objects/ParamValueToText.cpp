@@ -35,6 +35,7 @@ CParamValueToText::CParamValueToText(const char* format, bool metricPrefix,
 CParamValueToText::CParamValueToText(const CParamValueToText& other)
     : template_(other.template_),
       format_(other.format_),
+      hasOwnFormat_(other.hasOwnFormat_),
       metricPrefix_(other.metricPrefix_),
       significantDigits_(other.significantDigits_) {}
 
@@ -43,7 +44,13 @@ void CParamValueToText::SetTemplate(const char* textTemplate) {
 }
 
 void CParamValueToText::SetFormat(const char* format) {
-    if (IsNumberFormat(format) && Core::Change(format_, format)) changed_.Notify();
+    if (!IsNumberFormat(format)) return;
+    hasOwnFormat_ = true;
+    if (Core::Change(format_, format)) changed_.Notify();
+}
+
+void CParamValueToText::SetDefaultFormat(const char* format) {
+    if (!hasOwnFormat_ && Core::Change(format_, format)) changed_.Notify();
 }
 
 void CParamValueToText::SetMetricPrefix(bool on) {

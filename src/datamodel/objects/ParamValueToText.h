@@ -32,6 +32,8 @@ public:
     void SetTemplate(const char* textTemplate);
     /// Does nothing when the format is not safe for one number.
     void SetFormat(const char* format);
+    /// The same as long as no format was set.
+    void SetDefaultFormat(const char* format);
     /// Scales the number and gives it a letter, such as 1.5k.
     void SetMetricPrefix(bool on);
     /// Below 1 nothing is rounded.
@@ -53,6 +55,7 @@ protected:
 private:
     Core::CCharString template_;
     Core::CCharString format_ = "%.2f";
+    bool hasOwnFormat_ = false;
     bool metricPrefix_;
     int significantDigits_ = -1;
     Core::CEventProvider changed_;

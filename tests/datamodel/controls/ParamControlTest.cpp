@@ -257,6 +257,22 @@ TEST(ParamTextControl, TakesNumbersAndShowsThemAsTheyBecame) {
     EXPECT_STREQ(control.GetValue(), "3 dB");
 }
 
+/// As the widgets of skins, which get their parameter when all of the skin is read.
+TEST(ParamTextViewer, WritesWholeNumbersWithoutAPointUnlessAFormatWasSet) {
+    const auto param = MakeParam(Objects::kContinuous, 0.0, 10.0, 5.0);
+    const auto integer = MakeParam(Objects::kInteger, 0.0, 10.0, 3.0);
+    CParamTextViewer viewer(*param);
+    viewer.GetConverter().SetTemplate("{value}");
+    EXPECT_STREQ(viewer.GetValue(), "5.0");
+    viewer.Connect(*integer);
+    EXPECT_STREQ(viewer.GetValue(), "3");
+    viewer.Connect(*param);
+    EXPECT_STREQ(viewer.GetValue(), "5.0");
+    viewer.GetConverter().SetFormat("%.1f");
+    viewer.Connect(*integer);
+    EXPECT_STREQ(viewer.GetValue(), "3.0");
+}
+
 TEST(StringControl, TheTextCanBeExchangedBehindIt) {
     Objects::CCaptureString first, same, other;
     first.SetValue("a");

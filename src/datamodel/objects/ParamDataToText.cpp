@@ -8,6 +8,11 @@ bool CParamDataToText::TextToValue(const char* text, double& value) const {
     return ParseParamValue(text, value, info_.GetType());
 }
 
+bool CParamDataToText::HasMetricPrefix() const {
+    const IParamValueToText* const own = info_.GetValueToText();
+    return CParamValueToText::HasMetricPrefix() || (own && own->HasMetricPrefix());
+}
+
 bool CParamDataToText::AppendField(std::string_view field, double value,
                                    Core::CCharString& text) const {
     if (field == "{unit}") {

@@ -17,6 +17,7 @@ public:
     CParamInfo& GetInfo() { return info_; }
 
     bool TextToValue(const char* text, double& value) const override;
+    bool HasMetricPrefix() const override;
     std::unique_ptr<IParamValueToText> Clone() const override {
         return std::make_unique<CParamDataToText>(*this);
     }

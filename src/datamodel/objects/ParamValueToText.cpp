@@ -7,22 +7,46 @@
 #include "datamodel/objects/ParamInfo.h"
 #include "datamodel/objects/ParamValues.h"
 
+#include <algorithm>
 #include <cmath>
+#include <cstring>
 
 namespace Orvel::DataModel::Objects {
 
 namespace {
 
+constexpr const char* kPrefixes[] = {"n", "\u00B5", "m", "", "k", "M", "G", "T"};
+constexpr int kNoPrefix = 3;
+
 /// Takes the thousands out of a number and returns the prefix that stands for them.
 const char* ScaleToPrefix(double& value) {
-    static constexpr const char* kPrefixes[] = {"n", "\u00B5", "m", "", "k", "M", "G", "T"};
-    static constexpr int kNoPrefix = 3;
     const int thousands = Core::ToInt(std::log10(value)) / 3;
     const int row = thousands + kNoPrefix;
     if (row < 0 || row >= static_cast<int>(std::size(kPrefixes))) return "";
     value *= std::pow(10.0F, static_cast<float>(-3 * thousands));
     return kPrefixes[row];
 }
+
+/// The words behind the first number of a text.
+class CWordsBehindNumber {
+public:
+    explicit CWordsBehindNumber(const char* text) {
+        double number;
+        text += std::strcspn(text, "0123456789");
+        rest_ = text + CoreUtilities::ParseDouble(text, number);
+    }
+
+    /// "" at the end.
+    std::string_view TakeNext() {
+        rest_.remove_prefix(std::min(rest_.find_first_not_of(' '), rest_.size()));
+        const std::string_view word = rest_.substr(0, rest_.find(' '));
+        rest_.remove_prefix(word.size());
+        return word;
+    }
+
+private:
+    std::string_view rest_;
+};
 
 }  // namespace
 
@@ -88,6 +112,22 @@ void CParamValueToText::ValueToText(double value, Core::CCharString& text) const
 
 bool CParamValueToText::TextToValue(const char* text, double& value) const {
     return ParseParamValue(text, value, kContinuous);
+}
+
+bool CParamValueToText::HasMetricPrefix() const {
+    return metricPrefix_ && template_.Count("{value}") > 0;
+}
+
+double CParamValueToText::GetTypedScale(const char* text) const {
+    if (!HasMetricPrefix()) return 1.0;
+    Core::CCharString zero;  // which has no prefix
+    ValueToText(0.0, zero);
+    const std::string_view unit = CWordsBehindNumber(zero.GetString()).TakeNext();
+    CWordsBehindNumber words(text);
+    std::string_view prefix = words.TakeNext();
+    if (words.TakeNext() != unit && prefix.ends_with(unit)) prefix.remove_suffix(unit.size());
+    const auto row = std::ranges::find(kPrefixes, prefix) - kPrefixes;
+    return row < std::ssize(kPrefixes) ? std::pow(1000.0, row - kNoPrefix) : 1.0;
 }
 
 bool CParamValueToText::AppendField(std::string_view field, double value,

@@ -17,6 +17,8 @@ public:
     virtual void ValueToText(double value, Core::CCharString& text) const = 0;
     /// False when the text says no value; the value then stays.
     virtual bool TextToValue(const char* text, double& value) const = 0;
+    /// Whether a letter may scale the numbers, as in 1.5k. `TextToValue` ignores it.
+    virtual bool HasMetricPrefix() const { return false; }
     virtual std::unique_ptr<IParamValueToText> Clone() const = 0;
 };
 
@@ -43,6 +45,10 @@ public:
 
     void ValueToText(double value, Core::CCharString& text) const override;
     bool TextToValue(const char* text, double& value) const override;
+    bool HasMetricPrefix() const override;
+    /// What the prefix of a typed number stands for: 1000 for "1.6k Hz". The "m" of "5m" is none
+    /// when it stands behind all numbers, as a unit does.
+    double GetTypedScale(const char* text) const;
     std::unique_ptr<IParamValueToText> Clone() const override {
         return std::make_unique<CParamValueToText>(*this);
     }

@@ -257,6 +257,48 @@ TEST(ParamTextControl, TakesNumbersAndShowsThemAsTheyBecame) {
     EXPECT_STREQ(control.GetValue(), "3 dB");
 }
 
+TEST(ParamTextControl, TakesThePrefixesThatItShows) {
+    const struct {
+        const char* unit;
+        const char* content;
+        const char* text;
+        double value;
+    } cases[] = {
+        {"Hz", "{value} {unit}", "1.6k Hz", 1600.0},
+        {"Hz", "{value} {unit}", "1.6 kHz", 1600.0},
+        {"Hz", "{value} {unit}", "1.6k", 1600.0},
+        {"Hz", "{value} {unit}", "2M", 2e6},
+        {"Hz", "{value} {unit}", "100ms", 100.0},
+        {"", "{value}Hz", "1.6kHz", 1600.0},
+        {"", "Length of tube: {value}m", "5m", 5.0},
+        {"m", "{value}{unit} of {max}{unit}", "5.00m of 10.00Mm", 5.0},
+        {"m", "{value} {unit}", "5 m", 5.0},
+        {"m", "{value} {unit}", "5mm", 0.005},
+        {"m", "{value} {unit}", "0.50m m", 0.0005},
+        {"ms", "{value} {unit}", "100ms", 100.0},
+        {"s", "{value} {unit}", "100ms", 0.1},
+        {"min", "{value} {unit}", "5min", 5.0},
+    };
+    for (const bool byParam : {false, true}) {
+        for (const auto& [unit, content, text, value] : cases) {
+            const auto param = MakeParam(Objects::kContinuous, 0.0, 1e7);
+            param->GetInfo().SetUnit(unit);
+            CParamTextControl control(*param);
+            control.GetConverter().SetTemplate(content);
+            control.SetValue("1.6k");
+            EXPECT_EQ(param->GetValue(), 1.6);
+            if (byParam) {
+                param->GetInfo().SetValueToText(
+                    new Objects::CParamValueToText("%.2f", true, "{value}"), Core::kOwned);
+            } else {
+                control.GetConverter().SetMetricPrefix(true);
+            }
+            control.SetValue(text);
+            EXPECT_DOUBLE_EQ(param->GetValue(), value) << content << ": " << text;
+        }
+    }
+}
+
 /// As the widgets of skins, which get their parameter when all of the skin is read.
 TEST(ParamTextViewer, WritesWholeNumbersWithoutAPointUnlessAFormatWasSet) {
     const auto param = MakeParam(Objects::kContinuous, 0.0, 10.0, 5.0);

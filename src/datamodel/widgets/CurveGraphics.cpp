@@ -98,8 +98,7 @@ void CCurveGraphics::DrawBars(IDrawSurface& surface, const CCurveSamples& sample
         if (std::isnan(value)) continue;
         const TPoint ends[] = {MakePoint<TPoint>(sampled, baseline),
                                MakePoint<TPoint>(sampled, value)};
-        const bool isPoint = ends[0].GetX() == ends[1].GetX() && ends[0].GetY() == ends[1].GetY();
-        DrawGraphLine(surface, ends, isPoint ? 1 : 2);
+        DrawGraphLine(surface, ends, 2);
     }
 }
 

@@ -58,8 +58,11 @@ inline void DrawGraphLine(Graphics::IDrawSurface& surface, const Core::C2DPoint*
 }
 inline void DrawGraphLine(Graphics::IDrawSurface& surface, const Graphics::C2DFloatPoint* points,
                           int count) {
-    count == 1 ? surface.DrawPointAntialiased(*points)
-               : surface.DrawPolylineAntialiased(points, count);
+    if (count > 1) return surface.DrawPolylineAntialiased(points, count);
+    // A line as long as a pixel is a point that lies where lines do.
+    const float x = points->GetX();
+    const float y = points->GetY();
+    surface.DrawLineAntialiased({x - 0.5F, y}, {x + 0.5F, y});
 }
 
 /// A line that is drawn when it ends. Where a curve has no value it is broken; a point that is left

@@ -187,6 +187,17 @@ TEST_F(CCurveGraphTest, BarsStandOnTheDefault) {
     EXPECT_EQ(picture.GetLit(20, true), "0 1 2 3 4 5 ");
     EXPECT_TRUE(graphics_.HitTest({20, 3}));
     EXPECT_FALSE(graphics_.HitTest({20, 6}));
+
+    // Without a height, also at the edge, they are points.
+    for (const int row : {0, 5, 10}) {
+        const double origin = 1.0 - row / 10.0;
+        curve_.GetInfo().GetYInfo().SetDefault(origin);
+        curve_.SetValue(CTestFunction([=](double) { return origin; }));
+        for (const bool smooth : {false, true}) {
+            graphics_.SetAntiAliased(smooth);
+            EXPECT_EQ(CPicture(graphics_).GetLit(row), "0 10 20 ") << smooth;
+        }
+    }
 }
 
 TEST_F(CCurveGraphTest, StandsWhateverACurveOrASkinSays) {
@@ -322,8 +333,13 @@ TEST(XYCurvesGraphics, DrawsOneCurveAgainstTheOther) {
     CXYCurvesGraphics& graphics = *widget.GetGraphics();
     graphics.SetColor({255, 255, 255});
     graphics.SetPositionsCount(3);
-    EXPECT_EQ(CPicture(graphics).GetLit(5), "5 ");
-    EXPECT_EQ(CPicture(graphics).GetLit(2), "");
+    for (const bool smooth : {true, false}) {
+        graphics.SetAntiAliased(smooth);
+        const CPicture dots(graphics);
+        EXPECT_EQ(dots.GetLit(5), "5 ");
+        EXPECT_EQ(dots.GetLit(2), "");
+        EXPECT_GT(dots.At(5, 5) & 0xFF, 0xF0u);
+    }
     graphics.SetGraphStyle(CXYCurvesGraphics::kCurve);
     EXPECT_EQ(CPicture(graphics).GetLit(2), "2 ");
     graphics.SetPositionsCount(2147483647);

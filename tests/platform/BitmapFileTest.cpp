@@ -78,6 +78,36 @@ TEST_F(BitmapFile, LoadsEveryDepth) {
     }
 }
 
+TEST_F(BitmapFile, ReadsRuns) {
+    const struct {
+        int depth;
+        std::string runs;
+        std::string pixels;  // from the bottom left
+    } cases[] = {
+        {8, "\3\7\0\3\1\2\3\0\0\0\0\0\0\2\1\0\2\6\0\1\5\5"s, "77712 00000 06600"},
+        {4, "\3\x78\0\5\x12\x34\x50\0\0\0\0\3\x12\x30\0\0\5\x69"s, "78712 12300 69696"},
+        // Past the edges, and cut.
+        {8, "\0\2\xFF\1\1\1\0\0\xFF\2\0\2\0\xFF\1\1"s, "00000 00000 22222"},
+        {8, "\1\1\0\5\2\3"s, "12300 00000 00000"},
+        {4, "\1\x10\0\5\x23"s, "12300 00000 00000"},
+    };
+    for (const auto& [depth, runs, pixels] : cases) {
+        const std::string colors(4 << depth, '\0');
+        const HBITMAP bitmap = Load(MakeFile(5, 3, depth, depth == 8 ? 1 : 2, colors, runs));
+        BITMAP description{};
+        ASSERT_TRUE(GetObject(bitmap, &description)) << pixels;
+        std::string read;
+        for (int i = 0; i < 17; ++i) {
+            const int place = i / 6 * description.bmWidthBytes + i % 6;
+            const char digit =
+                static_cast<char>('0' + static_cast<BYTE*>(description.bmBits)[place]);
+            read += i % 6 == 5 ? ' ' : digit;
+        }
+        EXPECT_EQ(read, pixels);
+        DeleteObject(bitmap);
+    }
+}
+
 TEST_F(BitmapFile, RefusesDamagedFiles) {
     const std::string file = MakeFile(2, 2, 24, 0, "", std::string(16, '\x7F'));
     ASSERT_EQ(file.size(), 70U);
@@ -92,7 +122,9 @@ TEST_F(BitmapFile, RefusesDamagedFiles) {
         MakeFile(0x7FFFFFFF, 0x7FFFFFFF, 32, 0, "", pixels),
         MakeFile(2, static_cast<LONG>(0x80000000), 32, 0, "", pixels),
         MakeFile(2, 2, 7, 0, "", pixels),
-        MakeFile(2, 2, 8, 1, std::string(1024, '\0'), pixels),
+        MakeFile(2, 2, 8, 2, std::string(1024, '\0'), pixels),
+        MakeFile(2, 2, 8, 1, std::string(1024, '\0'), ""),
+        MakeFile(0x7FFFFFFF, 0x7FFFFFFF, 8, 1, std::string(1024, '\0'), pixels),
         "XX" + file.substr(2),
         std::string(file).replace(10, 4, Number(10)),
         std::string(file).replace(10, 4, Number(0xFFFFFFFF)),

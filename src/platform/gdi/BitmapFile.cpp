@@ -26,6 +26,8 @@ constexpr DWORD kShortestHeader = 40;
 constexpr DWORD kHeaderWithAlpha = 56;
 
 constexpr DWORD kUncompressed = 0;
+constexpr DWORD kRunsOf8Bits = 1;
+constexpr DWORD kRunsOf4Bits = 2;
 constexpr DWORD kColorMasks = 3;
 constexpr DWORD kColorAndAlphaMasks = 6;
 
@@ -33,6 +35,9 @@ constexpr DWORD kColorAndAlphaMasks = 6;
 struct CMasks {
     DWORD red, green, blue, alpha;
 };
+
+/// What stands in place of a run after a 0; a higher number counts pixels that follow one by one.
+enum EEscape { kEndOfRow, kEndOfPicture, kMove };
 
 constexpr DWORD Extract(DWORD pixel, DWORD mask) {
     return mask ? static_cast<DWORD>(ULONGLONG{pixel & mask} * 255 / mask) : 0;
@@ -53,7 +58,12 @@ public:
     std::shared_ptr<CBitmapObject> Read() const {
         if (!IsKnownKind() || !IsComplete()) return nullptr;
         const auto bitmap = CBitmapObject::Create(GetInfo());
-        for (int y = 0; bitmap && y < bitmap->GetHeight(); ++y) ReadRow(*bitmap, y);
+        if (!bitmap) return nullptr;
+        if (HasRuns()) {
+            ReadRuns(*bitmap);
+        } else {
+            for (int row = 0; row < bitmap->GetHeight(); ++row) ReadRow(*bitmap, row);
+        }
         return bitmap;
     }
 
@@ -65,16 +75,19 @@ private:
         return number;
     }
 
+    bool HasRuns() const { return compression_ == kRunsOf8Bits || compression_ == kRunsOf4Bits; }
     bool HasMasks() const { return compression_ != kUncompressed; }
 
     bool IsKnownKind() const {
         if (GetNumber(0, 2) != ('B' | 'M' << 8) || header_ < kShortestHeader) return false;
         switch (depth_) {
             case 1:
-            case 4:
-            case 8:
             case 24:
                 return compression_ == kUncompressed;
+            case 4:
+                return compression_ == kUncompressed || compression_ == kRunsOf4Bits;
+            case 8:
+                return compression_ == kUncompressed || compression_ == kRunsOf8Bits;
             case 16:
             case 32:
                 return compression_ == kUncompressed || compression_ == kColorMasks ||
@@ -88,7 +101,7 @@ private:
         const LONGLONG start = GetNumber(kPixelStart);
         const LONGLONG length = LONGLONG(bytes_.size()) - start;
         return width_ > 0 && start >= LONGLONG{kHeader} + header_ &&
-               std::abs(height_) <= length / rowBytes_;
+               (HasRuns() ? length > 0 : std::abs(height_) <= length / rowBytes_);
     }
 
     BITMAPINFO GetInfo() const {
@@ -114,15 +127,56 @@ private:
         return {red, green, blue, hasAlpha ? GetNumber(kMasks + 12) : ~(red | green | blue)};
     }
 
-    void ReadRow(CBitmapObject& bitmap, int y) const {
-        const LONGLONG row = height_ < 0 ? y : height_ - 1 - y;
+    /// The pixel `index` of those that begin with this byte, which have 4 or 8 bits.
+    BYTE ReadPixel(std::size_t start, int index) const {
+        if (depth_ == 8) return static_cast<BYTE>(GetNumber(start + index, 1));
+        return GetNumber(start + index / 2, 1) >> (index % 2 ? 0 : 4) & 15;
+    }
+
+    /// Where a row of the file lies in the picture.
+    int GetY(int row) const { return static_cast<int>(height_ < 0 ? row : height_ - 1 - row); }
+
+    /// What the runs leave out, or a damaged file lacks, keeps the first colour.
+    void ReadRuns(CBitmapObject& bitmap) const {
+        LONGLONG x = 0;
+        int row = 0;
+        // Repeats the first `period` pixels that stand at `start`, up to the edge.
+        const auto write = [&](int count, std::size_t start, int period) {
+            BYTE* const pixels = bitmap.GetRow(GetY(row));
+            for (int i = 0; i < count && x < width_; ++i) {
+                pixels[x++] = ReadPixel(start, i % period);
+            }
+        };
+        std::size_t place = GetNumber(kPixelStart);
+        while (place < bytes_.size() && row < bitmap.GetHeight()) {
+            const int length = static_cast<int>(GetNumber(place, 1));
+            const int escape = static_cast<int>(GetNumber(place + 1, 1));
+            place += 2;
+            if (length > 0) {
+                write(length, place - 1, 8 / depth_);
+            } else if (escape == kEndOfRow) {
+                x = 0;
+                ++row;
+            } else if (escape == kEndOfPicture) {
+                return;
+            } else if (escape == kMove) {
+                x += GetNumber(place, 1);
+                row += static_cast<int>(GetNumber(place + 1, 1));
+                place += 2;
+            } else {
+                write(escape, place, escape);
+                place += (escape * depth_ + 15) / 16 * 2;
+            }
+        }
+    }
+
+    void ReadRow(CBitmapObject& bitmap, int row) const {
         const std::size_t start = GetNumber(kPixelStart) + std::size_t(row * rowBytes_);
+        const int y = GetY(row);
         if (HasMasks()) {
             ReadMaskedRow(bitmap, y, start);
         } else if (depth_ == 4) {
-            for (int x = 0; x < width_; ++x) {
-                bitmap.GetRow(y)[x] = bytes_[start + x / 2] >> (x % 2 ? 0 : 4) & 15;
-            }
+            for (int x = 0; x < width_; ++x) bitmap.GetRow(y)[x] = ReadPixel(start, x);
         } else {
             std::memcpy(bitmap.GetRow(y), &bytes_[start], std::size_t(rowBytes_));
         }

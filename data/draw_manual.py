@@ -197,7 +197,8 @@ PAGES = [
         ("text",
          "A picture `knob.png` brings `knob_hover.png`, `knob_pushed.png`, `knob_focus.png` and "
          "`knob_disabled.png` along when they exist. In `IMAGE_PARAM_KNOB`, `IMAGE_PARAM_METER` "
-         "and `IMAGE_PARAM_BUTTON` it holds `images_count` frames below each other, by default 2."),
+         "and `IMAGE_PARAM_BUTTON` it holds `images_count` frames below each other, by default 2, "
+         "one for each position: a button with a single frame never changes its value."),
     ],
 ]
 

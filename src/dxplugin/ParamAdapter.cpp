@@ -73,8 +73,12 @@ void CDXParamAdapter::TellHost(bool hasValue) {
     if (!mediaParams_) return;
     if (hasValue) hasNewValue_ = true;
     if (hostThread_->IsNeeded()) {
-        // The host may ask for the value before it hears of it.
-        if (hasValue) mediaParams_->ShowValue(index_, ToHostValue(value_));
+        if (hasValue) {
+            // The host may ask for the value before it hears of it. If it has heard of a newer one
+            // meanwhile, it does so again.
+            mediaParams_->ShowValue(index_, ToHostValue(value_));
+            hasNewValue_ = true;
+        }
         if (hasNewsOfModel_.exchange(true) ||
             hostThread_->InvokeAsync(MakeCommand(this, &CDXParamAdapter::TellNewsOfModel))) {
             return;

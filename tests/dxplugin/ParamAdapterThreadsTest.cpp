@@ -6,12 +6,24 @@
 #include <future>
 #include <memory>
 #include <optional>
+#include <utility>
 
 #include "tests/dxplugin/HostFixture.h"
 
 using namespace OrvelExt::DXPlugin;
 using Orvel::DataModel::SetByGesture;
 using Orvel::System::CallSync;
+
+/// Lets others in between a value and its position.
+class CHauntedSetting : public Orvel::Audio::Plugin::CMIDICCSetting {
+public:
+    double GetMin() const override {
+        if (meanwhile) std::exchange(meanwhile, nullptr)();
+        return CMIDICCSetting::GetMin();
+    }
+
+    mutable std::function<void()> meanwhile;  // once
+};
 
 /// Two parameters, which models may move.
 class ParamAdapterThreads : public testing::Test, protected IMediaParamsOwner {
@@ -58,7 +70,7 @@ protected:
     };
 
     CUnknown unknown_;
-    Orvel::Audio::Plugin::CMIDICCSetting setting_;
+    CHauntedSetting setting_;
     TComPtr<CMediaParams> mediaParams_;
     const TComPtr<CGestureRecorder> host_ = new CGestureRecorder;
     Orvel::System::CMessageLoopThread models_;
@@ -118,6 +130,21 @@ TEST_F(ParamAdapterThreads, AHostThatSetsWhatItHearsLateUndoesNothing) {
     WaitForHost();
     EXPECT_EQ(filter_->params[0].GetValue(), 0.5);
     EXPECT_EQ(mediaParams_->GetValue(0), 0.5f);
+}
+
+TEST_F(ParamAdapterThreads, TheLastValueStaysWhenUserAndModelMoveTheSame) {
+    using CMove = std::function<void(double)>;
+    const auto set = [this](double value) { filter_->params[0].SetValue(value); };
+    const CMove user = [&](double value) { std::thread(set, value).join(); };
+    const CMove model = [&](double value) { CallSync(models_, [&] { set(value); }); };
+    for (const auto& [first, last] : {std::pair(model, user), std::pair(user, model)}) {
+        setting_.meanwhile = [&] { last(1.0); };
+        first(0.5);
+        WaitForHost();
+        EXPECT_EQ(filter_->params[0].GetValue(), 1.0);
+        EXPECT_EQ(mediaParams_->GetValue(0), 1.0f);
+        EXPECT_EQ(host_->value, 1.0f);
+    }
 }
 
 /// It hears of a model, or of the user while a model moves the same.

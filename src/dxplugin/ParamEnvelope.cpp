@@ -100,7 +100,8 @@ void CParamEnvelope::FlushSegments(REFERENCE_TIME start, REFERENCE_TIME end, int
     };
     std::lock_guard lock(lock_);
     std::erase_if(segments_, [start = snap(start), end = snap(end)](const auto& segment) {
-        return start < segment.rtEnd && end > segment.rtStart;
+        // One without length does not reach into the range, but may begin there.
+        return segment.rtStart < end && (segment.rtStart >= start || segment.rtEnd > start);
     });
     if (!segments_.empty()) return;
     handValue_ = GetValue();

@@ -173,6 +173,21 @@ TEST_F(MediaParams, ReplaceWhatBeginsWithinANewPiece) {
     EXPECT_EQ(GetBoundaries(0, 400), (std::vector<std::int64_t>{0, 100, 101, 200, 201, 300, 301}));
 }
 
+TEST_F(MediaParams, ForgetWhatLiesInAFlushedRange) {
+    struct CCase {
+        int start, end;  // in seconds
+        bool isKept;
+    };
+    const CCase cases[] = {{0, 2, true},  {0, 3, false}, {0, 5, false}, {2, 2, false},
+                           {3, 3, false}, {3, 5, false}, {4, 4, true},  {4, 5, true}};
+    for (const auto& [start, end, isKept] : cases) {
+        Add(1, {start * kSecond, end * kSecond, 0.5f, 0.5f, MP_CURVE_JUMP, 0});
+        EXPECT_EQ(params_->FlushEnvelope(1, 2 * kSecond, 4 * kSecond), S_OK);
+        EXPECT_EQ(!GetBoundaries(0, 6 * 44100).empty(), isKept) << start << ' ' << end;
+        params_->FlushEnvelope(1, 0, 6 * kSecond);
+    }
+}
+
 TEST_F(MediaParams, AGestureHidesTheCurveWhileItLasts) {
     Add(1, {0, kSecond, 0.5f, 0.5f, MP_CURVE_LINEAR, 0});
     params_->ApplyEnvelopesAt(0);

@@ -7,6 +7,8 @@ class IPluginGUI;
 class IPluginGUIConnections;
 }  // namespace Orvel::Audio::Plugin
 
+struct IPropertyPage;
+
 namespace OrvelExt::DXPlugin {
 
 /// How the plug-in's own property page reaches the editor and what it shows. Nothing that it gives
@@ -16,6 +18,9 @@ struct IDXCustomData : IUnknown {
 
     virtual Orvel::Audio::Plugin::IPluginGUIConnections* GetGUIConnections() = 0;
     virtual Orvel::Audio::Plugin::IPluginGUI* GetPluginGUI() = 0;
+    /// For the pages, each of which may show the editor: the last one that did. Only that one
+    /// moves, hides and closes it.
+    virtual IPropertyPage*& GetEditorPage() = 0;
 };
 
 /// With this status the page tells its site that it has another size.

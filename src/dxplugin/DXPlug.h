@@ -44,6 +44,7 @@ public:
 
     Orvel::Audio::Plugin::IPluginGUIConnections* GetGUIConnections() override;
     Orvel::Audio::Plugin::IPluginGUI* GetPluginGUI() override;
+    IPropertyPage*& GetEditorPage() override { return editorPage_; }
 
 private:
     const CModuleObject module_;
@@ -52,6 +53,7 @@ private:
     CDXPlugProcessor processor_;
     CDXPlugInputPin input_{this, &lock_, processor_, *this, output_};
     CDXPlugOutputPin output_{this, &lock_, processor_, input_};
+    IPropertyPage* editorPage_ = nullptr;
 };
 
 /// Makes the filter, to which nobody holds a reference yet, around a DSP filter and its editor,

@@ -36,9 +36,7 @@ CDXPlugPropPage::CDXPlugPropPage(IUnknown* outer)
 
 CDXPlugPropPage::~CDXPlugPropPage() {
     DestroyWindow(timerWindow_);
-    IPluginGUI* const editor = editor_;
-    SetEditor(nullptr);
-    if (editor) editor->Close();
+    SetFilter(nullptr);
     DestroyWindow(dummyWindow_);
 }
 
@@ -60,16 +58,16 @@ HRESULT CDXPlugPropPage::Activate(HWND parent, const RECT* rectangle, BOOL) {
     timerWindow_ =
         CreateHiddenWindow("_TimerWindowClass_", TimerWindowProc, "", WS_CHILD, 0, parent, this);
     // While a skin shows a message, the host may end it all again.
-    if (!OpenEditor(parent, rectangle) || !IsActive()) return E_FAIL;
-    editor_->SetRect(*rectangle);
-    editor_->Show(true);
+    if (!IsActive() || !OpenEditor(parent, rectangle) || !IsActive()) return E_FAIL;
+    Move(rectangle);
+    if (HasEditor()) editor_->Show(true);
     return S_OK;
 }
 
 HRESULT CDXPlugPropPage::Deactivate() {
     DestroyWindow(timerWindow_);
     if (!editor_) return E_FAIL;
-    editor_->Close();
+    if (HasEditor()) editor_->Close();
     return S_OK;
 }
 
@@ -77,8 +75,8 @@ HRESULT CDXPlugPropPage::GetPageInfo(PROPPAGEINFO* info) {
     if (!editor_) return E_FAIL;
     if (!info) return E_POINTER;
     *info = {};
-    // Only an open editor knows its size. One that the host shows stays where it is.
-    if (!IsActive() && !OpenEditor(dummyWindow_, nullptr)) return E_FAIL;
+    // Only an open editor knows its size. One that is open stays where it is.
+    if (!editor_->GetHandle() && !OpenEditor(dummyWindow_, nullptr)) return E_FAIL;
     info->pszTitle = static_cast<WCHAR*>(CoTaskMemAlloc(kTitleSize * sizeof(WCHAR)));
     if (!info->pszTitle) return E_OUTOFMEMORY;
     Platform::CopyText(MultiByteToWideChar(editor_->GetTitle()), info->pszTitle, kTitleSize);
@@ -90,14 +88,13 @@ HRESULT CDXPlugPropPage::GetPageInfo(PROPPAGEINFO* info) {
 HRESULT CDXPlugPropPage::SetObjects(ULONG count, IUnknown** objects) {
     if (count > 0 && !objects) return E_POINTER;
     DestroyWindow(timerWindow_);
-    SetEditor(nullptr);
-    filter_.Reset();
+    TComPtr<IDXCustomData> filter;
     for (const TComPtr<IUnknown> object : std::span(objects, count)) {
         if (!object.Query<IMediaParams>()) continue;
-        filter_ = object.Query<IDXCustomData>();
+        filter = object.Query<IDXCustomData>();
         break;
     }
-    if (filter_) SetEditor(filter_->GetPluginGUI());
+    SetFilter(std::move(filter));
     return S_OK;
 }
 
@@ -105,14 +102,14 @@ HRESULT CDXPlugPropPage::Show(UINT command) {
     isApplying_ = true;
     if (!editor_) return E_FAIL;
     if (command != SW_HIDE && command != SW_SHOWNORMAL && command != SW_SHOW) return E_INVALIDARG;
-    editor_->Show(command != SW_HIDE);
+    if (HasEditor()) editor_->Show(command != SW_HIDE);
     return S_OK;
 }
 
 HRESULT CDXPlugPropPage::Move(const RECT* rectangle) {
     if (!editor_) return E_FAIL;
     if (!rectangle) return E_POINTER;
-    editor_->SetRect(*rectangle);
+    if (HasEditor()) editor_->SetRect(*rectangle);
     return S_OK;
 }
 
@@ -156,18 +153,23 @@ LRESULT CDXPlugPropPage::TimerWindowProc(HWND window, UINT message, WPARAM wPara
 bool CDXPlugPropPage::OpenEditor(HWND parent, const RECT* rectangle) {
     const TComPtr filter = filter_;  // which owns the editor
     const std::weak_ptr<void> alive = alive_.Watch();
+    filter->GetEditorPage() = this;
     return editor_->Open(parent, rectangle) && !alive.expired() && editor_;
 }
 
-void CDXPlugPropPage::SetEditor(IPluginGUI* editor) {
+void CDXPlugPropPage::SetFilter(TComPtr<IDXCustomData> filter) {
     editorChanged_.reset();
     editorSizeChanged_.reset();
-    editor_ = editor;
-    if (!editor) return;
-    editorChanged_.emplace(editor->GetGUIChangedEventProvider(), this,
-                           &CDXPlugPropPage::OnEditorChanged);
-    editorSizeChanged_.emplace(editor->GetSizeChangedEventProvider(), this,
-                               &CDXPlugPropPage::OnEditorSizeChanged);
+    const bool hadEditor = HasEditor();
+    const TComPtr oldFilter = std::exchange(filter_, std::move(filter));  // which owns its editor
+    IPluginGUI* const old = std::exchange(editor_, filter_ ? filter_->GetPluginGUI() : nullptr);
+    if (editor_) {
+        editorChanged_.emplace(editor_->GetGUIChangedEventProvider(), this,
+                               &CDXPlugPropPage::OnEditorChanged);
+        editorSizeChanged_.emplace(editor_->GetSizeChangedEventProvider(), this,
+                                   &CDXPlugPropPage::OnEditorSizeChanged);
+    }
+    if (hadEditor && old != editor_) old->Close();
 }
 
 void CDXPlugPropPage::OnEditorChanged() {

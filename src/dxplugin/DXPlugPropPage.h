@@ -44,9 +44,12 @@ private:
 
     /// From `Activate` on.
     bool IsActive() const { return IsWindow(timerWindow_); }
+    /// From when this page opens it until another one does.
+    bool HasEditor() const { return editor_ && filter_->GetEditorPage() == this; }
     /// False when the host has taken the filter away meanwhile, or this page: it may be gone then.
     bool OpenEditor(HWND parent, const RECT* rectangle);
-    void SetEditor(Orvel::Audio::Plugin::IPluginGUI* editor);
+    /// The filter, which may be null, owns the editor.
+    void SetFilter(TComPtr<IDXCustomData> filter);
     void OnEditorChanged();
     void OnEditorSizeChanged();
     void TellSite(DWORD status);

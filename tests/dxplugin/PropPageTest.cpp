@@ -8,6 +8,7 @@
 #include "tests/gui/TestWidgets.h"
 
 #include <sstream>
+#include <utility>
 
 using namespace Orvel;
 using namespace OrvelExt::DXPlugin;
@@ -32,7 +33,7 @@ public:
     void Redraw() override {}
     Core::C2DSize GetSize() const override { return {300, 200}; }
     const char* GetTitle() const override { return ""; }
-    HWND GetHandle() const override { return nullptr; }
+    HWND GetHandle() const override { return parent; }
     Core::IEventProvider& GetSizeChangedEventProvider() override { return sizeChanged; }
     Core::IEventProvider& GetGUIChangedEventProvider() override { return changed; }
     double GetOpacity() const override { return 1.0; }
@@ -71,14 +72,15 @@ public:
 class CPageTest : public CDesktopTest {
 protected:
     explicit CPageTest(CUnknown* filter) : filter_(filter->GetOwner()) {
-        HRESULT result = E_FAIL;
-        const TComPtr page = CreatePropPageInstance(nullptr, &result)->GetOwner();
-        page_ = page.Query<IPropertyPage>();
         site_->page = page_.Get();
         EXPECT_EQ(page_->SetPageSite(site_.Get()), S_OK);
         Show(filter_.Get());
     }
 
+    static TComPtr<IPropertyPage> MakePage() {
+        HRESULT result;
+        return TComPtr(CreatePropPageInstance(nullptr, &result)->GetOwner()).Query<IPropertyPage>();
+    }
     void Show(IUnknown* object) { EXPECT_EQ(page_->SetObjects(1, &object), S_OK); }
     SIZE GetSize() {
         PROPPAGEINFO info{};
@@ -93,7 +95,7 @@ protected:
     const RECT place_{0, 0, 300, 200};
     const TComPtr<CSite> site_ = new CSite;
     TComPtr<IUnknown> filter_;
-    TComPtr<IPropertyPage> page_;
+    TComPtr<IPropertyPage> page_ = MakePage();
 };
 
 class PropPage : public CPageTest {
@@ -147,7 +149,10 @@ TEST_F(PropPage, IsDirtyUntilItsChangesAreApplied) {
 
 TEST_F(PropPage, LeavesNothingBehindWhenItsHostDoesNotDeactivateIt) {
     ASSERT_EQ(page_->Activate(window_, &place_, FALSE), S_OK);
+    Show(filter_.Get());
+    EXPECT_EQ(editor_->parent, window_);
     page_->SetObjects(0, nullptr);
+    EXPECT_EQ(editor_->parent, nullptr);
     filter_.Reset();
     Step(200);
     EXPECT_EQ(page_->Deactivate(), E_FAIL);
@@ -163,6 +168,30 @@ TEST_F(PropPage, EndsTheEditorWhenItGoes) {
     Step(200);
     editor_->changed.Notify();
     EXPECT_TRUE(site_->statuses.empty());
+}
+
+/// Its host has another window for the same plug-in, or is about to replace the page.
+TEST_F(PropPage, LeavesTheEditorToThePageThatShowsItNow) {
+    const CHostWindow other;
+    for (const HWND next : {other.GetHandle(), window_}) {
+        ASSERT_EQ(page_->Activate(window_, &place_, FALSE), S_OK);
+        TComPtr<IPropertyPage> first = std::exchange(page_, MakePage());
+        Show(filter_.Get());
+        GetSize();
+        EXPECT_EQ(editor_->parent, window_);
+
+        ASSERT_EQ(page_->Activate(next, &place_, FALSE), S_OK);
+        const RECT nowhere{};
+        EXPECT_EQ(first->Move(&nowhere), S_OK);
+        EXPECT_EQ(first->Show(SW_HIDE), S_OK);
+        EXPECT_EQ(first->Deactivate(), S_OK);
+        first.Reset();
+        EXPECT_EQ(editor_->parent, next);
+        EXPECT_TRUE(editor_->isShown);
+        EXPECT_EQ(editor_->place.right, 300);
+        EXPECT_EQ(page_->Deactivate(), S_OK);
+        EXPECT_EQ(editor_->parent, nullptr);
+    }
 }
 
 /// Notes what the user does.
@@ -250,8 +279,7 @@ TEST_F(EditorPage, ShowsItAgainWhenAHostHasDestroyedItsWindow) {
 TEST_F(EditorPage, ShowsItAgainWhenAHostHasOnlyAskedForItsSize) {
     GetSize();
     page_->SetObjects(0, nullptr);
-    HRESULT result;
-    page_ = TComPtr(CreatePropPageInstance(nullptr, &result)->GetOwner()).Query<IPropertyPage>();
+    page_ = MakePage();
     Show(filter_.Get());
     ASSERT_EQ(page_->Activate(window_, &place_, FALSE), S_OK);
     EXPECT_EQ(GetKnobFrame(), 50);
@@ -272,7 +300,7 @@ TEST_F(EditorPage, GoesWhenItsHostClosesTheProjectWhileABoxIsOpen) {
     EXPECT_EQ(page_.Get()->GetPageInfo(&info), E_FAIL);
     HRESULT result;
     filter_ = CreateFilterInstance(nullptr, &result)->GetOwner();
-    page_ = TComPtr(CreatePropPageInstance(nullptr, &result)->GetOwner()).Query<IPropertyPage>();
+    page_ = MakePage();
     Show(filter_.Get());
     shown = window_;
     EXPECT_EQ(page_.Get()->Activate(window_, &place_, FALSE), E_FAIL);

@@ -18,6 +18,8 @@
 #include "plugin/gui/Editor.h"
 #include "plugin/gui/PluginSettingsDialog.h"
 
+#include <cstring>
+
 namespace Orvel::Audio::Plugin {
 
 using Core::CCharString;
@@ -227,8 +229,11 @@ void CEditorMenus::LoadPreset() {
 void CEditorMenus::SavePreset() {
     IPresetsManager* const manager = connections_.GetPresetsManager();
     if (!manager) return;
+    // The name may come from a file, and is no path.
+    const auto name = manager->GetCurrentPresetName();
+    for (char* c = name.get(); (c = std::strpbrk(c, "/\\:"));) *c = '_';
     GUI::Dialogs::CFileSaveDialog dialog;
-    const auto path = ChooseFile(dialog, "Save Preset As", manager->GetCurrentPresetName().get());
+    const auto path = ChooseFile(dialog, "Save Preset As", name.get());
     if (path) WritePreset([&] { return manager->WritePresetFile(path.get()); });
 }
 

@@ -149,6 +149,12 @@ TEST_F(EditorMenusTest, PresetsAreSavedAndChosen) {
     EXPECT_EQ(Choose(kMain, {"Presets", "Slow v1.2"}), "before history ");
     EXPECT_FALSE(editor_.modified.GetValue());
     EXPECT_EQ(GetSpeed(), 150);
+
+    // Its name may have come with a file, and leads nowhere else.
+    plugin_.internals.GetPresets().SetCurrentPresetName("C:\\A/B");
+    Platform::SetModalUser([] { Platform::TypeText("\r"); });
+    menus_->SavePreset();
+    EXPECT_TRUE(std::filesystem::exists(folder_.GetNative("user/C__A_B.preset")));
 }
 
 TEST_F(EditorMenusTest, WorkThatIsNotSavedStaysModified) {

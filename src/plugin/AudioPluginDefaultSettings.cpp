@@ -126,11 +126,11 @@ void CAudioPluginDefaultSettings::SetOutputRefreshRate(double rate) {
     if (outputRefreshRate_.exchange(valid) != valid) outputRefreshRateChanged_.Notify();
 }
 
-void CAudioPluginDefaultSettings::Save() {
-    if (!*dataPath_.GetGlobalSettingsFilePath()) return;
+bool CAudioPluginDefaultSettings::Save() {
+    if (!*dataPath_.GetGlobalSettingsFilePath()) return false;
     Serialization::CXmlDataObject document("GlobalSettings");
     Serialize(document);
-    document.Save(dataPath_.GetGlobalSettingsFilePath());
+    return document.Save(dataPath_.GetGlobalSettingsFilePath());
 }
 
 void CAudioPluginDefaultSettings::Load() {

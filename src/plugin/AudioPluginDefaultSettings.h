@@ -20,7 +20,8 @@ public:
 
     /// What the file does not hold gets its default. Notifies nobody.
     virtual void Load() = 0;
-    virtual void Save() = 0;
+    /// False when the file does not hold them afterwards.
+    virtual bool Save() = 0;
 
     virtual void SetSkinFile(const char* path) = 0;
     virtual void SetInputCCSettings(const Containers::IConstVector<IMIDICCSetting>& settings) = 0;
@@ -60,7 +61,7 @@ public:
     void Initialize(const IParamsInfo& inputs, const IParamsInfo& outputs);
 
     void Load() override;
-    void Save() override;
+    bool Save() override;
 
     void SetSkinFile(const char* path) override;
     void SetInputCCSettings(const Containers::IConstVector<IMIDICCSetting>& settings) override {

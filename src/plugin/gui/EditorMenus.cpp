@@ -360,7 +360,10 @@ void CEditorMenus::ShowGlobalSettings() {
     defaults->SetOutputCCSettings(outputs);
     defaults->SetSkinFile(skinPath.GetValue());
     defaults->SetOutputRefreshRate(refreshRate.GetValue());
-    defaults->Save();
+    const auto complain = [this] {
+        ShowError("Could not save global settings.", "Save Settings Error");
+    };
+    if (!defaults->Save() && !IsOpenAfter(complain)) return;
     if (editor_.GetSkinChoice().useGlobal && editor_.SetSkinChoice({.path = skinPath.GetValue()})) {
         editor_.GetPresetModified().SetValue(true);
         editor_.PostHistoryState();

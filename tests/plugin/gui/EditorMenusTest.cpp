@@ -59,7 +59,8 @@ protected:
     double GetSpeed() { return plugin_.inputs.GetAt(2).GetValue(); }
     void SetSpeed(double speed) { plugin_.inputs.GetAt(2).SetValue(speed); }
 
-    /// Shows a settings dialog, in which the user replaces a text and presses a button.
+    /// Shows a settings dialog, in which the user replaces a text and presses a button. Reads what
+    /// boxes say afterwards.
     std::string ChangeSettings(void (CEditorMenus::*show)(), const std::string& from,
                                const char* to, const char* button) {
         std::string title;
@@ -68,8 +69,10 @@ protected:
             title = GUI::GetWindowTextString(dialog).GetString();
             SetFocus(FindText(dialog, from));
             SetWindowTextA(GetFocus(), to);
-            Platform::SetModalUser(
-                [button, dialog] { SendMessageA(FindText(dialog, button), BM_CLICK, 0, 0); });
+            Platform::SetModalUser([this, found = FindText(dialog, button)] {
+                ReadBoxes();
+                SendMessageA(found, BM_CLICK, 0, 0);
+            });
         });
         ((*menus_).*show)();
         return title;
@@ -260,8 +263,14 @@ TEST_F(EditorMenusTest, GlobalSettingsAreSaved) {
     defaults.Load();
     EXPECT_EQ(defaults.GetOutputRefreshRate(), 7);
 
+    EXPECT_EQ(boxes_, "");
+
+    // A folder stands where the file belongs. They hold while the plug-in is there.
+    folder_.Remove("global.pref");
+    std::filesystem::create_directories(folder_.GetNative("global.pref/a"));
     defaults.SetSkinFile("C:\\a.xml");
     ChangeSettings(&CEditorMenus::ShowGlobalSettings, "C:\\a.xml", "/b.xml", "Ok");
+    EXPECT_EQ(boxes_, "Save Settings Error: Could not save global settings.");
     EXPECT_EQ(editor_.TakeLog(), "before skin history ");
     EXPECT_STREQ(editor_.choice.path.GetString(), "C:\\b.xml");
 }

@@ -24,8 +24,11 @@ void CTimerSerializer::StartTimer(int periodMs, Core::ICommand* command) {
 }
 
 void CTimerSerializer::StopTimer(Core::ICommand*& command, bool deleteAfter) {
-    const auto entry = std::ranges::find(entries_, command, &CEntry::command);
-    if (entry != entries_.end()) entry->command = nullptr;
+    for (CEntry& entry : entries_) {
+        if (entry.command != command) continue;
+        entry.command = nullptr;
+        if (!deleteAfter) break;
+    }
     if (runningTicks_ == 0) DropStopped();
     if (deleteAfter) delete std::exchange(command, nullptr);
     UpdateBasePeriod();

@@ -20,7 +20,8 @@ class CTimerSerializer : public virtual Core::ICommand,
 public:
     explicit CTimerSerializer(ITimerProvider* timers) : timers_(timers) {}
 
-    /// A command that is started twice has two timers; stopping it ends the first.
+    /// A command that is started twice has two timers. Stopping it ends the first, unless it is
+    /// deleted.
     void StartTimer(int periodMs, Core::ICommand* command) override;
     void StopTimer(Core::ICommand*& command, bool deleteAfter) override;
 

@@ -117,7 +117,7 @@ TEST(TimerSerializer, CommandsChangeTheTimers) {
     });
     CNote last(notes, 'l');
     serializer.StartTimer(10, mortal);
-    serializer.StartTimer(10, removed);
+    for (int i = 0; i < 2; ++i) serializer.StartTimer(10, removed);
     serializer.StartTimer(10, &last);
     timers.Tick();
     EXPECT_EQ(notes, "ml");

@@ -378,8 +378,10 @@ void CAudioPluginSkinGUI::PublishSetUps(const SkinEngine::CSkinModelExposure& us
 }
 
 void CAudioPluginSkinGUI::RefreshPresetName() {
+    const auto* const presets = connections_.GetPresetsManager();
+    if (!presets) return;  // it hears of them late
     CCharString name;
-    name.Attach(connections_.GetPresetsManager()->GetCurrentPresetName());
+    name.Attach(presets->GetCurrentPresetName());
     if (name == presetName_) return;
     presetName_ = name;
     presetNameChanged_.Notify();

@@ -260,6 +260,14 @@ TEST_F(EditorTest, HostMayDestroyItsWindow) {
     EXPECT_EQ(GetKnobFrame(), 50);
 }
 
+TEST_F(EditorTest, HearsLateOfThePluginThatItWasDetachedFrom) {
+    OpenWith(WriteSkin("empty.xml", "<LAYER_STACK/>"));
+    plugin_.internals.GetPresets().SetCurrentPresetName("Late");
+    editor_.SetGUIConnections(nullptr);
+    EXPECT_TRUE(editor_.Open(host_.GetHandle(), nullptr));
+    Step(50);
+}
+
 TEST_F(EditorTest, HostMayCloseItWhileABoxIsOpen) {
     Platform::SetModalUser([&] {
         editor_.Close();

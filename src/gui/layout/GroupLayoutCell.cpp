@@ -50,17 +50,16 @@ void CBaseGroupLayoutCell::UpdateContentSize() {
 }
 
 bool CBaseGroupLayoutCell::ResizeRelative(const CChild& child, const C2DSize& whole) {
-    const C2DSize old = child.cell->GetSize();
-    C2DSize size = old;
+    C2DSize size = child.cell->GetSize();
+    bool isRelative = false;
     for (int axis = 0; axis < 2; ++axis) {
         const CLayoutOptions::CAxis& options = child.options.GetAxis(axis);
-        if (options.IsRelative()) {
-            size[axis] = LimitToInt(static_cast<float>(whole[axis]) * options.part);
-        }
+        if (!options.IsRelative()) continue;
+        size[axis] = LimitToInt(static_cast<float>(whole[axis]) * options.part);
+        isRelative = true;
     }
-    if (size == old) return false;
     child.cell->SetSize(size);
-    return true;
+    return isRelative;
 }
 
 long long CBaseGroupLayoutCell::Align(int align, long long start, long long space,

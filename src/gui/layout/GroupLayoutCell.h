@@ -72,7 +72,8 @@ protected:
             if (child.cell->IsVisible()) action(child);
         });
     }
-    /// Gives the cell its relative sides, as parts of `whole`. True when its size changed.
+    /// Gives the cell its relative sides, as parts of `whole`. True when it has any: from now on
+    /// they count in the size of the content.
     static bool ResizeRelative(const CChild& child, const Core::C2DSize& whole);
     /// Where something begins that is aligned in a space.
     static long long Align(int align, long long start, long long space, long long length);

@@ -134,6 +134,23 @@ TEST(Layout, TablesLineUpTheirColumns) {
     EXPECT_EQ(table.GetSize().GetHeight(), 10 + 30 + 10);
 }
 
+TEST(Layout, CellsMayHaveTheirShareFromTheStart) {
+    CGroupLayoutCell row(0, 0, 0, 0, 0, CGroupLayoutCell::kRow);
+    CTableLayoutCell table(0, 0, 0, 0, 0, 0);
+    table.AddRow(-1.0f, -1);
+    const std::vector<CBaseGroupLayoutCell*> groups = {&row, &table};
+    for (CBaseGroupLayoutCell* const group : groups) {
+        CLeaf first(40, 10), second(60, 10);
+        group->AddCell(&first, COptions().Width(0.4f), Core::kBorrowed);
+        group->AddCell(&second, COptions().Width(0.6f), Core::kBorrowed);
+        group->SetAutoWidth(false);
+        group->SetExplicitSize({100, 10});
+        group->SetInternalHAlign(kCenter);
+        group->SetLayoutActive(true);
+        EXPECT_EQ(Print({&first, &second}), "0,0 40x10; 40,0 60x10; ");
+    }
+}
+
 TEST(Layout, CellsMayComeAndGoWhileTheyAreLaidOut) {
     for (const bool isTable : {false, true}) {
         CLeaf second(10, 10), third(10, 10);

@@ -111,7 +111,7 @@ int CTableLayoutCell::GetColumnsCount() const {
 
 void CTableLayoutCell::ComputeContentSize(bool updateChildren) {
     const int columnsCount = GetColumnsCount();
-    if (columnsCount == 0) return;
+    if (columnsCount == 0) return SetContentSize(0, 0);
     std::vector<int> widths(columnsCount);
     long long height = 2LL * GetMargin(1) + (rows_.GetCount() - 1LL) * vSpacing_;
     rows_.ForEach([&](CRow& row) {

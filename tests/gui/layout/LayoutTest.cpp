@@ -132,6 +132,8 @@ TEST(Layout, TablesLineUpTheirColumns) {
     second.Remove();
     EXPECT_FALSE(c.HasParent());
     EXPECT_EQ(table.GetSize().GetHeight(), 10 + 30 + 10);
+    table.GetCurrentRow()->Remove();
+    EXPECT_EQ(table.GetSize(), C2DSize(0, 0));
 }
 
 TEST(Layout, CellsMayHaveTheirShareFromTheStart) {

@@ -31,6 +31,7 @@ void CBaseWidgetLayoutCell::SetExplicitSize(const C2DSize& size) {
 void CBaseWidgetLayoutCell::UpdateContentSize() {
     TakeWidgetSize();
     CGroupLayoutCell::UpdateContentSize();
+    isMeasured_ = true;
 }
 
 bool CBaseWidgetLayoutCell::TakeWidgetSize() {
@@ -52,8 +53,9 @@ void CBaseWidgetLayoutCell::PlaceWidget(const C2DPoint& position) {
     ShowWidget(shown_);
     widget_.SetPosition(position);
     FollowWidget();
-    // A hidden one keeps its own size, which nobody measures before it shows.
-    if (!IsVisibleInHierarchy()) return;
+    // It keeps its own size until that is measured: a hidden one until it shows, and one that its
+    // offset has placed early until the first layout.
+    if (!isMeasured_ || !IsVisibleInHierarchy()) return;
     knownSize_ = {std::max(GetSize().GetWidth(), 0), std::max(GetSize().GetHeight(), 0)};
     widget_.SetSize(knownSize_);
 }

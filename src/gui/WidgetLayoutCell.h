@@ -31,6 +31,7 @@ private:
     IWidgetBase& widget_;
     Core::C2DSize knownSize_;  // that the widget had last
     bool isSizeGiven_ = false;
+    bool isMeasured_ = false;
     bool shown_;
     Core::TListener<CBaseWidgetLayoutCell> widgetResized_{
         widget_.GetSizeChangedEventProvider(), this, &CBaseWidgetLayoutCell::FollowWidget};

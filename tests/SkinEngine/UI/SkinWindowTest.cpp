@@ -94,6 +94,17 @@ TEST_F(SkinWindowTest, TextsMakeRoomForThemselves) {
     }
 }
 
+TEST_F(SkinWindowTest, AnEmptyTextTakesNoRoomWhereverItLies) {
+    for (const std::string offset : {"0", "5"}) {
+        ASSERT_TRUE(
+            Open("<SKIN width='200' height='40'><STRING id='s'/><ROW width='200' "
+                 "internal_h_align='left'><TEXT string_id='s' h_offset='" +
+                 offset + "'/><IMAGE image='red.png'/></ROW></SKIN>"));
+        EXPECT_EQ(At(0, 20), RGB(255, 0, 0)) << offset;
+        window.Destroy();
+    }
+}
+
 TEST_F(SkinWindowTest, APageMayChangeWhileItIsHidden) {
     ASSERT_TRUE(Open(R"(<SKIN width="200" height="40"><STRING id="s" default="a long value"/>
         <ROW id="page" width="200"><TEXT id="t" string_id="s"/>

@@ -4,6 +4,8 @@
 #include "graphics/FontManager.h"
 #include "graphics/GdiBitmap.h"
 
+#include <algorithm>
+
 namespace Orvel::Graphics {
 
 Core::C2DSize MeasureText(const char* text, const CTextFormat& format, int width,
@@ -46,8 +48,17 @@ void CTextDrawer::SetSize(const Core::C2DSize& size) {
                       });
 }
 
+void CTextDrawer::SetRoomWhenEmpty(bool hasRoom) {
+    hasRoomWhenEmpty_ = hasRoom;
+    UpdateSize();
+}
+
 Core::C2DSize CTextDrawer::ComputeTextSize(int width) const {
-    return MeasureText(text_.GetValue(), format_, width, font_.get());
+    const Core::C2DSize size = MeasureText(text_.GetValue(), format_, width, font_.get());
+    if (!hasRoomWhenEmpty_ || !size.IsEmpty()) return size;
+    const Core::C2DSize line = MeasureText(" ", format_, width, font_.get());
+    const int side = std::max(line.GetWidth(), line.GetHeight());
+    return {side, side};
 }
 
 void CTextDrawer::Draw(IDrawSurface& surface, const ISimple2DRegion*) {

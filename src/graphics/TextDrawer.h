@@ -33,6 +33,8 @@ public:
     /// A side that is not automatic stays as the owner sets it.
     void SetAutoSize(bool width, bool height);
     void EnableAutoSize() { SetAutoSize(true, true); }
+    /// An empty text takes a square as high as a line, where it can be clicked.
+    void SetRoomWhenEmpty(bool hasRoom);
     Core::C2DSize ComputeTextSize(int width) const;
     /// In another width the lines of a text may break elsewhere.
     void SetSize(const Core::C2DSize& size) override;
@@ -55,6 +57,7 @@ private:
     bool transparent_ = false;
     bool autoWidth_ = true;
     bool autoHeight_ = true;
+    bool hasRoomWhenEmpty_ = false;
     System::CAliveMark alive_;
     Core::TListener<CTextDrawer> textChanged_{text_.GetValueChangedEventProvider(), this,
                                               &CTextDrawer::ShowChange};

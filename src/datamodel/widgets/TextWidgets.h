@@ -85,6 +85,7 @@ class CGUIStringEditableViewer : public GUI::CLightWidget {
 public:
     explicit CGUIStringEditableViewer(ICaptureString& string) : control_(string) {
         graphics_.SetTransparentBackground(true);
+        graphics_.SetRoomWhenEmpty(true);
     }
 
     Controls::CStringControl& GetControl() { return control_; }

@@ -195,7 +195,17 @@ TEST_F(FineEdit, ATextIsTypedWhereItStands) {
     EXPECT_FALSE(string.IsCaptured());
     Release(MK_RBUTTON);
 
-    Click(60, 55);
+    // Also where nothing is left of it.
+    string.SetValue("");
+    for (const bool singleLine : {true, false}) {
+        viewer->GetGraphics()->SetTextFormat({.singleLine = singleLine});
+        EXPECT_EQ(viewer->GetSize().GetWidth(), viewer->GetSize().GetHeight());
+        DoubleClick(60, 55);
+        ASSERT_EQ(GetDialog(), "Title");
+        Return();
+    }
+
+    DoubleClick(60, 55);
     ASSERT_EQ(GetDialog(), "Title");
     viewer.reset();
     EXPECT_EQ(GetDialog(), "");

@@ -23,6 +23,7 @@ public:
     }
     bool IsButtonDown(EButton button) const override { return event_.IsButtonDown(button); }
     bool IsAnyButtonDown() const override { return event_.IsAnyButtonDown(); }
+    C2DPoint GetPositionOnScreen() const override { return event_.GetPositionOnScreen(); }
 
 private:
     const IMouseEvent& event_;
@@ -37,6 +38,7 @@ public:
     bool IsModifierPressed(EModifierKey /*key*/) const override { return false; }
     bool IsButtonDown(EButton /*button*/) const override { return false; }
     bool IsAnyButtonDown() const override { return false; }
+    C2DPoint GetPositionOnScreen() const override { return {}; }
 
     std::uint32_t GetMessage() const override { return 0; }
     WPARAM GetWParam() const override { return 0; }

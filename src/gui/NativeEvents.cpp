@@ -1,5 +1,6 @@
 #include "gui/NativeEvents.h"
 
+#include "gui/WindowFunctions.h"
 #include "platform/windowing/Input.h"
 
 namespace Orvel::GUI {
@@ -18,6 +19,9 @@ Core::C2DPoint CWin32PositionEvent::GetPosition() const {
     const LPARAM position = GetNativeEvent().GetLParam();
     return {GET_X_LPARAM(position), GET_Y_LPARAM(position)};
 }
+
+CWin32MouseEvent::CWin32MouseEvent(INativeEvent& event)
+    : CWin32PositionEvent(event), onScreen_(ClientToScreen(event.GetHandle(), GetPosition())) {}
 
 bool CWin32MouseEvent::IsModifierPressed(EModifierKey key) const { return IsModifierDown(key); }
 

@@ -55,11 +55,15 @@ public:
 
 class CWin32MouseEvent : public CWin32PositionEvent, public virtual IMouseEvent {
 public:
-    using CWin32PositionEvent::CWin32PositionEvent;
+    explicit CWin32MouseEvent(INativeEvent& event);
 
     bool IsModifierPressed(EModifierKey key) const override;
     bool IsButtonDown(EButton button) const override;
     bool IsAnyButtonDown() const override;
+    Core::C2DPoint GetPositionOnScreen() const override { return onScreen_; }
+
+private:
+    const Core::C2DPoint onScreen_;  // whoever handles the event may move the window
 };
 
 class CWin32SizeEvent : public Private::CEvent, public virtual ISizeEvent {

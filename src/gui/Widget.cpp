@@ -207,8 +207,7 @@ void CWidget::OnMouseMoveMessage(INativeEvent& event) {
     const CWin32MouseEvent mouseEvent(event);
     const bool enters = !IsMouseOver();
     // A press or release comes with a move, also where the pointer rests.
-    const bool hasMoved =
-        Core::Change(lastPointer_, ClientToScreen(GetHandle(), mouseEvent.GetPosition()));
+    const bool hasMoved = Core::Change(lastPointer_, mouseEvent.GetPositionOnScreen());
     SetMouseOver(true);
     WhileAlive(
         [&] {

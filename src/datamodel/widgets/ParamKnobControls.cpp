@@ -71,7 +71,7 @@ void CParamKnobMouseControl::OnLeftButtonDown(const GUI::IMouseEvent& event) {
     const bool resets = event.IsModifierPressed(EModifierKey::kAlt);
     alive_.WhileAlive(
         [&] { param_.control.SetFineMode(event.IsModifierPressed(EModifierKey::kShift)); },
-        [&] { resets ? param_.Reset() : BeginDrag(event.GetPosition()); },
+        [&] { resets ? param_.Reset() : BeginDrag(event.GetPositionOnScreen()); },
         [&] { CMouseTarget::OnLeftButtonDown(event); });
 }
 
@@ -118,7 +118,7 @@ void CParamKnobMouseControl::OnMouseDrag(const GUI::IMouseEvent& event) {
     // The drag is the knob's own: for the next target the pointer only moves.
     alive_.WhileAlive(
         [&] { param_.control.SetFineMode(event.IsModifierPressed(EModifierKey::kShift)); },
-        [&] { Drag(event.GetPosition()); }, [&] { CMouseTarget::OnMouseMove(event); });
+        [&] { Drag(event.GetPositionOnScreen()); }, [&] { CMouseTarget::OnMouseMove(event); });
 }
 
 void CParamKnobMouseControl::OnMouseWheel(const GUI::IMouseWheelEvent& event) {

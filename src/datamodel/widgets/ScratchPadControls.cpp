@@ -32,7 +32,7 @@ void CScratchPadMouseControl::BeginDrag(const GUI::IMouseEvent& event) {
             });
         },
         [&] {
-            last_ = event.GetPosition();
+            last_ = event.GetPositionOnScreen();
             wasFine_ = IsFine();
             Anchor();
         });
@@ -91,7 +91,7 @@ void CScratchPadMouseControl::OnMouseDrag(const GUI::IMouseEvent& event) {
     const bool fine = event.IsModifierPressed(EModifierKey::kShift);
     axes_.alive.WhileAlive(
         [&] { axes_.ForXAndY([=](CTurnedParam& axis) { axis.control.SetFineMode(fine); }); },
-        [&] { Drag(event.GetPosition()); }, [&] { CMouseTarget::OnMouseDrag(event); });
+        [&] { Drag(event.GetPositionOnScreen()); }, [&] { CMouseTarget::OnMouseDrag(event); });
 }
 
 void CScratchPadMouseControl::OnMouseWheel(const GUI::IMouseWheelEvent& event) {

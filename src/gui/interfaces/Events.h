@@ -56,6 +56,8 @@ public:
     virtual bool IsModifierPressed(EModifierKey key) const = 0;
     virtual bool IsButtonDown(EButton button) const = 0;
     virtual bool IsAnyButtonDown() const = 0;
+    /// There the way of the pointer is measured, since a drag may move the widget.
+    virtual Core::C2DPoint GetPositionOnScreen() const = 0;
 };
 
 class IMouseWheelEvent : public virtual IEvent {

@@ -1,3 +1,4 @@
+#include "core/FunctionCommand.h"
 #include "datamodel/objects/EnumToText.h"
 #include "datamodel/widgets/DropDownLists.h"
 #include "datamodel/widgets/ImageParamKnob.h"
@@ -200,6 +201,22 @@ TEST_F(CWidgetsTest, ASliderGoesWhereItIsClicked) {
     graphics.FitSizeToImages();
     param.SetValue(0.25);
     EXPECT_EQ(graphics.GetThumbPosition().GetY(), 75);
+
+    // Each change moves the slider and its window, which is no way of the pointer.
+    Core::CFunctionCommand move([&] {
+        slider.SetPosition(slider.GetPosition() + Core::C2DPoint(0, 3));
+        host_->SetPosition(host_->GetPosition() + Core::C2DPoint(0, 3));
+    });
+    param.GetValueChangedEventProvider().AddListener(move);
+    Press(10, 60);
+    const double clicked = param.GetValue();
+    EXPECT_NE(clicked, 0.25);
+    for (const int way : {1, 2, 3}) {
+        MoveTo(10, 60 - way);
+        EXPECT_NEAR(param.GetValue(), clicked + way / 100.0, 1e-6);
+    }
+    Release();
+    param.GetValueChangedEventProvider().RemoveListener(&move);
 }
 
 TEST_F(CWidgetsTest, AMeterFillsItsBar) {

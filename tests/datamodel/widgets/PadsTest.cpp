@@ -48,6 +48,7 @@ TEST_F(Pads, DragTwoParametersAndTurnTheThird) {
     MoveTo(60, 40);
     EXPECT_DOUBLE_EQ(x_.GetValue(), 0.75);
     EXPECT_DOUBLE_EQ(y_.GetValue(), 0.75);
+    pad.SetPosition({20, 20});  // which is no way of the pointer
     Key(VK_SHIFT, true);
     MoveTo(64, 40);
     EXPECT_DOUBLE_EQ(x_.GetValue(), 0.76);

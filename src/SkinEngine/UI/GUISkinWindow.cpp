@@ -2,6 +2,7 @@
 
 #include "SkinEngine/SkinModelState.h"
 #include "core/Change.h"
+#include "gui/Cursor.h"
 #include "gui/ResourcesManager.h"
 #include "gui/WindowFunctions.h"
 #include "math/Function.h"
@@ -47,7 +48,11 @@ CSkinModelExposure* CGUISkinWindow::PreParseSkin(const char* path) {
 
 bool CGUISkinWindow::Open(GUI::IWidget& parent, const char* path) {
     file_ = path;
+    // The last skin may have set them.
     Show(true);
+    SetEnabled(true);
+    SetOpacity(1.0f);
+    SetCursor(GUI::CreateSystemCursor(GUI::ECursorKind::kArrow).get());
     return CreateInWidget(parent);
 }
 

@@ -1,5 +1,6 @@
 #include "tests/SkinEngine/UI/OpenedSkin.h"
 
+#include "platform/windowing/Cursors.h"
 #include "serialization/MemDataObject.h"
 #include "serialization/incremental/HistoryManager.h"
 
@@ -177,6 +178,20 @@ TEST_F(SkinWindowTest, GoesWithoutATrace) {
         const Platform::CObjectCounts now = Platform::CountObjects();
         EXPECT_TRUE(!left || *left == now);
         left = now;
+    }
+}
+
+TEST_F(SkinWindowTest, TheNextSkinFindsAWindowAsTheFirstOne) {
+    for (const std::string last : {"", "enabled='false'", "cursor='system::hand'"}) {
+        ASSERT_TRUE(Open("<SKIN light_mode='false' width='200' height='200' " + last + "/>"));
+        window.Destroy();
+        ASSERT_TRUE(Open(R"(<SKIN width="200" height="200"><PARAM id="p" type="boolean"/>
+            <INVISIBLE_PARAM_BUTTON param_id="p" width="100" height="100"/></SKIN>)"));
+        Click(100, 100);
+        EXPECT_EQ(GetValue("p"), 1) << last;
+        MoveTo(5, 5);
+        EXPECT_EQ(GetCursor(), LoadCursorA(IDC_ARROW)) << last;
+        window.Destroy();
     }
 }
 

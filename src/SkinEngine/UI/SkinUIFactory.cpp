@@ -30,9 +30,10 @@ bool CSkinUIFactory::Parse(const char* path, const char* message,
 }
 
 bool CSkinUIFactory::PreParseSkin(const char* path) {
-    // Since the last skin was loaded, files may have come and changed.
+    // What the last skin used does not count, and since then files may have come and changed.
     elements_.GetParser().GetShared().files->Forget();
     elements_.GetResources().ReleaseResources(false);
+    elements_.GetModelFactory().GetExposure() = {};
     isPreParsed_ =
         Parse(path, "Pre-Parsing the model...", &CSkinUIFactory::RegisterPreParseHandlers);
     return isPreParsed_;

@@ -229,6 +229,12 @@ TEST_F(SkinWindowTest, RefusesSkinsWithErrors) {
     }
 }
 
+TEST_F(SkinWindowTest, ACorrectedSkinLoads) {
+    const std::string pictures = R"(<SKIN><IMAGE id="a"/><IMAGE id="a"/>)";
+    EXPECT_FALSE(Open(pictures + R"(<PARAM_TEXT param_id="a.visible"/></SKIN>)"));
+    EXPECT_TRUE(Open(pictures + "</SKIN>"));
+}
+
 TEST_F(SkinWindowTest, LooksForItsFilesAtEachLoad) {
     EXPECT_FALSE(window.Open(host.GetWidget(), folder.GetPath("skin.xml").c_str()));
     const char* const skin = R"(<SKIN width="60" height="40"><ROW>

@@ -63,7 +63,10 @@ protected:
     }
 
 private:
-    void BeginRecord() { history_.SetCapacity(durationMs_ / GetRefreshTime()); }
+    void BeginRecord() {
+        // A history of fewer values could be stored, but not read.
+        history_.SetCapacity(std::max(durationMs_ / GetRefreshTime(), 2));
+    }
 
     TISource* source_ = nullptr;
     CHistory history_;

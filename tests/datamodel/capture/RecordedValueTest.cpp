@@ -4,6 +4,7 @@
 #include "datamodel/capture/CurveFromParamOverTime.h"
 
 #include "math/Constants.h"
+#include "serialization/MemDataObject.h"
 #include "tests/core/system/ManualTimers.h"
 #include "tests/datamodel/objects/ListenerCount.h"
 #include "tests/platform/ManualClock.h"
@@ -114,6 +115,11 @@ TEST_F(RecordedValues, HaveRoomForAnyDuration) {
             Tick(1);
             for (const double time : {-1.0, 0.0, 1.0}) record.GetValue().GetValue(time, x...);
         }
+        // The last one is shorter than a period.
+        Serialization::CMemDataObject stored;
+        const auto copy = record.GetValue().Clone();
+        EXPECT_TRUE(copy->Serialize(stored));
+        EXPECT_TRUE(copy->DeSerialize(stored));
         EXPECT_EQ(record.GetInfo().GetXInfo().GetMin(), 0);
         EXPECT_EQ(record.GetInfo().GetXInfo().GetMax(), 0);
     };

@@ -99,9 +99,9 @@ void CParamEnvelope::FlushSegments(REFERENCE_TIME start, REFERENCE_TIME end, int
         return SamplesToTime(TimeToSamples(time, sampleRate), sampleRate);
     };
     std::lock_guard lock(lock_);
-    std::erase_if(segments_, [start = snap(start), end = snap(end)](const auto& segment) {
+    std::erase_if(segments_, [&, from = snap(start), to = snap(end)](const auto& segment) {
         // One without length does not reach into the range, but may begin there.
-        return segment.rtStart < end && (segment.rtStart >= start || segment.rtEnd > start);
+        return segment.rtStart < to && (segment.rtEnd > from || segment.rtStart >= start);
     });
     if (!segments_.empty()) return;
     handValue_ = GetValue();

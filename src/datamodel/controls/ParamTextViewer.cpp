@@ -23,7 +23,7 @@ void CBaseParamTextViewer::Bind(IConstCaptureParam& param) {
 void CBaseParamTextViewer::OnParamInfoChanged() {
     converter_.GetInfo().Assign(param_->GetInfo());
     const bool isWhole = param_->GetInfo().GetType() != Objects::kContinuous;
-    WhileAlive([&] { converter_.SetDefaultFormat(isWhole ? "%.0f" : "%.1f"); }, [&] { Update(); });
+    WhileAlive([&] { converter_.SetWhole(isWhole); }, [&] { Update(); });
 }
 
 void CBaseParamTextViewer::Update() {

@@ -60,6 +60,7 @@ CParamValueToText::CParamValueToText(const CParamValueToText& other)
     : template_(other.template_),
       format_(other.format_),
       hasOwnFormat_(other.hasOwnFormat_),
+      isWhole_(other.isWhole_),
       metricPrefix_(other.metricPrefix_),
       significantDigits_(other.significantDigits_) {}
 
@@ -73,8 +74,8 @@ void CParamValueToText::SetFormat(const char* format) {
     if (Core::Change(format_, format)) changed_.Notify();
 }
 
-void CParamValueToText::SetDefaultFormat(const char* format) {
-    if (!hasOwnFormat_ && Core::Change(format_, format)) changed_.Notify();
+void CParamValueToText::SetWhole(bool isWhole) {
+    if (Core::Change(isWhole_, isWhole)) changed_.Notify();
 }
 
 void CParamValueToText::SetMetricPrefix(bool on) {
@@ -118,14 +119,18 @@ bool CParamValueToText::HasMetricPrefix() const {
     return metricPrefix_ && template_.Count("{value}") > 0;
 }
 
-double CParamValueToText::GetTypedScale(const char* text) const {
+double CParamValueToText::GetTypedScale(const char* text, const char* unit) const {
     if (!HasMetricPrefix()) return 1.0;
     Core::CCharString zero;  // which has no prefix
     ValueToText(0.0, zero);
-    const std::string_view unit = CWordsBehindNumber(zero.GetString()).TakeNext();
     CWordsBehindNumber words(text);
     std::string_view prefix = words.TakeNext();
-    if (words.TakeNext() != unit && prefix.ends_with(unit)) prefix.remove_suffix(unit.size());
+    const std::string_view next = words.TakeNext();
+    for (const std::string_view known : {CWordsBehindNumber(zero.GetString()).TakeNext(), {unit}}) {
+        if (known.empty() || next == known || !prefix.ends_with(known)) continue;
+        prefix.remove_suffix(known.size());
+        break;
+    }
     const auto row = std::ranges::find(kPrefixes, prefix) - kPrefixes;
     return row < std::ssize(kPrefixes) ? std::pow(1000.0, row - kNoPrefix) : 1.0;
 }
@@ -140,8 +145,10 @@ bool CParamValueToText::AppendField(std::string_view field, double value,
 void CParamValueToText::FormatNumber(double value, Core::CCharString& text) const {
     if (significantDigits_ > 0) value = RoundToDigits(value, significantDigits_);
     const char* const prefix = metricPrefix_ ? ScaleToPrefix(value) : "";
+    const bool isWhole = isWhole_ && !hasOwnFormat_ && !*prefix;
     char number[512];
-    CoreUtilities::PrintDouble(number, sizeof number, format_.GetString(), value);
+    CoreUtilities::PrintDouble(number, sizeof number, isWhole ? "%.0f" : format_.GetString(),
+                               value);
     text.Append(number, false);
     text.Append(prefix, false);
 }

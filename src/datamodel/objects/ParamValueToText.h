@@ -34,8 +34,8 @@ public:
     void SetTemplate(const char* textTemplate);
     /// Does nothing when the format is not safe for one number.
     void SetFormat(const char* format);
-    /// The same as long as no format was set.
-    void SetDefaultFormat(const char* format);
+    /// Writes no decimals, unless a format was set or a prefix scales the number.
+    void SetWhole(bool isWhole);
     /// Scales the number and gives it a letter, such as 1.5k.
     void SetMetricPrefix(bool on);
     /// Below 1 nothing is rounded.
@@ -47,8 +47,8 @@ public:
     bool TextToValue(const char* text, double& value) const override;
     bool HasMetricPrefix() const override;
     /// What the prefix of a typed number stands for: 1000 for "1.6k Hz". The "m" of "5m" is none
-    /// when it stands behind all numbers, as a unit does.
-    double GetTypedScale(const char* text) const;
+    /// when that is the unit, or stands behind all numbers as if it were.
+    double GetTypedScale(const char* text, const char* unit) const;
     std::unique_ptr<IParamValueToText> Clone() const override {
         return std::make_unique<CParamValueToText>(*this);
     }
@@ -62,6 +62,7 @@ private:
     Core::CCharString template_;
     Core::CCharString format_ = "%.2f";
     bool hasOwnFormat_ = false;
+    bool isWhole_ = false;
     bool metricPrefix_;
     int significantDigits_ = -1;
     Core::CEventProvider changed_;

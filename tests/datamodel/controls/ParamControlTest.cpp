@@ -269,10 +269,12 @@ TEST(ParamTextControl, TakesThePrefixesThatItShows) {
         {"Hz", "{value} {unit}", "1.6k", 1600.0},
         {"Hz", "{value} {unit}", "2M", 2e6},
         {"Hz", "{value} {unit}", "100ms", 100.0},
+        {"Hz", "Band 2: {value}", "1.6 kHz", 1600.0},
         {"", "{value}Hz", "1.6kHz", 1600.0},
         {"", "Length of tube: {value}m", "5m", 5.0},
         {"m", "{value}{unit} of {max}{unit}", "5.00m of 10.00Mm", 5.0},
         {"m", "{value} {unit}", "5 m", 5.0},
+        {"m", "{value}", "5m", 5.0},
         {"m", "{value} {unit}", "5mm", 0.005},
         {"m", "{value} {unit}", "0.50m m", 0.0005},
         {"ms", "{value} {unit}", "100ms", 100.0},
@@ -302,12 +304,16 @@ TEST(ParamTextControl, TakesThePrefixesThatItShows) {
 /// As the widgets of skins, which get their parameter when all of the skin is read.
 TEST(ParamTextViewer, WritesWholeNumbersWithoutAPointUnlessAFormatWasSet) {
     const auto param = MakeParam(Objects::kContinuous, 0.0, 10.0, 5.0);
-    const auto integer = MakeParam(Objects::kInteger, 0.0, 10.0, 3.0);
+    const auto integer = MakeParam(Objects::kInteger, 0.0, 2000.0, 3.0);
     CParamTextViewer viewer(*param);
     viewer.GetConverter().SetTemplate("{value}");
     EXPECT_STREQ(viewer.GetValue(), "5.0");
     viewer.Connect(*integer);
     EXPECT_STREQ(viewer.GetValue(), "3");
+    viewer.GetConverter().SetMetricPrefix(true);
+    integer->SetValue(1500.0);
+    EXPECT_STREQ(viewer.GetValue(), "1.5k");
+    integer->SetValue(3.0);
     viewer.Connect(*param);
     EXPECT_STREQ(viewer.GetValue(), "5.0");
     viewer.GetConverter().SetFormat("%.1f");

@@ -17,7 +17,7 @@ void CParamTextControl::SetValue(const char* text) {
     WhileAlive(
         [&] {
             if (!converter || !converter->TextToValue(GetValue(), value)) return;
-            value *= GetConverter().GetTypedScale(GetValue(), info.GetUnit());
+            value *= GetConverter().GetTypedScale(GetValue());
             param_->SetValue(value > info.GetMin() ? std::min(value, info.GetMax())
                                                    : info.GetMin());
         },

@@ -17,7 +17,9 @@ public:
     CParamInfo& GetInfo() { return info_; }
 
     bool TextToValue(const char* text, double& value) const override;
-    bool HasMetricPrefix() const override;
+    /// What the prefix of a typed number stands for: 1000 for "1.6k Hz". The "m" of "5m" is none
+    /// when that is the unit, or stands behind all numbers as if it were.
+    double GetTypedScale(const char* text) const;
     std::unique_ptr<IParamValueToText> Clone() const override {
         return std::make_unique<CParamDataToText>(*this);
     }

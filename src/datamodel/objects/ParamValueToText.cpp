@@ -9,7 +9,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstring>
 
 namespace Orvel::DataModel::Objects {
 
@@ -26,27 +25,6 @@ const char* ScaleToPrefix(double& value) {
     value *= std::pow(10.0F, static_cast<float>(-3 * thousands));
     return kPrefixes[row];
 }
-
-/// The words behind the first number of a text.
-class CWordsBehindNumber {
-public:
-    explicit CWordsBehindNumber(const char* text) {
-        double number;
-        text += std::strcspn(text, "0123456789");
-        rest_ = text + CoreUtilities::ParseDouble(text, number);
-    }
-
-    /// "" at the end.
-    std::string_view TakeNext() {
-        rest_.remove_prefix(std::min(rest_.find_first_not_of(' '), rest_.size()));
-        const std::string_view word = rest_.substr(0, rest_.find(' '));
-        rest_.remove_prefix(word.size());
-        return word;
-    }
-
-private:
-    std::string_view rest_;
-};
 
 }  // namespace
 
@@ -119,18 +97,7 @@ bool CParamValueToText::HasMetricPrefix() const {
     return metricPrefix_ && template_.Count("{value}") > 0;
 }
 
-double CParamValueToText::GetTypedScale(const char* text, const char* unit) const {
-    if (!HasMetricPrefix()) return 1.0;
-    Core::CCharString zero;  // which has no prefix
-    ValueToText(0.0, zero);
-    CWordsBehindNumber words(text);
-    std::string_view prefix = words.TakeNext();
-    const std::string_view next = words.TakeNext();
-    for (const std::string_view known : {CWordsBehindNumber(zero.GetString()).TakeNext(), {unit}}) {
-        if (known.empty() || next == known || !prefix.ends_with(known)) continue;
-        prefix.remove_suffix(known.size());
-        break;
-    }
+double CParamValueToText::GetPrefixScale(std::string_view prefix) {
     const auto row = std::ranges::find(kPrefixes, prefix) - kPrefixes;
     return row < std::ssize(kPrefixes) ? std::pow(1000.0, row - kNoPrefix) : 1.0;
 }

@@ -17,8 +17,6 @@ public:
     virtual void ValueToText(double value, Core::CCharString& text) const = 0;
     /// False when the text says no value; the value then stays.
     virtual bool TextToValue(const char* text, double& value) const = 0;
-    /// Whether a letter may scale the numbers, as in 1.5k. `TextToValue` ignores it.
-    virtual bool HasMetricPrefix() const { return false; }
     virtual std::unique_ptr<IParamValueToText> Clone() const = 0;
 };
 
@@ -45,15 +43,15 @@ public:
 
     void ValueToText(double value, Core::CCharString& text) const override;
     bool TextToValue(const char* text, double& value) const override;
-    bool HasMetricPrefix() const override;
-    /// What the prefix of a typed number stands for: 1000 for "1.6k Hz". The "m" of "5m" is none
-    /// when that is the unit, or stands behind all numbers as if it were.
-    double GetTypedScale(const char* text, const char* unit) const;
+    /// Whether a letter may scale the numbers, as in 1.5k. `TextToValue` ignores it.
+    bool HasMetricPrefix() const;
     std::unique_ptr<IParamValueToText> Clone() const override {
         return std::make_unique<CParamValueToText>(*this);
     }
 
 protected:
+    /// 1000 for "k", and 1 for what is no prefix.
+    static double GetPrefixScale(std::string_view prefix);
     /// Appends what stands for a field, braces included; false for one that is unknown.
     virtual bool AppendField(std::string_view field, double value, Core::CCharString& text) const;
     void FormatNumber(double value, Core::CCharString& text) const;

@@ -5,6 +5,7 @@
 #include "datamodel/capture/CaptureString.h"
 #include "datamodel/controls/ParamTextControl.h"
 #include "datamodel/controls/StringViewer.h"
+#include "datamodel/objects/EnumToText.h"
 #include "math/FunctionsLibrary.h"
 #include "math/ResponseCurves.h"
 #include "tests/datamodel/capture/Destroyer.h"
@@ -270,6 +271,7 @@ TEST(ParamTextControl, TakesThePrefixesThatItShows) {
         {"Hz", "{value} {unit}", "2M", 2e6},
         {"Hz", "{value} {unit}", "100ms", 100.0},
         {"Hz", "Band 2: {value}", "1.6 kHz", 1600.0},
+        {nullptr, "{value}", "1.6k", 1600.0},
         {"", "{value}Hz", "1.6kHz", 1600.0},
         {"", "Length of tube: {value}m", "5m", 5.0},
         {"m", "{value}{unit} of {max}{unit}", "5.00m of 10.00Mm", 5.0},
@@ -299,6 +301,15 @@ TEST(ParamTextControl, TakesThePrefixesThatItShows) {
             EXPECT_DOUBLE_EQ(param->GetValue(), value) << content << ": " << text;
         }
     }
+
+    // A choice is no number.
+    const auto choice = MakeParam(Objects::kInteger, 0.0, 3.0);
+    choice->GetInfo().SetValueToText(new Objects::CEnumToText("1k;2k;4k;8k", 0), Core::kOwned);
+    CParamTextControl control(*choice);
+    control.GetConverter().SetTemplate("{value}");
+    control.GetConverter().SetMetricPrefix(true);
+    control.SetValue("2k");
+    EXPECT_EQ(choice->GetValue(), 1.0);
 }
 
 /// As the widgets of skins, which get their parameter when all of the skin is read.

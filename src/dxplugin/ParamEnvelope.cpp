@@ -100,8 +100,9 @@ void CParamEnvelope::FlushSegments(REFERENCE_TIME start, REFERENCE_TIME end, int
     };
     std::lock_guard lock(lock_);
     std::erase_if(segments_, [&, from = snap(start), to = snap(end)](const auto& segment) {
-        // One without length does not reach into the range, but may begin there.
-        return segment.rtStart < to && (segment.rtEnd > from || segment.rtStart >= start);
+        // It reaches into the range, or lies in it and may have no length.
+        return (segment.rtStart < to && segment.rtEnd > from) ||
+               (segment.rtStart >= start && segment.rtEnd < end);
     });
     if (!segments_.empty()) return;
     handValue_ = GetValue();

@@ -187,9 +187,10 @@ TEST_F(MediaParams, ForgetWhatLiesInAFlushedRange) {
         params_->FlushEnvelope(1, 0, 6 * kSecond);
     }
 
-    // One sample before the range, which begins at a rounded time.
+    // Points on samples that follow each other, at rounded times.
     Add(1, {300454, 300454, 0.5f, 0.5f, MP_CURVE_JUMP, 0});
-    EXPECT_EQ(params_->FlushEnvelope(1, 300680, kSecond), S_OK);
+    Add(1, {300680, 300680, 0.5f, 0.5f, MP_CURVE_JUMP, 0});
+    EXPECT_EQ(params_->FlushEnvelope(1, 300680, 300907), S_OK);
     EXPECT_EQ(GetBoundaries(0, 44100), std::vector<std::int64_t>(2, 1325));
 }
 

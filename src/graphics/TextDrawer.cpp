@@ -56,8 +56,7 @@ void CTextDrawer::SetRoomWhenEmpty(bool hasRoom) {
 Core::C2DSize CTextDrawer::ComputeTextSize(int width) const {
     const Core::C2DSize size = MeasureText(text_.GetValue(), format_, width, font_.get());
     if (!hasRoomWhenEmpty_ || !size.IsEmpty()) return size;
-    const Core::C2DSize line = MeasureText(" ", format_, width, font_.get());
-    const int side = std::max(line.GetWidth(), line.GetHeight());
+    const int side = std::max(size.GetWidth(), size.GetHeight());
     return {side, side};
 }
 

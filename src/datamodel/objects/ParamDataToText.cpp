@@ -38,7 +38,7 @@ bool CParamDataToText::TextToValue(const char* text, double& value) const {
 }
 
 double CParamDataToText::GetTypedScale(const char* text) const {
-    // Others read names.
+    // Other converters read names.
     const auto* const own = dynamic_cast<const CParamValueToText*>(info_.GetValueToText());
     if (!own || !(HasMetricPrefix() || own->HasMetricPrefix())) return 1.0;
     Core::CCharString zero;  // which has no prefix

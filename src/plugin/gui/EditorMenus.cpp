@@ -18,8 +18,6 @@
 #include "plugin/gui/Editor.h"
 #include "plugin/gui/PluginSettingsDialog.h"
 
-#include <cstring>
-
 namespace Orvel::Audio::Plugin {
 
 using Core::CCharString;
@@ -230,10 +228,11 @@ void CEditorMenus::SavePreset() {
     IPresetsManager* const manager = connections_.GetPresetsManager();
     if (!manager) return;
     // The name may come from a file, and is no path.
-    const auto name = manager->GetCurrentPresetName();
-    for (char* c = name.get(); (c = std::strpbrk(c, "/\\:"));) *c = '_';
+    CCharString name;
+    name.Attach(manager->GetCurrentPresetName());
+    for (const char* const sign : {"/", "\\", ":"}) name.Replace(sign, "_");
     GUI::Dialogs::CFileSaveDialog dialog;
-    const auto path = ChooseFile(dialog, "Save Preset As", name.get());
+    const auto path = ChooseFile(dialog, "Save Preset As", name.GetString());
     if (path) WritePreset([&] { return manager->WritePresetFile(path.get()); });
 }
 

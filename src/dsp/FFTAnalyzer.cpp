@@ -133,7 +133,7 @@ void TFFTAnalyzer<TSample, TInternal, TTable>::Setup(double sampleRate, int fram
     const bool isNewLength = frameLength != frameLength_;
     SetFrames(frameLength, std::max(frameCount, 1));
     const int bins = GetBinCount(sampleRate, frameLength, maxFrequency);
-    SetBins(bins, bins / (frameLength - 1.0) * sampleRate);
+    SetBins(bins, (bins - 1.0) / frameLength * sampleRate);
 
     releaseTime_ = releaseTime;
     release_ = GetCoefficient(releaseTime);

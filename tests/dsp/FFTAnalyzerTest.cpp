@@ -135,10 +135,10 @@ TEST_F(FFTAnalyzer, SpreadsItsBinsOverTheFrequencies) {
         double sampleRate;
         int frameLength, bins;
         double end;
-    } cases[] = {{44100, 2048, 1023, 1023 * 44100 / 2047.0},
-                 {22050, 2048, 2044, 2044 * 22050 / 2047.0},
-                 {22050, 32, 33, 33 * 22050 / 31.0},
-                 {44100, 64, 33, 33 * 44100 / 63.0}};
+    } cases[] = {{44100, 2048, 1023, 1022 * 44100 / 2048.0},
+                 {22050, 2048, 2044, 2043 * 22050 / 2048.0},
+                 {22050, 32, 33, 22050},
+                 {44100, 64, 33, 22050}};
     for (const auto& [sampleRate, frameLength, bins, end] : cases) {
         analyzer.Setup(sampleRate, frameLength, 0, 0, 1, 22000);
         Add(analyzer, std::vector<float>(frameLength, 1));

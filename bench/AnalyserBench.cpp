@@ -71,7 +71,7 @@ void Analyse(benchmark::State& state) {
 
     const int frameLength = 16 << precision;
     const int frameCount =
-        std::max(1, static_cast<int>(frameLength * (speed * 0.095 + 1) / kRate + 0.5));
+        std::max(2, static_cast<int>(frameLength * (speed * 0.095 + 1) / kRate + 0.5));
     const int transforms = 2 * frameCount * kRate / frameLength;
     const std::unique_ptr<double, void (*)(void*)> frame(fftw_alloc_real(frameLength), fftw_free);
     const std::unique_ptr<double, void (*)(void*)> spectrum(fftw_alloc_real(frameLength + 2),

@@ -51,11 +51,11 @@ double ReadParam(const IConstParamsValues& values, CSpectrel::EParam param) {
 constexpr int GetFrameLength(double precision) { return 1 << (Core::ToInt(precision) + 4); }
 constexpr int kLongestFrame = GetFrameLength(kParams[CSpectrel::kPrecision].max);
 
-/// How many frames overlap: a spectrum comes at least once in a frame, and at least 1 + 0.095 speed
-/// times a second.
+/// How many frames overlap: at least two, since each fades in and out, and would lose a short sound
+/// between it and the next; and so many that a spectrum comes 1 + 0.095 speed times a second.
 int GetFrameCount(double sampleRate, int frameLength, double speed) {
     const double count = frameLength / (sampleRate / (speed * 0.095 + 1.0));
-    return Core::ToInt(std::max(count, 1.0) + 0.5);
+    return Core::ToInt(std::max(count, 2.0) + 0.5);
 }
 
 }  // namespace

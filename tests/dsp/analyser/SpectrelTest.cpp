@@ -7,6 +7,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 #include <memory>
@@ -20,6 +21,7 @@ using namespace PluginsFilters;
 namespace {
 
 constexpr double kRate = 44100;
+constexpr double kSineFrequency = 100 * kRate / 2048;
 
 float GetSine(int i) {
     return static_cast<float>(std::sin(2 * std::numbers::pi * 100 * (i % 2048) / 2048));
@@ -90,7 +92,7 @@ TEST(StereoSpectrel, FromSamplesToCurves) {
     const auto filter = MakeFilter<CStereoSpectrel>();
     Process(*filter, MakeStereoSine(8192), 2, 0, 8192);
     EXPECT_TRUE(filter->UpdateOutputs());
-    EXPECT_EQ(GetLevel(*filter, 0, 2156), -200);
+    EXPECT_EQ(GetLevel(*filter, 0, kSineFrequency), -200);
     filter->PublishOutputs();
 
     const struct {
@@ -109,11 +111,10 @@ TEST(StereoSpectrel, FromSamplesToCurves) {
         EXPECT_STREQ(info.GetName(), curves[i].name);
         EXPECT_STREQ(info.GetXInfo().GetName(), "Frequency");
         EXPECT_EQ(info.GetYInfo().GetMin(), -120);
-        EXPECT_NEAR(GetLevel(*filter, i, 2156.4802), curves[i].level, 0.01) << i;
+        EXPECT_NEAR(GetLevel(*filter, i, kSineFrequency), curves[i].level, 0.01) << i;
         EXPECT_TRUE(dirty.GetAt(i).IsDirty()) << i;
         dirty.GetAt(i).ClearDirty();
     }
-    EXPECT_NEAR(GetLevel(*filter, 0, 2153.3203), -6.171, 0.01);
     Publish(*filter);
     for (int i = 0; i < 8; ++i) EXPECT_FALSE(dirty.GetAt(i).IsDirty()) << i;
 }
@@ -142,17 +143,17 @@ TEST(StereoSpectrel, ACloneWorksOnItsOwn) {
     Process(*filter, samples, 2, 0, 8192);
     Publish(*filter);
     const auto clone = filter->Clone();
-    EXPECT_EQ(GetLevel(*clone, 4, 2156.4802), -200);
+    EXPECT_EQ(GetLevel(*clone, 4, kSineFrequency), -200);
 
     CFilterProperties properties;
     properties.ResetToDefaults(*clone);
     clone->SetProperties(properties);
     Process(*clone, samples, 2, 0, 8192);
     Publish(*clone);
-    EXPECT_NEAR(GetLevel(*clone, 4, 2156.4802), -16.025, 0.01);
+    EXPECT_NEAR(GetLevel(*clone, 4, kSineFrequency), -16.025, 0.01);
     filter->Reset();
     Publish(*filter);
-    EXPECT_NEAR(GetLevel(*clone, 0, 2156.4802), -6.025, 0.01);
+    EXPECT_NEAR(GetLevel(*clone, 0, kSineFrequency), -6.025, 0.01);
 }
 
 TEST(StereoSpectrel, ShowsTheSameForBothChannelsOfAMonoSound) {
@@ -200,8 +201,8 @@ TEST(StereoSpectrel, StandsMissingChannels) {
     filter->Process({.samplesCount = 100});
     EXPECT_TRUE(filter->ProcessSilence({.samplesCount = 100}));
     Publish(*filter);
-    EXPECT_NEAR(GetLevel(*filter, 1, 2156.4802), -6.025, 0.01);
-    EXPECT_EQ(GetLevel(*filter, 2, 2156.4802), -200);
+    EXPECT_NEAR(GetLevel(*filter, 1, kSineFrequency), -6.025, 0.01);
+    EXPECT_EQ(GetLevel(*filter, 2, kSineFrequency), -200);
 }
 
 TEST(Spectrel, FollowsItsParameters) {
@@ -212,15 +213,15 @@ TEST(Spectrel, FollowsItsParameters) {
         int bin;
         double level;
     } cases[] = {
-        {CSpectrel::kPrecision, 7, CSpectrel::kInstant, 100, -10.669},  // the defaults
+        {CSpectrel::kPrecision, 7, CSpectrel::kInstant, 100, -9.961},  // the defaults
         {CSpectrel::kPrecision, 7, CSpectrel::kPeak, 100, -6.025},
-        {CSpectrel::kAttack, 200, CSpectrel::kPeak, 100, -7.850},
-        {CSpectrel::kRelease, 400, CSpectrel::kInstant, 100, -8.347},
+        {CSpectrel::kAttack, 200, CSpectrel::kPeak, 100, -9.853},
+        {CSpectrel::kRelease, 400, CSpectrel::kInstant, 100, -8.026},
         {CSpectrel::kPeakReset, 60, CSpectrel::kPeak, 100, -8.811},
-        {CSpectrel::kAbsThreshold, -11, CSpectrel::kInstant, 100, -10.669},
-        {CSpectrel::kAbsThreshold, -10, CSpectrel::kInstant, 100, -200},
-        {CSpectrel::kRelThreshold, 96, CSpectrel::kInstant, 99, -16.684},
-        {CSpectrel::kRelThreshold, 97, CSpectrel::kInstant, 99, -200},
+        {CSpectrel::kAbsThreshold, -10, CSpectrel::kInstant, 100, -9.961},
+        {CSpectrel::kAbsThreshold, -9, CSpectrel::kInstant, 100, -200},
+        {CSpectrel::kRelThreshold, 97, CSpectrel::kInstant, 99, -15.021},
+        {CSpectrel::kRelThreshold, 98, CSpectrel::kInstant, 99, -200},
     };
     std::vector<float> samples(4096);  // a frame of sound and one of silence
     for (int i = 0; i < 2048; ++i) samples[i] = GetSine(i);
@@ -238,9 +239,25 @@ TEST(Spectrel, FollowsItsParameters) {
         Publish(*filter);
         Process(*filter, samples, 1, 2048, 2048);
         Publish(*filter);
-        EXPECT_NEAR(GetLevel(*filter, curve, bin * 21.564802), level, 0.01)
+        EXPECT_NEAR(GetLevel(*filter, curve, bin * kRate / 2048), level, 0.01)
             << param << ' ' << value;
     }
+}
+
+TEST(Spectrel, HearsShortSoundsWhereverTheyFall) {
+    std::vector<double> levels;
+    for (int begin = 2048; begin <= 4096; begin += 128) {
+        std::vector<float> samples(8192);
+        for (int i = begin; i < begin + 128; ++i) samples[i] = GetSine(i);
+        const auto filter = MakeMonoFilter(0);
+        for (int i = 0; i < 8192; i += 1024) {
+            Process(*filter, samples, 1, i, 1024);
+            Publish(*filter);
+        }
+        levels.push_back(GetLevel(*filter, CSpectrel::kPeak, kSineFrequency));
+    }
+    const auto [lowest, highest] = std::ranges::minmax(levels);
+    EXPECT_LT(highest - lowest, 6.5);
 }
 
 TEST(Spectrel, PeaksFallInSilenceOnceTheyAreTold) {
@@ -249,14 +266,13 @@ TEST(Spectrel, PeaksFallInSilenceOnceTheyAreTold) {
     for (int i = 0; i < 2048; ++i) samples[i] = GetSine(i);
     Process(*filter, samples, 1, 0, 2048);
     Publish(*filter);
-    const double frequency = 100 * kRate / 2048;
     const auto beSilent = [&](int blocks) {
         CAudioStreams outputs(0, nullptr);
         for (int i = 0; i < blocks; ++i) {
             filter->ProcessSilence({nullptr, &outputs, 4410});
             Publish(*filter);
         }
-        return GetLevel(*filter, CSpectrel::kPeak, frequency);
+        return GetLevel(*filter, CSpectrel::kPeak, kSineFrequency);
     };
     const double peak = beSilent(100);
     EXPECT_GT(peak, -7);
@@ -272,7 +288,7 @@ TEST(Spectrel, PeaksFallInSilenceOnceTheyAreTold) {
 
 TEST(Spectrel, GivesNewCurvesAsOftenAsItsSpeedSays) {
     const std::vector<float> samples(16384);
-    for (const auto& [speed, distance] : {std::pair(0, 16384), {100, 4096}, {200, 16384 / 7}}) {
+    for (const auto& [speed, distance] : {std::pair(0, 8192), {100, 4096}, {200, 16384 / 7}}) {
         const auto filter = MakeMonoFilter(0);
         CFilterProperties properties;
         properties.ResetToDefaults(*filter);

@@ -29,7 +29,7 @@ public:
 protected:
     /// The timers outlive the link.
     explicit TCaptureObjectTimeLink(System::ITimerProvider* timers)
-        : timer_(timers, this, &TCaptureObjectTimeLink::Step, kRefreshTimeMs) {}
+        : timer_(timers, this, &TCaptureObjectTimeLink::Glide, kRefreshTimeMs) {}
 
     /// Takes note of both ends of the way; false when there is none to go.
     virtual bool StartTransition() = 0;
@@ -41,7 +41,10 @@ protected:
     void TransferValue() override {
         // A source that follows the target speaks up at each step, and would have us start anew.
         if (stepping_ && inTransition_ && IsOnItsWay()) return;
-        watch_.Start();
+        // A glide counts on from its last step, or it would stand still while the source moves. But
+        // two that glide to each other would meet halfway, and never arrive.
+        if (!inTransition_ || isAnyGliding_) lastStep_.Start();
+        watch_ = lastStep_;
         inTransition_ = StartTransition();
         if (inTransition_ && durationMs_ <= 0.0) {
             Step();
@@ -73,9 +76,15 @@ private:
             static_cast<double>(watch_.GetElapsedTicks() * 1000) / watch_.GetFrequency();
         return std::clamp(elapsedMs / durationMs_, 0.0, 1.0);
     }
+    void Glide() {
+        const bool wasAnyGliding = std::exchange(isAnyGliding_, true);
+        Step();  // which may destroy the link
+        isAnyGliding_ = wasAnyGliding;
+    }
     void Step() {
         if (!inTransition_) return;
         const double progress = GetProgress();
+        lastStep_.Start();
         if (progress == 1.0) inTransition_ = false;  // before a listener starts the next
         const bool wasStepping = std::exchange(stepping_, true);
         this->WhileAlive([&] { this->ContinueTargetCapture(); },
@@ -91,7 +100,10 @@ private:
         if (!inTransition_ && std::exchange(endPending_, false)) TBase::OnEndCapture();
     }
 
+    inline static thread_local bool isAnyGliding_ = false;  // a timer moves a target just now
+
     System::CPreciseCPUWatch watch_;
+    System::CPreciseCPUWatch lastStep_;
     bool inTransition_ = false;
     bool stepping_ = false;
     bool endPending_ = false;  // the source's gesture has ended, the target's has not yet

@@ -306,6 +306,39 @@ TEST_F(CaptureParamTimeLink, TakesNoLongerToAStepThatFollowsItsTarget) {
     link.Disconnect();
 }
 
+/// As a needle does behind the level of a sound.
+TEST_F(CaptureParamTimeLink, KeepsUpWithASourceThatMovesAllTheTime) {
+    link.SetSource(&source);
+    link.SetTarget(&target);
+    link.SetEnabled(true);
+    source.BeginCapture();
+    for (int i = 0; i < 100; ++i) {
+        clock.Advance(50);
+        source.SetValue(8.0 + i % 2);
+        timers.Tick();
+        if (i >= 20) EXPECT_NEAR(target.GetValue(), 8.5, 0.2);
+    }
+    source.EndCapture();
+    EXPECT_TRUE(target.IsCaptured());
+    for (int i = 0; i < 5; ++i) Tick(50);
+    EXPECT_EQ(target.GetValue(), 9.0);
+    EXPECT_FALSE(target.IsCaptured());
+}
+
+TEST_F(CaptureParamTimeLink, ArrivesAtAValueThatGlidesBack) {
+    CCaptureParamTimeLink back(&timers);
+    link.SetSource(&source);
+    link.SetTarget(&target);
+    back.SetSource(&target);
+    back.SetTarget(&source);
+    link.SetEnabled(true);
+    back.SetEnabled(true);
+    SetByGesture(source, 10.0);
+    for (int i = 0; i < 10; ++i) Tick(50);
+    EXPECT_EQ(target.GetValue(), 10.0);
+    EXPECT_FALSE(source.IsCaptured() || target.IsCaptured());
+}
+
 TEST_F(CaptureParamTimeLink, JumpsWithoutADuration) {
     link.SetDuration(0);
     link.SetSource(&source);

@@ -3,33 +3,27 @@
 #include "core/TextUtilities.h"
 #include "datamodel/objects/ParamValues.h"
 
-#include <algorithm>
 #include <cstring>
 
 namespace Orvel::DataModel::Objects {
 
 namespace {
 
-/// The words behind the first number of a text.
-class CWordsBehindNumber {
-public:
-    explicit CWordsBehindNumber(const char* text) {
-        double number;
-        text += std::strcspn(text, "0123456789");
-        rest_ = text + CoreUtilities::ParseDouble(text, number);
-    }
-
-    /// "" at the end.
-    std::string_view TakeNext() {
-        rest_.remove_prefix(std::min(rest_.find_first_not_of(' '), rest_.size()));
-        const std::string_view word = rest_.substr(0, rest_.find(' '));
-        rest_.remove_prefix(word.size());
-        return word;
-    }
-
-private:
-    std::string_view rest_;
+/// What stands behind the first number of a text; "" where nothing does.
+struct CWordsBehindNumber {
+    std::string_view first;
+    std::string_view second;
 };
+
+CWordsBehindNumber FindWords(const char* text) {
+    double number;
+    text += std::strcspn(text, "0123456789");
+    text += CoreUtilities::ParseDouble(text, number);
+    const char* const first = text + std::strspn(text, " ");
+    const char* const end = first + std::strcspn(first, " ");
+    const char* const second = end + std::strspn(end, " ");
+    return {{first, end}, {second, std::strcspn(second, " ")}};
+}
 
 }  // namespace
 
@@ -44,11 +38,9 @@ double CParamDataToText::GetTypedScale(const char* text) const {
     Core::CCharString zero;  // which has no prefix
     ValueToText(0.0, zero);
     const Core::CCharString unit(info_.GetUnit());
-    CWordsBehindNumber words(text);
-    std::string_view prefix = words.TakeNext();
-    const std::string_view next = words.TakeNext();
+    auto [prefix, next] = FindWords(text);
     for (const std::string_view known :
-         {CWordsBehindNumber(zero.GetString()).TakeNext(), std::string_view(unit.GetString())}) {
+         {FindWords(zero.GetString()).first, std::string_view(unit.GetString())}) {
         if (known.empty() || next == known || !prefix.ends_with(known)) continue;
         prefix.remove_suffix(known.size());
         break;

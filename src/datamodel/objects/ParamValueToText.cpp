@@ -98,6 +98,7 @@ bool CParamValueToText::HasMetricPrefix() const {
 }
 
 double CParamValueToText::GetPrefixScale(std::string_view prefix) {
+    if (prefix == "K") prefix = "k";
     const auto row = std::ranges::find(kPrefixes, prefix) - kPrefixes;
     return row < std::ssize(kPrefixes) ? std::pow(1000.0, row - kNoPrefix) : 1.0;
 }

@@ -50,7 +50,7 @@ public:
     }
 
 protected:
-    /// 1000 for "k", and 1 for what is no prefix.
+    /// 1000 for "k" and "K", and 1 for what is no prefix.
     static double GetPrefixScale(std::string_view prefix);
     /// Appends what stands for a field, braces included; false for one that is unknown.
     virtual bool AppendField(std::string_view field, double value, Core::CCharString& text) const;

@@ -268,6 +268,7 @@ TEST(ParamTextControl, TakesThePrefixesThatItShows) {
         {"Hz", "{value} {unit}", "1.6k Hz", 1600.0},
         {"Hz", "{value} {unit}", "1.6 kHz", 1600.0},
         {"Hz", "{value} {unit}", "1.6k", 1600.0},
+        {"Hz", "{value} {unit}", "1.6K", 1600.0},
         {"Hz", "{value} {unit}", "2M", 2e6},
         {"Hz", "{value} {unit}", "100ms", 100.0},
         {"Hz", "Band 2: {value}", "1.6 kHz", 1600.0},

@@ -48,8 +48,8 @@ void CParamValueToText::SetTemplate(const char* textTemplate) {
 
 void CParamValueToText::SetFormat(const char* format) {
     if (!IsNumberFormat(format)) return;
-    hasOwnFormat_ = true;
-    if (Core::Change(format_, format)) changed_.Notify();
+    const bool isFirst = Core::Change(hasOwnFormat_, true);
+    if (Core::Change(format_, format) || (isFirst && isWhole_)) changed_.Notify();
 }
 
 void CParamValueToText::SetWhole(bool isWhole) {

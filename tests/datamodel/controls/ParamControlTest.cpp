@@ -328,8 +328,8 @@ TEST(ParamTextViewer, WritesWholeNumbersWithoutAPointUnlessAFormatWasSet) {
     integer->SetValue(3.0);
     viewer.Connect(*param);
     EXPECT_STREQ(viewer.GetValue(), "5.0");
-    viewer.GetConverter().SetFormat("%.1f");
     viewer.Connect(*integer);
+    viewer.GetConverter().SetFormat("%.1f");
     EXPECT_STREQ(viewer.GetValue(), "3.0");
 }
 

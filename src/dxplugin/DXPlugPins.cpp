@@ -48,8 +48,10 @@ HRESULT CDXPlugOutputPin::NonDelegatingQueryInterface(const IID& id, void** obje
     if (id != IMediaPosition::kId && id != IMediaSeeking::kId) {
         return CBaseOutputPin::NonDelegatingQueryInterface(id, object);
     }
-    std::lock_guard lock(GetLock());
-    if (!position_) CreatePosPassThru(GetOwner(), &input_, position_.Receive());
+    {
+        std::lock_guard lock(GetLock());
+        if (!position_) CreatePosPassThru(GetOwner(), &input_, position_.Receive());
+    }
     return position_->QueryInterface(id, object);
 }
 
@@ -82,9 +84,9 @@ HRESULT CDXPlugOutputPin::GetMediaType(int position, CMediaType& type) {
 }
 
 HRESULT CDXPlugOutputPin::EnumMediaTypes(IEnumMediaTypes** types) {
-    std::lock_guard lock(GetLock());
-    return input_.IsConnected() ? input_.GetConnected()->EnumMediaTypes(types)
-                                : VFW_E_NOT_CONNECTED;
+    TComPtr<IPin> source;
+    const HRESULT result = input_.ConnectedTo(source.Receive());
+    return FAILED(result) ? result : source->EnumMediaTypes(types);
 }
 
 HRESULT CDXPlugOutputPin::DecideBufferSize(IMemAllocator* allocator,
@@ -146,11 +148,14 @@ HRESULT CDXPlugInputPin::BeginFlush() {
 
 HRESULT CDXPlugInputPin::EndFlush() {
     std::lock_guard stream(streamLock_);
-    std::lock_guard lock(GetLock());
+    std::unique_lock lock(GetLock());
     HRESULT result = S_OK;
     if (output_.IsConnected()) {
         if (GetFilter().GetState() != State_Stopped) output_.Active();
+        // Whoever the next filter waits for may need the lock.
+        lock.unlock();
         result = output_.DeliverEndFlush();
+        lock.lock();
     }
     CBaseInputPin::EndFlush();
     ++flushesCount_;

@@ -116,6 +116,21 @@ TEST_F(BusyDXPlug, PlaysOnWhileTheHostTakesItsTime) {
     EXPECT_NE(recorder->calls, "");
 }
 
+/// A host may need a lock of its own for both.
+TEST_F(BusyDXPlug, IsSavedWhileTheNextFilterHearsOfAJump) {
+    Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, 16));
+    Run();
+    const TComPtr<CMemoryStream> stream = new CMemoryStream;
+    std::future<HRESULT> saving;
+    sink_->pin.onFlushed = [&] {
+        saving = std::async(std::launch::async, [&] { return plug_->Save(stream.Get(), TRUE); });
+        EXPECT_EQ(saving.wait_for(std::chrono::seconds(10)), std::future_status::ready);
+    };
+    source_->pin.DeliverBeginFlush();
+    source_->pin.DeliverEndFlush();
+    EXPECT_EQ(plug_->Stop(), S_OK);
+}
+
 /// A controller moves the knob that the user turns, each time when the host hears of it.
 TEST_F(BusyDXPlug, TellsTheHostWholeGestures) {
     const TComPtr<CGestureRecorder> recorder = RecordGestures();

@@ -110,6 +110,10 @@ public:
         changed_.notify_all();
         return S_OK;
     }
+    HRESULT EndFlush() override {
+        onFlushed();
+        return CBaseInputPin::EndFlush();
+    }
     HRESULT NewSegment(REFERENCE_TIME, REFERENCE_TIME, double) override {
         onSegment();
         return S_OK;
@@ -128,6 +132,7 @@ public:
     bool records = true;
     std::vector<std::string> received;
     int endCount = 0;
+    std::function<void()> onFlushed = [] {};
     std::function<void()> onSegment = [] {};
 
 private:

@@ -169,7 +169,9 @@ void CDXPlugPropPage::SetFilter(TComPtr<IDXCustomData> filter) {
         editorSizeChanged_.emplace(editor_->GetSizeChangedEventProvider(), this,
                                    &CDXPlugPropPage::OnEditorSizeChanged);
     }
-    if (hadEditor && old != editor_) old->Close();
+    if (!hadEditor || old == editor_) return;
+    oldFilter->GetEditorPage() = nullptr;
+    old->Close();
 }
 
 void CDXPlugPropPage::OnEditorChanged() {

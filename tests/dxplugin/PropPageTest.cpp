@@ -165,6 +165,7 @@ TEST_F(PropPage, EndsTheEditorWhenItGoes) {
     ASSERT_EQ(page_->Activate(window_, &place_, FALSE), S_OK);
     page_.Reset();
     EXPECT_EQ(editor_->parent, nullptr);
+    EXPECT_EQ(filter_.Query<IDXCustomData>()->GetEditorPage(), nullptr);
     Step(200);
     editor_->changed.Notify();
     EXPECT_TRUE(site_->statuses.empty());

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 #include <mutex>
 #include <numbers>
 
@@ -92,17 +91,14 @@ bool CParamEnvelope::AddSegments(std::span<const MP_ENVELOPE_SEGMENT> segments, 
 }
 
 void CParamEnvelope::FlushSegments(REFERENCE_TIME start, REFERENCE_TIME end, int sampleRate) {
-    const auto snap = [sampleRate](REFERENCE_TIME time) {
-        // The ends of the range stand for all time.
-        constexpr std::int64_t kForever = std::numeric_limits<std::int64_t>::max();
-        if (time == kForever || time == -kForever - 1) return time;
-        return SamplesToTime(TimeToSamples(time, sampleRate), sampleRate);
-    };
+    // Hosts round their times, so that neighbours touch each other only to the nearest sample.
+    const std::int64_t from = TimeToNearestSample(start, sampleRate);
+    const std::int64_t to = TimeToNearestSample(end, sampleRate);
     std::lock_guard lock(lock_);
-    std::erase_if(segments_, [&, from = snap(start), to = snap(end)](const auto& segment) {
-        // It reaches into the range, or lies in it and may have no length.
-        return (segment.rtStart < to && segment.rtEnd > from) ||
-               (segment.rtStart >= start && segment.rtEnd < end);
+    std::erase_if(segments_, [&](const MP_ENVELOPE_SEGMENT& segment) {
+        const std::int64_t first = TimeToNearestSample(segment.rtStart, sampleRate);
+        const std::int64_t last = TimeToNearestSample(segment.rtEnd, sampleRate);
+        return (first < to && last > from) || (first == from && last == from);
     });
     if (!segments_.empty()) return;
     handValue_ = GetValue();

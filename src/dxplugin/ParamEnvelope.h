@@ -35,7 +35,8 @@ public:
     /// A piece replaces all that start with it or within it. False, and nothing is added, when a
     /// piece has values that are no numbers.
     bool AddSegments(std::span<const MP_ENVELOPE_SEGMENT> segments, int sampleRate);
-    /// Removes all that begin in the time from start to end, or reach into it.
+    /// Removes all that reach into the time from start to end, to the nearest sample. One without
+    /// length goes when it lies there, also at the start.
     void FlushSegments(REFERENCE_TIME start, REFERENCE_TIME end, int sampleRate);
 
     /// Lets the curve set the value, as far as it reaches there.

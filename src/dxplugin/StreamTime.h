@@ -26,8 +26,5 @@ constexpr std::int64_t TimeToSamples(REFERENCE_TIME time, int sampleRate) {
 constexpr std::int64_t TimeToNearestSample(REFERENCE_TIME time, int sampleRate) {
     return ScaleTime(time, sampleRate, kTimeUnitsPerSecond, kTimeUnitsPerSecond / 2);
 }
-constexpr REFERENCE_TIME SamplesToTime(std::int64_t samples, int sampleRate) {
-    return ScaleTime(samples, kTimeUnitsPerSecond, sampleRate, sampleRate / 2);
-}
 
 }  // namespace OrvelExt::DXPlugin

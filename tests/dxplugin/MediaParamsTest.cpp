@@ -192,6 +192,13 @@ TEST_F(MediaParams, ForgetWhatLiesInAFlushedRange) {
     Add(1, {300680, 300680, 0.5f, 0.5f, MP_CURVE_JUMP, 0});
     EXPECT_EQ(params_->FlushEnvelope(1, 300680, 300907), S_OK);
     EXPECT_EQ(GetBoundaries(0, 44100), std::vector<std::int64_t>(2, 1325));
+    // The host may round down at one time and up at another.
+    EXPECT_EQ(params_->FlushEnvelope(1, 300455, 300455), S_OK);
+    EXPECT_TRUE(GetBoundaries(0, 44100).empty());
+    Add(1, {0, 300681, 0.0f, 0.5f, MP_CURVE_LINEAR, 0});
+    Add(1, {300681, kSecond, 0.5f, 1.0f, MP_CURVE_LINEAR, 0});
+    EXPECT_EQ(params_->FlushEnvelope(1, 300680, kSecond), S_OK);
+    EXPECT_EQ(GetBoundaries(0, 44100), (std::vector<std::int64_t>{0, 1326}));
 }
 
 TEST_F(MediaParams, AGestureHidesTheCurveWhileItLasts) {

@@ -205,8 +205,10 @@ HRESULT CMediaParams::SetCaptured(const DWORD* indices, DWORD count, bool isCapt
 }
 
 void CMediaParams::NotifyChange(int index) {
-    if (const std::optional<float> value = envelopes_[index].TakeChange()) {
+    std::optional<float> told;
+    while (const std::optional<float> value = envelopes_[index].TakeChange(told)) {
         owner_.ParamChanged(index, *value);
+        told = value;  // another thread may have told a newer one before
     }
 }
 

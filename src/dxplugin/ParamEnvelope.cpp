@@ -1,13 +1,17 @@
 #include "dxplugin/ParamEnvelope.h"
 
+#include "core/Change.h"
 #include "dxplugin/StreamTime.h"
 
 #include <algorithm>
 #include <cmath>
 #include <mutex>
 #include <numbers>
+#include <utility>
 
 namespace OrvelExt::DXPlugin {
+
+using Orvel::Core::Differs;
 
 namespace {
 
@@ -144,12 +148,12 @@ void CParamEnvelope::CollectBoundaries(std::int64_t begin, std::int64_t end, int
     }
 }
 
-std::optional<float> CParamEnvelope::TakeChange() {
+std::optional<float> CParamEnvelope::TakeChange(std::optional<float> told) {
     std::lock_guard lock(lock_);
     const float value = GetValue();
-    if (value == takenValue_) return std::nullopt;
-    takenValue_ = value;
-    return value;
+    const float taken = std::exchange(takenValue_, value);
+    const bool isNew = Differs(value, taken) || Differs(value, told.value_or(value));
+    return isNew ? std::optional(value) : std::nullopt;
 }
 
 CParamEnvelope::CSegments::const_iterator CParamEnvelope::FindSegment(std::int64_t position,

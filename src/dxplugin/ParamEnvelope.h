@@ -47,8 +47,8 @@ public:
     void CollectBoundaries(std::int64_t begin, std::int64_t end, int sampleRate,
                            std::vector<std::int64_t>& positions) const;
 
-    /// The value when it is another one than at the last call.
-    std::optional<float> TakeChange();
+    /// The value when it is another one than at the last call, or than the caller has told.
+    std::optional<float> TakeChange(std::optional<float> told = std::nullopt);
 
 private:
     using CSegments = std::vector<MP_ENVELOPE_SEGMENT>;

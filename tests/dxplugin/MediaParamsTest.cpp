@@ -2,8 +2,10 @@
 #include "platform/TaskMemory.h"
 
 #include <algorithm>
+#include <functional>
 #include <limits>
 #include <map>
+#include <utility>
 
 #include <gtest/gtest.h>
 
@@ -24,7 +26,10 @@ MP_PARAMINFO MakeInfo(const char16_t* label, float neutral) {
 
 class MediaParams : public testing::Test, protected IMediaParamsOwner {
 protected:
-    void ParamChanged(int index, float value) override { changes_[index] = value; }
+    void ParamChanged(int index, float value) override {
+        std::exchange(meanwhile_, [] {})();
+        changes_[index] = value;
+    }
     void SyncWhenIdle() override { ++syncsCount_; }
 
     float Get(DWORD index) {
@@ -46,6 +51,7 @@ protected:
         *filter_.GetInner(), *this,
         {MakeInfo(u"Bypass", 0.0f), MakeInfo(u"Speed", 0.25f), MakeInfo(u"Hold", 0.5f)});
     std::map<int, float> changes_;
+    std::function<void()> meanwhile_ = [] {};  // before the next change counts
     int syncsCount_ = 0;
 };
 
@@ -64,6 +70,12 @@ TEST_F(MediaParams, TakeValuesWithinTheirRange) {
     EXPECT_EQ(params_->AddEnvelope(0, 1, nullptr), E_POINTER);
     EXPECT_EQ(params_->FlushEnvelope(0, 1, 0), E_INVALIDARG);
     EXPECT_EQ(Get(1), 0.25f);
+}
+
+TEST_F(MediaParams, TellTheNewestValueLastWhenThreadsOvertakeEachOther) {
+    meanwhile_ = [&] { params_->SetParam(1, 0.75f); };
+    EXPECT_EQ(params_->SetParam(1, 0.5f), S_OK);
+    EXPECT_EQ(changes_, (std::map<int, float>{{1, 0.75f}}));
 }
 
 TEST_F(MediaParams, DescribeThemselves) {

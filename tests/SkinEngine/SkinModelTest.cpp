@@ -8,6 +8,7 @@
 #include "datamodel/capture/Collection.h"
 #include "math/Constants.h"
 #include "serialization/MemDataObject.h"
+#include "tests/SkinEngine/LoadedModel.h"
 #include "tests/datamodel/capture/TestParam.h"
 
 #include <gtest/gtest.h>
@@ -314,6 +315,33 @@ TEST(SkinModel, RestoresObjectsThatTakeOthersAway) {
     model.ApplyState(CSkinModelState());
     EXPECT_EQ(count.GetValue(), 0);
     EXPECT_FALSE(item);
+}
+
+TEST(SkinModel, RestoresValuesWhoseRangesFollowOthers) {
+    const std::string content =
+        "<COLLECTION id='ch' count='3' persistent='true'/>"
+        "<PARAM id='chosen' max='3' persistent='true'/>"
+        "<PARAM id='before' max='1' persistent='true'/>"
+        "<PARAM id='shown' max='20' persistent='true'/>"
+        "<PARAM_CONNECTION id1='shown' id2='chosen'/>"
+        "<PARAM_LINK from='ch.count' to='chosen.max'/><PARAM_LINK from='chosen' to='before.max'/>";
+    CLoadedModel skin(content);
+    ASSERT_EQ(skin.GetMessages(), "");
+    skin.SetValue("ch.count", 11);
+    skin.SetValue("chosen", 11);
+    skin.SetValue("before", 10);
+    Serialization::CMemDataObject project;
+    EXPECT_TRUE(skin.model->Serialize(project));
+
+    skin.SetValue("ch.count", 3);
+    skin.SetValue("chosen", 2);
+    CLoadedModel opened(content);
+    for (CLoadedModel* const restored : {&skin, &opened}) {
+        EXPECT_TRUE(restored->model->DeSerialize(project));
+        EXPECT_EQ(restored->GetValue("chosen"), 11);
+        EXPECT_EQ(restored->GetValue("before"), 10);
+        EXPECT_EQ(restored->GetValue("shown"), 11);
+    }
 }
 
 TEST(SkinModelExposure, FindsNamesAndPatterns) {

@@ -163,10 +163,22 @@ void CAudioPluginPresets::SetCurrentPreset(int index) {
         currentIndex_ = index;
         const Containers::TVectorMux<IPreset> presets(*factoryPresets_, userPresets_);
         if (index >= 0 && index < presets.GetCount()) {
-            currentName_ = presets.GetAt(index).GetName();
+            currentName_ = appliedPreset_ = appliedProgram_ = presets.GetAt(index).GetName();
         }
     }
     currentPresetChanged_.Notify();
+}
+
+int CAudioPluginPresets::FindCurrentPreset() const {
+    const CCharString& name = currentName_ == appliedProgram_ ? appliedPreset_ : currentName_;
+    const Containers::TConstVectorMux<IPreset> presets(*factoryPresets_, userPresets_);
+    int found = currentIndex_;
+    for (int i = presets.GetCount() - 1; i >= 0; --i) {
+        if (name != presets.GetAt(i).GetName()) continue;
+        if (i == currentIndex_) return i;
+        found = i;
+    }
+    return found;
 }
 
 bool CAudioPluginPresets::ApplyNeighbour(int step) {
@@ -174,7 +186,7 @@ bool CAudioPluginPresets::ApplyNeighbour(int step) {
     {
         const CAutoLock guard(&lock_);
         const int count = factoryPresets_->GetCount() + userPresets_.GetCount();
-        currentIndex_ += step;
+        currentIndex_ = FindCurrentPreset() + step;
         if (currentIndex_ >= count) currentIndex_ = 0;
         if (currentIndex_ < 0) currentIndex_ = std::max(count - 1, 0);
         index = currentIndex_;
@@ -199,14 +211,17 @@ bool CAudioPluginPresets::ApplyPreset(int index) {
 
 bool CAudioPluginPresets::ApplyPresetFile(int index, const char* path, CProgramLock lock) {
     Serialization::CXmlDataObject document("");
-    if (!document.Load(path)) {
-        const CAutoLock guard(&lock_);
-        currentIndex_ = index;
-        return false;
+    bool isApplied = document.Load(path);
+    if (isApplied) {
+        if (lock.mutex()) lock.lock();
+        SetCurrentPreset(index);
+        isApplied = internals_.DeSerialize(document);
     }
-    if (lock.mutex()) lock.lock();
-    SetCurrentPreset(index);
-    return internals_.DeSerialize(document);
+    const CAutoLock guard(&lock_);
+    currentIndex_ = index;
+    appliedPreset_ = CoreUtilities::GetFileTitle(path);
+    appliedProgram_ = currentName_;
+    return isApplied;
 }
 
 bool CAudioPluginPresets::ReadPresetFile(const char* path) {

@@ -94,6 +94,8 @@ private:
         CoreUtilities::TDynamicCollection<CXMLPresetFile, IPreset, Containers::IVector<IPreset>>;
 
     void FindPresets(const char* path, CFolder& folder, CPresetFiles& presets, int firstIndex);
+    /// The one that was applied last, or the one whose name the program has got since.
+    int FindCurrentPreset() const;
     bool ApplyNeighbour(int step);
     /// The index counts among all presets.
     bool ApplyPreset(int index);
@@ -104,7 +106,10 @@ private:
     const IAudioPluginDataPath& dataPath_;
     mutable System::CCriticalSection lock_;
     Core::CCharString currentName_{"Default Settings"};
-    int currentIndex_ = -1;
+    int currentIndex_ = -1;  // of the preset that was applied last
+    Core::CCharString appliedPreset_;
+    /// What the program was called then: a copied file holds the name of another preset.
+    Core::CCharString appliedProgram_;
     System::CMTEventProvider currentPresetChanged_;
     CFolder factoryFolder_{"Factory Presets"};
     std::unique_ptr<Containers::IVector<IPreset>> factoryPresets_;

@@ -206,6 +206,38 @@ TEST(AudioPluginInternals, PresetsOfAllFoldersFollowEachOther) {
     EXPECT_EQ(visited, "u0 30, Default 40, u0 30, ");
 }
 
+TEST(AudioPluginInternals, TheNextPresetFollowsTheOneThatTheProgramIsCalledBy) {
+    CPluginDriver plugin(MakeAnalyser());
+    const CTemporaryFolder& folder = plugin.GetFolder();
+    const auto write = [&](const char* file, const char* name) {
+        folder.Write(file, "<Preset version='3' progName='" + std::string(name) + "'/>");
+    };
+    write("user/b.preset", "b");
+    write("user/b copy.preset", "b");
+    write("user/c.preset", "c");
+    write("user/d.preset", "d");
+    CAudioPluginPresets& presets = plugin.internals.GetPresets();
+    presets.RefreshPresets();
+    const auto getNext = [&] {
+        EXPECT_TRUE(presets.NextPreset());
+        return std::string(presets.GetCurrentPresetName().get());
+    };
+    std::string visited;
+    for (int i = 0; i < 5; ++i) visited += getNext();
+    EXPECT_EQ(visited, "bbcdb");
+
+    SetState(plugin.internals, "<P progName='c'/>");  // a project that is opened
+    const std::string before = GetState(plugin.internals);
+    EXPECT_EQ(getNext(), "d");
+    EXPECT_TRUE(presets.WritePresetFile(folder.GetPath("user/a.preset").c_str()));
+    EXPECT_EQ(getNext(), "b");
+    SetState(plugin.internals, before);  // undo
+    EXPECT_EQ(getNext(), "d");
+    SetState(plugin.internals, "<P progName='nobody'/>");
+    EXPECT_TRUE(presets.PreviousPreset());
+    EXPECT_STREQ(presets.GetCurrentPresetName().get(), "c");
+}
+
 TEST(AudioPluginInternals, BuiltInPresetsTakeThePlaceOfFiles) {
     CPluginDriver plugin(std::make_unique<CEchoFilter>());
     CAudioPluginPresets& presets = plugin.internals.GetPresets();

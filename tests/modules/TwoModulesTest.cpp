@@ -11,7 +11,8 @@ TEST(TwoModules, BothCreateStoredObjectsAndAreUnloaded) {
     for (int i = 0; i < 2; ++i) {
         modules[i] = dlopen(paths[i].c_str(), RTLD_NOW);
         ASSERT_TRUE(modules[i]) << dlerror();
-        const auto getSquare = reinterpret_cast<double (*)(double)>(dlsym(modules[i], "GetSquare"));
+        const auto getSquare =
+            reinterpret_cast<double (*)(double)>(dlsym(modules[i], "DllGetSquare"));
         ASSERT_TRUE(getSquare) << dlerror();
         EXPECT_EQ(getSquare(3), 9) << paths[i];
     }

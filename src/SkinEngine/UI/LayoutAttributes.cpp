@@ -54,7 +54,8 @@ CPropertyInfo MakeLengthInfo(const IConstNamedAttributes& attributes, const std:
 }
 
 CPropertyInfo MakePlaceInfo(const char* name) {
-    return {.type = Objects::kInteger, .max = 2147483647.0, .name = name, .format = "%.0f"};
+    constexpr double kMost = 2147483647.0;
+    return {.type = Objects::kInteger, .min = -kMost, .max = kMost, .name = name, .format = "%.0f"};
 }
 
 /// By default a side is as the skin says: a number of pixels, or below 0 left to the layout.
@@ -62,6 +63,7 @@ CPropertyInfo MakeSideInfo(const IConstNamedAttributes& attributes, const char* 
                            const char* name) {
     constexpr int kLaidOut = -1;
     CPropertyInfo info = MakePlaceInfo(name);
+    info.min = 0.0;
     info.defaultValue = ReadPart(attributes, key) || attributes.GetValue("flex")
                             ? kLaidOut
                             : ReadIntAttribute(attributes, key, kLaidOut);

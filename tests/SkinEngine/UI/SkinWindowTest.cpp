@@ -139,6 +139,16 @@ TEST_F(SkinWindowTest, ATextMayTellTheWidthThatItLeaves) {
     }
 }
 
+TEST_F(SkinWindowTest, WidgetsGlideToBothSides) {
+    ASSERT_TRUE(Open(R"(<SKIN width="200" height="40"><PARAM id="p" min="-50" max="50"/>
+        <IMAGE id="i" image="red.png"/>
+        <PARAM_ANIMATED_LINK from="p" to="i.h_offset" duration_ms="0"/></SKIN>)"));
+    SetValue("p", 50);
+    EXPECT_EQ(GetRow(20), "..............rr....");
+    SetValue("p", -50);
+    EXPECT_EQ(GetRow(20), "....rr..............");
+}
+
 TEST_F(SkinWindowTest, BindsWidgetsWhenEverythingExists) {
     ASSERT_TRUE(Open(
         R"(<SKIN><IMAGE_PARAM_KNOB id="k" images_count="11" param_id="p"/><PARAM_TEXT param_id="k.value"/>

@@ -1,5 +1,7 @@
 #include "gui/WidgetLayoutCell.h"
 
+#include "core/Change.h"
+
 #include <algorithm>
 
 namespace Orvel::GUI {
@@ -19,8 +21,9 @@ CBaseWidgetLayoutCell::CBaseWidgetLayoutCell(IWidgetBase& widget, int hMargin, i
 }
 
 void CBaseWidgetLayoutCell::ShowWidget(bool shown) {
-    shown_ = shown;
-    widget_.Show(shown && IsVisibleInHierarchy());
+    const bool changes = Core::Change(shown_, shown);
+    widget_.Show(IsWidgetVisible());
+    if (changes) CGroupLayoutCell::UpdateShown();
 }
 
 void CBaseWidgetLayoutCell::SetExplicitSize(const C2DSize& size) {
@@ -78,6 +81,13 @@ void CWidgetLayoutCell::FollowClientArea() {
     const C2DPoint corner = widget_.GetClientArea().GetPosition();
     innerOptions_.SetHPosition(corner.GetX());
     innerOptions_.SetVPosition(corner.GetY());
+}
+
+bool CWidgetLayoutCell::IsWidgetVisible() const {
+    for (const ILightWidget* around = reference_; around; around = around->GetParent()) {
+        if (!around->IsShown()) return false;
+    }
+    return CBaseWidgetLayoutCell::IsWidgetVisible();
 }
 
 void CWidgetLayoutCell::ComputeContentSize(bool updateChildren) {

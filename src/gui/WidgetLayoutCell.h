@@ -22,6 +22,7 @@ protected:
                           int layoutType);
 
     void PlaceWidget(const Core::C2DPoint& position);
+    virtual bool IsWidgetVisible() const { return shown_ && IsVisibleInHierarchy(); }
 
 private:
     /// False when the widget has no other size than before.
@@ -54,8 +55,9 @@ public:
     CWidgetLayoutCell(IWidget& widget, int hMargin, int vMargin, int spacing, int layoutType);
     ~CWidgetLayoutCell() override { Deactivate(); }
 
-    /// The place of the cell counts from there while the widget has a window. Null for none.
-    void SetReferenceWidget(const IWidgetBase* widget) { reference_ = widget; }
+    /// The light widget that the widget lies in: the place of the cell counts from there while the
+    /// widget has a window, which is hidden with it. Null for none.
+    void SetReferenceWidget(const ILightWidget* widget) { reference_ = widget; }
 
     Layout::ILayoutOptions* AddCell(Layout::ILayoutCell* cell,
                                     const Layout::CLayoutOptions& options,
@@ -71,9 +73,11 @@ public:
         inner_.SetInternalAlign(align);
     }
 
+    void UpdateShown() override { ShowWidget(IsWidgetShown()); }
     void Arrange(const Core::C2DPoint& origin) override;
 
 protected:
+    bool IsWidgetVisible() const override;
     void ComputeContentSize(bool updateChildren) override;
     /// Waits for the next message, and so comes once for all that a change brings about.
     void LayoutTogether() override;
@@ -84,7 +88,7 @@ private:
     void FollowClientArea();
 
     IWidget& widget_;
-    const IWidgetBase* reference_ = nullptr;
+    const ILightWidget* reference_ = nullptr;
     Layout::CGroupLayoutCell inner_;
     Layout::ILayoutOptions& innerOptions_;
 

@@ -200,7 +200,10 @@ TEST_F(WidgetLayoutCells, NativeWidgetsArrangeTheirCellsInsideTheirFrame) {
     cell.SetHMargin(3);
     EXPECT_EQ(second.GetPositionInParent(), C2DPoint(5, 4));
     cell.RemoveChildCell(firstCell);
-    cell.SetReferenceWidget(&outside);
+    GUI::LightWidgets::CGraphicsLightWidget around(
+        std::make_unique<CColoredGraphics>(CColor(255, 255, 255)));
+    around.SetPosition({10, 20});
+    cell.SetReferenceWidget(&around);
     cell.Layout({0, 0});
     EXPECT_EQ(outside.GetPositionInParent(), C2DPoint(10, 20));
 }

@@ -129,6 +129,10 @@ ILayoutCell* CGroupLayoutCell::GetCursorCell() const {
     return child ? child->cell : nullptr;
 }
 
+void CGroupLayoutCell::UpdateShown() {
+    children_.ForEach([](CChild& child) { child.cell->UpdateShown(); });
+}
+
 void CGroupLayoutCell::SetLayoutActive(bool active) {
     children_.ForEach([&](CChild& child) { child.cell->SetLayoutActive(active); });
     CBaseGroupLayoutCell::SetLayoutActive(active);

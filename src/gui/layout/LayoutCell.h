@@ -36,6 +36,8 @@ public:
     virtual void SetVisible(bool visible) = 0;
     virtual bool IsVisible() const = 0;
     virtual bool IsVisibleInHierarchy() const = 0;
+    /// Something around the cell shows or hides what lies in it, which leaves the layout as it is.
+    virtual void UpdateShown() = 0;
 
     virtual void SetLayoutActive(bool active) = 0;
     virtual bool IsLayoutActive() const = 0;
@@ -106,6 +108,7 @@ public:
     void SetVisible(bool visible) override;
     bool IsVisible() const override { return visible_; }
     bool IsVisibleInHierarchy() const override;
+    void UpdateShown() override {}
 
     void SetLayoutActive(bool active) override;
     bool IsLayoutActive() const override { return active_; }

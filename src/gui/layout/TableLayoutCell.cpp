@@ -96,6 +96,11 @@ ILayoutCell* CTableLayoutCell::GetCursorCell() const {
     return child ? child->cell : nullptr;
 }
 
+void CTableLayoutCell::UpdateShown() {
+    rows_.ForEach(
+        [](CRow& row) { row.cells.ForEach([](CChild& child) { child.cell->UpdateShown(); }); });
+}
+
 void CTableLayoutCell::SetLayoutActive(bool active) {
     CBaseGroupLayoutCell::SetLayoutActive(active);
     rows_.ForEach([&](CRow& row) {

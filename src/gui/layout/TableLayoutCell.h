@@ -38,6 +38,7 @@ public:
     void SetCursorCell(ILayoutCell* cell) override;
     ILayoutCell* GetCursorCell() const override;
 
+    void UpdateShown() override;
     void SetLayoutActive(bool active) override;
     void Arrange(const Core::C2DPoint& origin) override;
 

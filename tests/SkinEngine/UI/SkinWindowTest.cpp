@@ -126,6 +126,32 @@ TEST_F(SkinWindowTest, APageMayChangeWhileItIsHidden) {
     EXPECT_EQ(GetValue("i.width"), 30);
 }
 
+TEST_F(SkinWindowTest, NativeWidgetsGoWithTheLightOnesAroundThem) {
+    ASSERT_TRUE(Open(R"(<SKIN width="200" height="40">
+        <IMAGE id="outer" width="200" height="40" visible="false" layout_type="row">
+        <TABLE><TABLE_ROW/><IMAGE id="inner" width="100" height="40" layout_type="row">
+        <IMAGE id="own" image="red.png" stretch="true" width="40%" system_widget="true"/>
+        <IMAGE image="blue.png" stretch="true" flex="1" system_widget="true"/></IMAGE></TABLE>
+        </IMAGE>
+        <PARAM_TEXT param_id="outer.visible" display="false"/>
+        <PARAM_TEXT param_id="inner.visible" display="false"/>
+        <PARAM_TEXT param_id="own.visible" display="false"/></SKIN>)"));
+    const struct {
+        const char* name;
+        bool isShown;
+        const char* row;
+    } steps[] = {
+        {"own", true, "...................."},    {"outer", true, ".....rrrrbbbbbb....."},
+        {"inner", false, "...................."}, {"own", false, "...................."},
+        {"outer", false, "...................."}, {"inner", true, "...................."},
+        {"outer", true, ".........bbbbbb....."},  {"own", true, ".....rrrrbbbbbb....."},
+    };
+    for (const auto& [name, isShown, row] : steps) {
+        SetValue((std::string(name) + ".visible").c_str(), isShown);
+        EXPECT_EQ(GetRow(20), row) << name << isShown;
+    }
+}
+
 TEST_F(SkinWindowTest, ATextMayTellTheWidthThatItLeaves) {
     ASSERT_TRUE(Open(R"(<SKIN width="200" height="40"><STRING id="s" default="one"/>
         <STRING id="w"/><PARAM_TO_STRING_LINK from="c.width" to="w" value_format=".0"/>

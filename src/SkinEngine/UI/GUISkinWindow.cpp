@@ -40,6 +40,9 @@ CGUISkinWindow::~CGUISkinWindow() {
 }
 
 CSkinModelExposure* CGUISkinWindow::PreParseSkin(const char* path) {
+    // The last skin may have set them.
+    showWarnings_ = true;
+    showInfo_ = false;
     const bool succeeded =
         factory_.PreParseSkin(path) && log_.GetMessagesCount(Core::IMessageLog::kError) == 0;
     ReportMessages();

@@ -265,6 +265,14 @@ TEST_F(SkinWindowTest, RefusesSkinsWithErrors) {
     }
 }
 
+TEST_F(SkinWindowTest, TellsNothingOfASkinThatDoesNotAsk) {
+    ASSERT_TRUE(Open("<SKIN show_info='true'/>"));
+    EXPECT_EQ(boxes.size(), 1u);
+    window.Destroy();
+    EXPECT_TRUE(window.PreParseSkin(folder.Write("skin.xml", "<SKIN/>").c_str()));
+    EXPECT_EQ(boxes.size(), 1u);
+}
+
 TEST_F(SkinWindowTest, ACorrectedSkinLoads) {
     const std::string pictures = R"(<SKIN><IMAGE id="a"/><IMAGE id="a"/>)";
     EXPECT_FALSE(Open(pictures + R"(<PARAM_TEXT param_id="a.visible"/></SKIN>)"));

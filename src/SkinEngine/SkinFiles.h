@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 
 namespace Orvel::SkinEngine {
@@ -10,10 +11,13 @@ class CSkinFiles {
 public:
     /// False for null and "".
     bool Exists(const char* path);
-    void Forget() { found_.clear(); }
+    /// True once for each path: what is wrong with a file needs to be said only once.
+    bool IsNews(const char* path) { return told_.insert(path).second; }
+    void Forget() { *this = {}; }
 
 private:
     std::map<std::string, bool, std::less<>> found_;
+    std::set<std::string> told_;
 };
 
 }  // namespace Orvel::SkinEngine

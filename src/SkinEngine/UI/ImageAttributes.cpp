@@ -1,6 +1,8 @@
 #include "SkinEngine/UI/ImageAttributes.h"
 
+#include "SkinEngine/ParseMessages.h"
 #include "SkinEngine/UI/SkinUIElementsHandler.h"
+#include "core/TextUtilities.h"
 #include "gui/ResourcesManager.h"
 
 #include <span>
@@ -22,6 +24,11 @@ CSkinImage LoadImageAttribute(CSkinUIElementsHandler& handler,
     const auto mask = parser.FindImageFileWithSuffixes(attributes, parts, {"_mask"});
     loaded.image = mask ? resources.GetImage(path->GetString(), mask->GetString(), &loaded.hasAlpha)
                         : resources.GetImage(path->GetString(), &loaded.hasAlpha);
+    // A file that was only guessed from a shorter name need not be there.
+    const char* const named = attributes.GetValue(CoreUtilities::Join(parts).GetString());
+    if (!loaded.image && named && *named && parser.GetShared().files->IsNews(path->GetString())) {
+        LogInformation(handler.GetMessageLog(), {"No PNG or BMP picture: ", path->GetString()});
+    }
     const auto mouseMask = parser.FindImageFileWithSuffixes(attributes, parts, {"_mouse", "_mask"});
     if (mouseMask) {
         loaded.mouseMask = resources.GetMonochromeBitmap(mouseMask->GetString());

@@ -41,9 +41,12 @@ bool OpenGroupBox(CSkinUIElementsHandler& handler, const IConstNamedAttributes& 
                                                               {"_center", CBox::kCenter}};
     auto widget = std::make_unique<DataModel::GUIWidgets::CGUIImageGroupBox>();
     CBox& box = *widget->GetGraphics();
+    bool isEmpty = true;
     for (const auto& [suffix, piece] : kPieces) {
-        LoadImageAttribute(handler, attributes, {"image", suffix}).ApplyTo(box, piece);
+        isEmpty &= !LoadImageAttribute(handler, attributes, {"image", suffix}).ApplyTo(box, piece);
     }
+    // Their common name may stand for no picture, unless none of them is one.
+    if (isEmpty) LoadImageAttribute(handler, attributes, {"image"});
     if (AttributeEquals(attributes, "stretch", "true")) {
         box.SetFillMode(Graphics::CImageGraphics::kStretch);
     }

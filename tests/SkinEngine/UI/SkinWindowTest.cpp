@@ -265,6 +265,23 @@ TEST_F(SkinWindowTest, RefusesSkinsWithErrors) {
     }
 }
 
+TEST_F(SkinWindowTest, ListsMissingPicturesForThoseWhoAsk) {
+    folder.Write("photo.jpg", "");
+    std::filesystem::copy(folder.GetNative("red.png"), folder.GetNative("frame_top.png"));
+    ASSERT_TRUE(Open(R"(<SKIN show_info="true" background_image="ground.png">
+        <REPEAT count="3"><IMAGE_PARAM_KNOB param_id="p" image="photo.jpg"/></REPEAT>
+        <IMAGE_PARAM_KNOB param_id="p" image="red.png"/><IMAGE image=""/><PARAM id="p"/>
+        <IMAGE_GROUP_BOX image="frame.png"/><IMAGE_GROUP_BOX image="box.png"/></SKIN>)"));
+    ASSERT_EQ(boxes.size(), 1u);
+    for (const char* const name : {"ground.png", "photo.jpg", "box.png"}) {
+        const std::string line = "\n- No PNG or BMP picture: " + folder.GetPath(name);
+        const std::size_t place = boxes[0].find(line);
+        ASSERT_NE(place, std::string::npos) << name;
+        boxes[0].erase(place, line.size());
+    }
+    EXPECT_THAT(boxes[0], testing::Not(HasSubstr("No PNG")));
+}
+
 TEST_F(SkinWindowTest, TellsNothingOfASkinThatDoesNotAsk) {
     ASSERT_TRUE(Open("<SKIN show_info='true'/>"));
     EXPECT_EQ(boxes.size(), 1u);

@@ -60,18 +60,18 @@ TEST(AudioPluginInternals, SoundBecomesCurvesForOthers) {
         });
     }
     EXPECT_EQ(plugin.updates, 44);
-    EXPECT_GE(changes, 20);
-    EXPECT_LE(changes, 21);
+    EXPECT_GE(changes, 40);
+    EXPECT_LE(changes, 42);
     const auto read = [&](int curve, double frequency) {
         const std::unique_ptr<Math::IFunction> copy(curves.GetAt(curve).GetValue());
         return copy->GetValue(frequency);
     };
-    EXPECT_NEAR(read(0, 991.98), -6.02, 0.02);
-    EXPECT_NEAR(read(2, 991.98), -12.05, 0.02);
-    EXPECT_NEAR(read(4, 991.98), -9.04, 0.02);
-    EXPECT_NEAR(read(6, 991.98), -6.02, 0.02);
-    EXPECT_NEAR(read(0, 970.42), -12.04, 0.02);
-    EXPECT_NEAR(read(0, 1013.55), -12.04, 0.02);
+    EXPECT_NEAR(read(0, 990.53), -6.02, 0.02);
+    EXPECT_NEAR(read(2, 990.53), -12.05, 0.02);
+    EXPECT_NEAR(read(4, 990.53), -9.04, 0.02);
+    EXPECT_NEAR(read(6, 990.53), -6.02, 0.02);
+    EXPECT_NEAR(read(0, 968.99), -12.04, 0.02);
+    EXPECT_NEAR(read(0, 1012.06), -12.04, 0.02);
 }
 
 TEST(AudioPluginInternals, EveryInputReachesTheFilterAndEveryOutputComesBack) {

@@ -132,17 +132,17 @@ private:
 
 TEST_F(Host, MeasuresAFileAndLeavesItsSound) {
     WriteTone("tone.wav", 2);
-    auto levels = GetLevels("tone.wav --block 512 --at 1380.147 --output out.wav");
+    auto levels = GetLevels("tone.wav --block 512 --at 1378.125 --output out.wav");
     EXPECT_NEAR(levels["Instant Spectrum (L)"], -12.05, 0.05);
     EXPECT_NEAR(levels["Max Instant Spectrum"], -12.05, 0.05);
     EXPECT_EQ(levels["Instant Spectrum (R)"], -200.0);
     EXPECT_NEAR(levels["Average Instant Spectrum"], -106.02, 0.05);
-    EXPECT_NEAR(GetLevels("tone.wav --at 1401.707")["Instant Spectrum (L)"], -18.06, 0.05);
+    EXPECT_NEAR(GetLevels("tone.wav --at 1399.658")["Instant Spectrum (L)"], -18.06, 0.05);
     EXPECT_TRUE(Read("out.wav") == Read("tone.wav"));
 
     WriteTone("mono.wav", 1);
     for (const std::string format : {"u8", "s16", "f32"}) {
-        levels = GetLevels("mono.wav --at 1380.147 --format " + format);
+        levels = GetLevels("mono.wav --at 1378.125 --format " + format);
         EXPECT_NEAR(levels["Instant Spectrum (L)"], -12.05, 0.05) << format;
         EXPECT_EQ(levels["Instant Spectrum (L)"], levels["Instant Spectrum (R)"]) << format;
     }

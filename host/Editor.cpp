@@ -12,6 +12,7 @@
 #include "dxplugin/DXCustomData.h"
 #include "host/Options.h"
 #include "host/Output.h"
+#include "host/Signals.h"
 #include "platform/ClassObjects.h"
 #include "platform/Modules.h"
 #include "platform/TaskMemory.h"
@@ -21,6 +22,9 @@
 namespace {
 
 constexpr char kTitle[] = "Spectrel";
+
+/// How often the window asks whether the program shall end.
+constexpr UINT kSignalPeriodMs = 50;
 
 /// The shortest that an editor's timer waits.
 constexpr std::chrono::milliseconds kTurnTime{10};
@@ -94,7 +98,9 @@ private:
 };
 
 CEditor::CEditor(TComPtr<IPropertyPage> page)
-    : window_(MakeWindow(WindowProc)), page_(std::move(page)) {}
+    : window_(MakeWindow(WindowProc)), page_(std::move(page)) {
+    SetTimer(window_, 0, kSignalPeriodMs);
+}
 
 CEditor::CEditor(IUnknown& plugin, std::string* complaint) : CEditor(MakePage(&plugin)) {
     if (complaint) {
@@ -185,6 +191,9 @@ void CEditor::SavePicture(const std::string& path) const {
 
 LRESULT CEditor::WindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
     switch (message) {
+        case WM_TIMER:  // also in the loop of a menu or a dialog
+            if (IsInterrupted()) PostQuitMessage(0);
+            return 0;
         case WM_CLOSE:
         case WM_DESTROY:  // also when the display is gone
             PostQuitMessage(0);

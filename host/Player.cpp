@@ -13,6 +13,7 @@
 #include "host/OnePinFilter.h"
 #include "host/Options.h"
 #include "host/Plugin.h"
+#include "host/Signals.h"
 #include "host/Sound.h"
 
 namespace {
@@ -162,7 +163,7 @@ void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::
     long long done = 0;
     ShowProgress(done, sound.GetLength());
     const CClock clock(sound.GetFormat().nSamplesPerSec);
-    while (!stop.stop_requested()) {
+    while (!stop.stop_requested() && !IsInterrupted()) {
         int count = source->pin.SendBlock();
         if (count == 0 && playback.onEnd) {
             playback.onEnd();
@@ -174,5 +175,7 @@ void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::
         ShowProgress(done, sound.GetLength());
         if (playback.isRealTime) clock.WaitFor(done, stop);
     }
+    // What is printed next begins on a line of its own.
+    if (done < sound.GetLength() && isatty(STDERR_FILENO)) std::fputc('\n', stderr);
     source->pin.DeliverEndOfStream();
 }

@@ -18,6 +18,6 @@ struct CPlayback {
     std::function<void()> onEnd = nullptr;
 };
 
-/// Plays the sound through the plug-in, until its end or until it shall stop. Throws
+/// Plays the sound through the plug-in, until its end or until it or the program shall stop. Throws
 /// `CInputError`.
 void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::stop_token& stop);

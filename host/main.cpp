@@ -12,6 +12,7 @@
 #include "host/Output.h"
 #include "host/Player.h"
 #include "host/Plugin.h"
+#include "host/Signals.h"
 #include "host/Sound.h"
 #include "platform/windowing/Desktop.h"
 
@@ -61,7 +62,7 @@ int PlayWithEditor(CPlugin& plugin, ISound& sound, const COptions& options, bool
     if (!options.picture.empty()) {
         editor.Refresh();
         try {
-            editor.SavePicture(options.picture);
+            if (!IsInterrupted()) editor.SavePicture(options.picture);
         } catch (const CInputError& error) {
             code = Complain(error.what());
         }
@@ -80,11 +81,12 @@ int Run(const COptions& options) {
     if (!options.loadedState.empty()) plugin.LoadState(options.loadedState);
     if (!options.skin.empty()) plugin.SetSkin(options.skin);
     for (const auto& [index, value] : options.values) plugin.SetValue(index, value);
+    const bool hasDisplay = !options.isListing && Platform::ShowOnDisplay();
+    CatchSignals();  // from here on, there is something to keep
     int code = 0;
     if (options.isListing) {
         plugin.ListParams();
-    } else if (const bool hasDisplay = Platform::ShowOnDisplay();
-               hasDisplay || !options.picture.empty()) {
+    } else if (hasDisplay || !options.picture.empty()) {
         code = PlayWithEditor(plugin, *sound, options, hasDisplay);
     } else {
         Play(plugin, *sound, {options.blockLength, options.output, false}, {});
@@ -101,17 +103,18 @@ int main(int count, char** arguments) {
     KeepStandardFiles();
     // How letters are typed that no key has depends on the user's language.
     std::setlocale(LC_CTYPE, "");
+    int code = 0;
     try {
         const COptions options = ReadOptions({arguments + 1, arguments + count});
-        int code = 0;
         if (options.isAskingForHelp) {
             std::fputs(kHelp, stdout);
         } else {
             code = Run(options);
         }
         FlushOutput();
-        return code;
     } catch (const CInputError& error) {
-        return Complain(error.what());
+        code = Complain(error.what());
     }
+    EndBySignal();
+    return code;
 }

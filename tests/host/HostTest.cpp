@@ -4,6 +4,7 @@
 
 #include <chrono>
 #include <cmath>
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -34,6 +35,7 @@ void ExpectPeaks(TGetColor getColor) {
 class Host : public testing::Test {
 protected:
     struct CResult {
+        /// Below 0 for the signal that ended it.
         int code;
         std::string output;
     };
@@ -45,16 +47,19 @@ protected:
         setenv("FOLDER", folder_.GetNative().c_str(), 1);
         setenv("HOST", host_.c_str(), 1);
         const std::string command =
-            R"(cd "$FOLDER" && HOME=$PWD XDG_CONFIG_HOME= "$HOST" )" + arguments + " 2>&1";
+            R"(cd "$FOLDER" && echo $$ >pid && HOME=$PWD XDG_CONFIG_HOME= exec "$HOST" )" +
+            arguments + " 2>&1";
         return popen(command.c_str(), "r");
     }
     static CResult Finish(std::FILE* program) {
         CResult result{};
         for (int c; (c = std::fgetc(program)) != EOF;) result.output += static_cast<char>(c);
         const int status = pclose(program);
-        result.code = WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+        result.code = WIFEXITED(status) ? WEXITSTATUS(status) : -WTERMSIG(status);
         return result;
     }
+    /// As `kill` does. Who runs the tests may have them ignore other signals.
+    void SendSignal() const { kill(std::stoi(Read("pid")), SIGTERM); }
 
     CResult Run(const std::string& arguments) const { return Finish(Start(arguments)); }
 
@@ -117,11 +122,14 @@ protected:
         std::ifstream file(folder_.GetNative(name), std::ios::binary);
         return {std::istreambuf_iterator<char>(file), {}};
     }
+    template <class TCondition>
+    static void WaitUntil(TCondition holds) {
+        while (!holds()) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
     static ::Window WaitForEditor(const CXServer& server) {
-        for (;;) {
-            if (const ::Window window = server.FindWindow("Spectrel")) return window;
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        }
+        ::Window window = 0;
+        WaitUntil([&] { return (window = server.FindWindow("Spectrel")) != 0; });
+        return window;
     }
 
     const CTemporaryFolder folder_;
@@ -230,6 +238,57 @@ TEST_F(Host, KeepsTheOldPictureWhenTheDisplayGoes) {
         << result.output;
     EXPECT_EQ(Read("editor.png"), "old");
     EXPECT_NE(Read("state"), "");
+}
+
+TEST_F(Host, KeepsStateAndSoundWhenASignalEndsIt) {
+    CXServer server;
+    ASSERT_TRUE(server.user);
+    WriteTone("long.wav", 2, 60);
+    folder_.Write("editor.png", "old");
+    // Without a desktop, the sound lasts only as long as the work.
+    for (const std::string option : {"--picture editor.png", "--block 1"}) {
+        std::FILE* const program =
+            Start("long.wav --output heard.wav --save-state state " + option);
+        WaitUntil([this] { return Read("heard.wav").size() > 4096; });
+        SendSignal();
+        EXPECT_EQ(Finish(program).code, -SIGTERM) << option;
+        SF_INFO info{};
+        sf_close(sf_open(folder_.GetNative("heard.wav").c_str(), SFM_READ, &info));
+        EXPECT_GT(info.frames, 1000) << option;
+        EXPECT_LT(info.frames, 44100 * 60) << option;
+        EXPECT_NE(Read("state"), "") << option;
+        folder_.Remove("heard.wav");
+        folder_.Remove("state");
+        server.End();
+    }
+    EXPECT_EQ(Read("editor.png"), "old");
+}
+
+TEST_F(Host, ASignalClosesTheEditorBehindABox) {
+    const CXServer server;
+    ASSERT_TRUE(server.user);
+    folder_.Write("broken.xml", "<SKIN>");
+    std::FILE* const program = Start("--skin broken.xml --save-state state");
+    WaitUntil([&server] { return server.FindWindow("Skin Parsing Error") != 0; });
+    SendSignal();
+    EXPECT_EQ(Finish(program).code, -SIGTERM);
+    EXPECT_NE(Read("state"), "");
+}
+
+TEST_F(Host, EndsAtOnceWhenItIsToldAgain) {
+    const CXServer server;
+    ASSERT_TRUE(server.user);
+    // Nobody reads it.
+    mkfifo(folder_.GetNative("state").c_str(), 0600);
+    std::FILE* const program = Start("--save-state state");
+    WaitForEditor(server);
+    siginfo_t end{};
+    WaitUntil([&] {
+        SendSignal();
+        return waitid(P_PID, std::stoi(Read("pid")), &end, WEXITED | WNOHANG | WNOWAIT) != 0 ||
+               end.si_pid != 0;
+    });
+    EXPECT_EQ(Finish(program).code, -SIGTERM);
 }
 
 TEST_F(Host, MeasuresWhatIsLeftOfADamagedSound) {

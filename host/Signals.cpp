@@ -1,0 +1,47 @@
+#include "host/Signals.h"
+
+#include <atomic>
+#include <chrono>
+#include <csignal>
+
+namespace {
+
+using CClock = std::chrono::steady_clock;
+
+/// `timeout` and a terminal that closes send theirs twice, but mean it once.
+constexpr std::chrono::milliseconds kOneRequest{500};
+
+std::atomic<CClock::time_point> askedAt{};
+std::atomic<int> signalToEndBy = 0;
+
+void Handle(int signal) {
+    const CClock::time_point now = CClock::now();
+    CClock::time_point first{};
+    if (askedAt.compare_exchange_strong(first, now)) {
+        // Who reads the output has often been ended by the same signal.
+        std::signal(SIGPIPE, SIG_IGN);
+        signalToEndBy = signal;
+    } else if (now - first >= kOneRequest) {
+        std::signal(signal, SIG_DFL);
+        std::raise(signal);
+    }
+}
+
+void SetHandler(void (*handler)(int)) {
+    for (const int signal : {SIGHUP, SIGINT, SIGTERM}) {
+        struct sigaction present {};
+        sigaction(signal, nullptr, &present);
+        if (present.sa_handler != SIG_IGN) std::signal(signal, handler);
+    }
+}
+
+}  // namespace
+
+void CatchSignals() { SetHandler(Handle); }
+
+bool IsInterrupted() { return signalToEndBy != 0; }
+
+void EndBySignal() {
+    SetHandler(SIG_DFL);
+    if (IsInterrupted()) std::raise(signalToEndBy);
+}

@@ -20,6 +20,7 @@
 
 #include <png.h>
 #include <sndfile.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 
 #include <X11/Xutil.h>
@@ -40,7 +41,10 @@ protected:
         std::string output;
     };
 
-    Host() { unsetenv("DISPLAY"); }
+    Host() {
+        unsetenv("DISPLAY");
+        unsetenv("WAYLAND_DISPLAY");
+    }
 
     /// The arguments name files of the test's folder.
     std::FILE* Start(const std::string& arguments) const {

@@ -518,6 +518,20 @@ TEST(X11, TwoThreadsMayShowTheFirstWindow) {
     }
 }
 
+TEST(X11, TellsWhereNoServerAnswers) {
+    const auto show = [](const char* variable, const char* name) {
+        setenv(variable, name, 1);
+        testing::internal::CaptureStderr();
+        EXPECT_FALSE(Platform::ShowOnDisplay());
+        unsetenv(variable);
+        return testing::internal::GetCapturedStderr();
+    };
+    unsetenv("WAYLAND_DISPLAY");
+    EXPECT_EQ(show("DISPLAY", ""), "");
+    EXPECT_TRUE(show("DISPLAY", ":987").ends_with(" DISPLAY=:987\n"));
+    EXPECT_TRUE(show("WAYLAND_DISPLAY", "way-0").ends_with(" WAYLAND_DISPLAY=way-0\n"));
+}
+
 TEST(X11, ADisplayOfOtherColoursSaysWhyItShowsNothing) {
     const CXServer server("300x200x16");
     testing::internal::CaptureStderr();

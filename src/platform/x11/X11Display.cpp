@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <atomic>
 #include <cstdio>
+#include <cstdlib>
 #include <map>
 #include <mutex>
 #include <ranges>
@@ -50,6 +51,16 @@ void SetErrorHandlers() {
 constexpr POINT kFarAway{INT16_MIN, INT16_MIN};
 
 constexpr unsigned kButtons = Button1Mask | Button2Mask | Button3Mask | Button4Mask | Button5Mask;
+
+/// Without a desktop, as in cron, nobody waits for a window.
+void TellWhereNoServerAnswers() {
+    for (const char* const variable : {"DISPLAY", "WAYLAND_DISPLAY"}) {
+        const char* const name = std::getenv(variable);
+        if (!name || !*name) continue;
+        std::fprintf(stderr, "No window is shown: no X server answers at %s=%s\n", variable, name);
+        return;
+    }
+}
 
 }  // namespace
 
@@ -391,7 +402,10 @@ bool ShowOnDisplay() {
     // One that was lost waits for its thread, which may need the lock.
     const std::unique_ptr<IDisplay> lost = std::exchange(CLockedSystem()->display, nullptr);
     Display* const display = XOpenDisplay(nullptr);
-    if (!display) return false;
+    if (!display) {
+        TellWhereNoServerAnswers();
+        return false;
+    }
     const Visual& visual = *DefaultVisual(display, DefaultScreen(display));
     if (visual.red_mask != 0xFF0000 || visual.green_mask != 0xFF00 || visual.blue_mask != 0xFF) {
         XCloseDisplay(display);

@@ -36,20 +36,24 @@ PAGES = [
         ("row", "Maximum", "the highest level of either channel so far"),
         ("text",
          "Move the mouse over the graph to read a frequency, and the level that the louder "
-         "channel has there, at its upper right corner."),
+         "channel has there, at its upper right corner. A sine wave at full scale reads about "
+         "-6 dB."),
     ],
     [
         ("heading", "The knobs"),
         ("row", "Precision",
          "Tells near frequencies apart when it is high, and follows fast changes when it is low."),
-        ("row", "Speed", "How often the spectrum is measured."),
+        ("row", "Speed",
+         "How often the spectrum is measured. It counts from Precision 9 on; below, the spectrum "
+         "comes more often anyway."),
         ("row", "Attack, Release",
          "How long a curve takes to rise and to fall. Long times give a calm picture."),
         ("row", "Peak Reset", "How fast the maximum falls. At 0 it stays until Precision changes."),
         ("row", "Abs Threshold", "Hides what is below this level."),
         ("row", "Rel Threshold",
          "Hides what is far below the loudest frequency. 90 % leaves about the upper 20 dB; "
-         "below 50 % nothing changes."),
+         "below 50 % nothing changes. Both thresholds hide what comes from now on; the maximum "
+         "keeps what it has."),
         ("text",
          "Drag a knob up or down, or turn the mouse wheel over it. A right click brings its "
          "default back; a double click lets you type a value. Your host can record and play "
@@ -88,14 +92,15 @@ PAGES = [
          "`mine/`; their names count from the skin's own folder: `image=\"mine/knob.png\"`."),
         ("text",
          "To see it, choose “Set Preset Skin...” in the menu, press “Documents” and go to the "
-         "file from there. After a change, choose it again: the dialog stands on it already, so "
+         "file from there. This holds for the present preset alone; “Global Settings...” sets the "
+         "skin for all. After a change, choose it again: the dialog stands on it already, so "
          "Return is enough. A right click where nothing else is opens the menu, so leave a place "
-         "for it in every skin. “Global Settings...” sets the skin for all presets."),
+         "for it in every skin."),
         ("text",
          "When something is wrong, a message names it and the editor asks for another skin. "
-         "Three mistakes are silent: a misspelt element (`show_info=\"true\"` in `SKIN` lists "
-         "those), a misspelt attribute, and a picture that is missing. Black where a graph "
-         "should be mostly means that it has no `width` and `height`."),
+         "Three mistakes are silent: a misspelt attribute, a misspelt element, and a picture that "
+         "is missing or neither PNG nor BMP. `show_info=\"true\"` in `SKIN` lists the last two. "
+         "Black where a graph should be mostly means that it has no `width` and `height`."),
         ("heading", "A small analyser without a picture file"),
         ("picture", "analyser"),
         ("row", "Layout",
@@ -133,6 +138,40 @@ PAGES = [
          "value and curve by its name."),
     ],
     [
+        ("heading", "Change the default skin"),
+        ("text",
+         "Copy `default.xml` and the folder `default` into your own folder of skins, and change "
+         "the copies. “Set Preset Skin...” shows at first where they lie."),
+        ("row", "Pictures",
+         "They are PNG or BMP files, and feel the mouse only where they are opaque: give an icon a "
+         "ground, else only its lines can be clicked."),
+        ("row", "Sizes",
+         "Pictures keep theirs. `stretch=\"true\"` fits an `IMAGE`, or in `SKIN` the background, "
+         "to `width` and `height`; knobs and buttons need other pictures. The lines behind the "
+         "graph are part of `ground.png`: for a graph of another size, `examples/analyser.xml` is "
+         "the better beginning, since it draws them."),
+        ("row", "Graphs",
+         "`x_zoom=\"2\"` shows half of the frequencies, the lower ones with `x_offset=\"0\"`, the "
+         "upper ones with `x_offset=\"1\"`; `y_zoom` and `y_offset` do so with the levels. The "
+         "numbers and lines of the default skin do not follow. `graph_style=\"bargraph\"` fills "
+         "what is below a curve."),
+        ("row", "Sliders", "They stand upright without `orientation=\"horizontal\"`."),
+        ("row", "Texts",
+         "`font_face` is the name that a font has in other programs, not that of its file. There "
+         "are `font_weight=\"bold\"` and `font_style=\"italic\"`; `multiline=\"true\"` and "
+         "`word_break=\"true\"` together break a long text into lines. Write `&amp;` for &, and "
+         "save the file as UTF-8."),
+        ("row", "Values",
+         "`<FORMULA_PARAM id=\"khz\" formula=\"frequency/1000\"/>` is the frequency under the mouse "
+         "in kHz, for a `param_id`. A new `default` of a `persistent` value counts in new "
+         "instances."),
+        ("row", "Templates",
+         "`DEFINE` and `TEMPLATE` stand above what uses them. A `TEMPLATE` takes only the "
+         "attributes that stand in it between `$`."),
+        ("row", "Messages",
+         "“Unknown identifier” names what is not there: where you take an element away, take the "
+         "links to its `id`, too. A forgotten quote is reported where the next one is, often some "
+         "lines below."),
         ("heading", "Names"),
         ("names", "`dsp.input0` to `dsp.input7`",
          "Bypass; Precision 1 to 10; Speed 0 to 200 %; Attack and Release 0 to 5000 ms; Peak "
@@ -148,9 +187,12 @@ PAGES = [
          "`OpenMenu`, `OpenPresetsMenu`, `NextPreset`, `PreviousPreset`, `LoadPreset`, "
          "`SavePreset`, `SaveAsDefaultPreset`, `Undo`, `Redo`, `DisplayAbout`, `OpenManual`, and "
          "`Show_dsp.input1_ControlSetup` for a value's MIDI menu"),
+    ],
+    [
         ("heading", "Elements"),
         ("names", "`COLUMN`, `ROW`, `LAYER_STACK`, `CELL`, `TABLE` with `TABLE_ROW`",
-         "layout; an empty `CELL` with `flex=\"1\"` pushes things apart"),
+         "layout; an empty `CELL` with `flex=\"1\"` pushes things apart. `display` hides them; "
+         "`visible` and `opacity` are for what is drawn"),
         ("names", "`TEXT`, `IMAGE`, `IMAGE_GROUP_BOX`",
          "a text (`value`), or one that changes (`string_id`); a picture; a frame of nine pieces "
          "that fits its content. Texts, pictures and meters have `.mouse_over` and a `cursor` only "
@@ -158,8 +200,10 @@ PAGES = [
         ("names",
          "`PARAM_TEXT`, `PARAM_TEXT_CONTROL`, `PARAM_TEXT_EDIT_BOX`; `TEXT_FIELD`, `TEXT_EDIT_BOX`",
          "a value to read, to drag, to type; a `STRING` to change. Edit boxes are white without a "
-         "`background_color`"),
-        ("names", "`TOOLTIP`, `PARAM_TOOLTIP`", "a tip (`text`) for the element that it stands in"),
+         "`background_color`, have a frame without `show_edges=\"false\"`, and lie above all else"),
+        ("names", "`TOOLTIP`, `PARAM_TOOLTIP`",
+         "a tip (`text`) for the text, picture or control that it stands in; in a `ROW` or "
+         "`COLUMN` it is one for all that is around that"),
         ("names", "`IMAGE_PARAM_KNOB`, `IMAGE_PARAM_SLIDER`",
          "turn a value; slide it by a `thumb_image`"),
         ("names", "`IMAGE_PARAM_METER`, `IMAGE_PARAM_LINEAR_METER`", "the same, only to look at"),
@@ -172,7 +216,9 @@ PAGES = [
          "`XY_PARAM_PAD`, `XYZ_PARAM_SCRATCH_PAD`, `XYZ_IMAGE_PARAM_JOYSTICK`, "
          "`XY_ZOOM_SELECT_PAD`",
          "two values that follow the pointer without a click; two or three with one gesture, the "
-         "joystick by a `thumb_image`; a frame to zoom into. They take `x_param_id`, `y_param_id`"),
+         "joystick by a `thumb_image`. They take `x_param_id`, `y_param_id`. The last is a frame to "
+         "zoom into, and takes `x_zoom_param_id` and `x_offset_param_id`, for links to a graph's "
+         "`.x_zoom` and `.x_offset`"),
         ("names", "`CURVE_GRAPH`, `XY_CURVES_GRAPH`, `SURFACE_COLORMAP_2DPLOT`",
          "a curve, one curve over another, a surface as colours"),
         ("names", "`GRID`, `RULER`, `COLOR_SCALE`; `CURVE_GRID`, `CURVE_XSCALE`, `CURVE_YSCALE`",
@@ -193,12 +239,18 @@ PAGES = [
          "the past of a value, of a curve"),
         ("names",
          "`VARIABLE`, `DEFINE`, `TEMPLATE`, `REPEAT`, `COLLECTION`, `INCLUDE`, `LOAD_FONT`",
-         "what saves typing; `Skins/default.xml` beside the plug-in uses most of them"),
+         "what saves typing. `default.xml` shows `DEFINE`, `TEMPLATE` and `LOAD_FONT`. `$a$` is the "
+         "`value` of the `VARIABLE` with the `id` a, `$index$` counts in a `REPEAT` with its "
+         "`count`, and `INCLUDE` stands for the element in a `file`, such as a `COLUMN`"),
         ("text",
-         "A picture `knob.png` brings `knob_hover.png`, `knob_pushed.png`, `knob_focus.png` and "
-         "`knob_disabled.png` along when they exist. In `IMAGE_PARAM_KNOB`, `IMAGE_PARAM_METER` "
-         "and `IMAGE_PARAM_BUTTON` it holds `images_count` frames below each other, by default 2, "
-         "one for each position: a button with a single frame never changes its value."),
+         "A picture `knob.png` brings `knob_hover.png`, `knob_pushed.png`, `knob_focus.png` (for "
+         "the control that had the mouse last) and `knob_disabled.png` along when they exist. In "
+         "`IMAGE_PARAM_KNOB`, `IMAGE_PARAM_METER` and `IMAGE_PARAM_BUTTON` it holds "
+         "`images_count` frames below each other, by default 2, one for each position: a button "
+         "with a single frame never changes its value."),
+        ("text",
+         "`IMAGE_GROUP_BOX` with `image=\"box.png\"` takes `box_top_left.png`, `box_top.png`, "
+         "`box_top_right.png`, `box_left.png`, `box_center.png` and so on."),
     ],
 ]
 

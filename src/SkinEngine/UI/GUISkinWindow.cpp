@@ -40,9 +40,7 @@ CGUISkinWindow::~CGUISkinWindow() {
 }
 
 CSkinModelExposure* CGUISkinWindow::PreParseSkin(const char* path) {
-    // The last skin may have set them.
-    showWarnings_ = true;
-    showInfo_ = false;
+    showInfo_ = false;  // only the last skin has asked for it
     const bool succeeded =
         factory_.PreParseSkin(path) && log_.GetMessagesCount(Core::IMessageLog::kError) == 0;
     ReportMessages();

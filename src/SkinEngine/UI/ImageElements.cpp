@@ -45,7 +45,7 @@ bool OpenGroupBox(CSkinUIElementsHandler& handler, const IConstNamedAttributes& 
     for (const auto& [suffix, piece] : kPieces) {
         isEmpty &= !LoadImageAttribute(handler, attributes, {"image", suffix}).ApplyTo(box, piece);
     }
-    // Their common name may stand for no picture, unless none of them is one.
+    // Says that it is missing. Otherwise the name that the pieces share need not be a picture.
     if (isEmpty) LoadImageAttribute(handler, attributes, {"image"});
     if (AttributeEquals(attributes, "stretch", "true")) {
         box.SetFillMode(Graphics::CImageGraphics::kStretch);

@@ -66,7 +66,7 @@ PAGES = [
          "instance begins."),
         ("heading", "The buttons at the right"),
         ("row", "Arrows", "undo and redo"),
-        ("row", "Power", "lit while the plug-in works; a click lets the curves rest"),
+        ("row", "Power", "lit while the plug-in works; a click stops it, and the curves fall"),
         ("row", "?", "version and copyright"),
         ("row", "Menu", "presets, skins, settings, this manual and the licences"),
         ("heading", "MIDI"),
@@ -92,10 +92,9 @@ PAGES = [
          "`mine/`; their names count from the skin's own folder: `image=\"mine/knob.png\"`."),
         ("text",
          "To see it, choose “Set Preset Skin...” in the menu, press “Documents” and go to the "
-         "file from there. This holds for the present preset alone; “Global Settings...” sets the "
-         "skin for all. After a change, choose it again: the dialog stands on it already, so "
-         "Return is enough. A right click where nothing else is opens the menu, so leave a place "
-         "for it in every skin."),
+         "file from there. After a change, choose it again there: the dialog stands on it already, "
+         "so Return is enough. It holds for this preset alone; “Global Settings...” sets the skin of "
+         "all without one. A right click where nothing else is opens the menu: leave a place for it."),
         ("text",
          "When something is wrong, a message names it and the editor asks for another skin. "
          "Three mistakes are silent: a misspelt attribute, a misspelt element, and a picture that "
@@ -147,9 +146,9 @@ PAGES = [
          "ground, else only its lines can be clicked."),
         ("row", "Sizes",
          "Pictures keep theirs. `stretch=\"true\"` fits an `IMAGE`, or in `SKIN` the background, "
-         "to `width` and `height`; knobs and buttons need other pictures. The lines behind the "
-         "graph are part of `ground.png`: for a graph of another size, `examples/analyser.xml` is "
-         "the better beginning, since it draws them."),
+         "to `width` and `height`; knobs and buttons need other pictures, also for `_hover` and so "
+         "on. The lines behind the graph are part of `ground.png`: for a graph of another size, "
+         "`examples/analyser.xml` is the better beginning, since it draws them."),
         ("row", "Graphs",
          "`x_zoom=\"2\"` shows half of the frequencies, the lower ones with `x_offset=\"0\"`, the "
          "upper ones with `x_offset=\"1\"`; `y_zoom` and `y_offset` do so with the levels. The "
@@ -191,12 +190,12 @@ PAGES = [
     [
         ("heading", "Elements"),
         ("names", "`COLUMN`, `ROW`, `LAYER_STACK`, `CELL`, `TABLE` with `TABLE_ROW`",
-         "layout; an empty `CELL` with `flex=\"1\"` pushes things apart. `display` hides them; "
-         "`visible` and `opacity` are for what is drawn"),
+         "layout; an empty `CELL` with `flex=\"1\"` pushes things apart. Only `display` "
+         "hides them; `visible` and `opacity` are for what is drawn"),
         ("names", "`TEXT`, `IMAGE`, `IMAGE_GROUP_BOX`",
          "a text (`value`), or one that changes (`string_id`); a picture; a frame of nine pieces "
-         "that fits its content. Texts, pictures and meters have `.mouse_over` and a `cursor` only "
-         "with `mouse_sensitive=\"true\"`"),
+         "that fits its content, with a `margin` as wide as the frame. Texts, pictures and meters "
+         "have `.mouse_over` and a `cursor` only with `mouse_sensitive=\"true\"`"),
         ("names",
          "`PARAM_TEXT`, `PARAM_TEXT_CONTROL`, `PARAM_TEXT_EDIT_BOX`; `TEXT_FIELD`, `TEXT_EDIT_BOX`",
          "a value to read, to drag, to type; a `STRING` to change. Edit boxes are white without a "
@@ -205,7 +204,7 @@ PAGES = [
          "a tip (`text`) for the text, picture or control that it stands in; in a `ROW` or "
          "`COLUMN` it is one for all that is around that"),
         ("names", "`IMAGE_PARAM_KNOB`, `IMAGE_PARAM_SLIDER`",
-         "turn a value; slide it by a `thumb_image`"),
+         "turn a value; slide it by a `thumb_image` on an `image`"),
         ("names", "`IMAGE_PARAM_METER`, `IMAGE_PARAM_LINEAR_METER`", "the same, only to look at"),
         ("names",
          "`IMAGE_PARAM_BUTTON`, `IMAGE_PARAM_TOGGLE_SWITCH`, `IMAGE_PARAM_MENU_BUTTON`, "
@@ -217,8 +216,8 @@ PAGES = [
          "`XY_ZOOM_SELECT_PAD`",
          "two values that follow the pointer without a click; two or three with one gesture, the "
          "joystick by a `thumb_image`. They take `x_param_id`, `y_param_id`. The last is a frame to "
-         "zoom into, and takes `x_zoom_param_id` and `x_offset_param_id`, for links to a graph's "
-         "`.x_zoom` and `.x_offset`"),
+         "zoom into (a right click zooms back), and takes `x_zoom_param_id` and "
+         "`x_offset_param_id`, for links to a graph's `.x_zoom` and `.x_offset`"),
         ("names", "`CURVE_GRAPH`, `XY_CURVES_GRAPH`, `SURFACE_COLORMAP_2DPLOT`",
          "a curve, one curve over another, a surface as colours"),
         ("names", "`GRID`, `RULER`, `COLOR_SCALE`; `CURVE_GRID`, `CURVE_XSCALE`, `CURVE_YSCALE`",
@@ -234,7 +233,8 @@ PAGES = [
         ("names",
          "`PARAM_LINK`, `PARAM_MULTI_LINK`, `PARAM_CONNECTION`, `PARAM_ANIMATED_LINK`, "
          "`CURVE_LINK`, `STRING_LINK`, `PARAM_TO_STRING_LINK`",
-         "one way, several, both ways, gliding; curves and texts"),
+         "one way, several, both ways, gliding for `duration_ms` (without a `formula`); curves and "
+         "texts"),
         ("names", "`CURVE_FROM_PARAM_OVER_TIME`, `SURFACE_FROM_CURVE_OVER_TIME`",
          "the past of a value, of a curve"),
         ("names",

@@ -93,8 +93,9 @@ PAGES = [
         ("text",
          "To see it, choose “Set Preset Skin...” in the menu, press “Documents” and go to the "
          "file from there. After a change, choose it again there: the dialog stands on it already, "
-         "so Return is enough. It holds for this preset alone; “Global Settings...” sets the skin of "
-         "all without one. A right click where nothing else is opens the menu: leave a place for it."),
+         "so Return is enough. It holds for this preset alone; “Global Settings...” sets the skin "
+         "of all without one. A right click where nothing else is opens the menu: leave a place "
+         "for it."),
         ("text",
          "When something is wrong, a message names it and the editor asks for another skin. "
          "Three mistakes are silent: a misspelt attribute, a misspelt element, and a picture that "
@@ -161,8 +162,8 @@ PAGES = [
          "`word_break=\"true\"` together break a long text into lines. Write `&amp;` for &, and "
          "save the file as UTF-8."),
         ("row", "Values",
-         "`<FORMULA_PARAM id=\"khz\" formula=\"frequency/1000\"/>` is the frequency under the mouse "
-         "in kHz, for a `param_id`. A new `default` of a `persistent` value counts in new "
+         "`<FORMULA_PARAM id=\"khz\" formula=\"frequency/1000\"/>` is the frequency under the "
+         "mouse in kHz, for a `param_id`. A new `default` of a `persistent` value counts in new "
          "instances."),
         ("row", "Templates",
          "`DEFINE` and `TEMPLATE` stand above what uses them. A `TEMPLATE` takes only the "
@@ -215,8 +216,8 @@ PAGES = [
          "`XY_PARAM_PAD`, `XYZ_PARAM_SCRATCH_PAD`, `XYZ_IMAGE_PARAM_JOYSTICK`, "
          "`XY_ZOOM_SELECT_PAD`",
          "two values that follow the pointer without a click; two or three with one gesture, the "
-         "joystick by a `thumb_image`. They take `x_param_id`, `y_param_id`. The last is a frame to "
-         "zoom into (a right click zooms back), and takes `x_zoom_param_id` and "
+         "joystick by a `thumb_image`. They take `x_param_id`, `y_param_id`. The last is a frame "
+         "to zoom into (a right click zooms back), and takes `x_zoom_param_id` and "
          "`x_offset_param_id`, for links to a graph's `.x_zoom` and `.x_offset`"),
         ("names", "`CURVE_GRAPH`, `XY_CURVES_GRAPH`, `SURFACE_COLORMAP_2DPLOT`",
          "a curve, one curve over another, a surface as colours"),
@@ -239,8 +240,8 @@ PAGES = [
          "the past of a value, of a curve"),
         ("names",
          "`VARIABLE`, `DEFINE`, `TEMPLATE`, `REPEAT`, `COLLECTION`, `INCLUDE`, `LOAD_FONT`",
-         "what saves typing. `default.xml` shows `DEFINE`, `TEMPLATE` and `LOAD_FONT`. `$a$` is the "
-         "`value` of the `VARIABLE` with the `id` a, `$index$` counts in a `REPEAT` with its "
+         "what saves typing. `default.xml` shows `DEFINE`, `TEMPLATE` and `LOAD_FONT`. `$a$` is "
+         "the `value` of the `VARIABLE` with the `id` a, `$index$` counts in a `REPEAT` with its "
          "`count`, and `INCLUDE` stands for the element in a `file`, such as a `COLUMN`"),
         ("text",
          "A picture `knob.png` brings `knob_hover.png`, `knob_pushed.png`, `knob_focus.png` (for "

@@ -316,7 +316,9 @@ TEST_F(CaptureParamTimeLink, KeepsUpWithASourceThatMovesAllTheTime) {
         clock.Advance(50);
         source.SetValue(8.0 + i % 2);
         timers.Tick();
-        if (i >= 20) EXPECT_NEAR(target.GetValue(), 8.5, 0.2);
+        if (i >= 20) {
+            EXPECT_NEAR(target.GetValue(), 8.5, 0.2);
+        }
     }
     source.EndCapture();
     EXPECT_TRUE(target.IsCaptured());

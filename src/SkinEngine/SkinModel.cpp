@@ -11,7 +11,6 @@
 
 #include <algorithm>
 #include <limits>
-#include <optional>
 #include <set>
 #include <type_traits>
 #include <utility>
@@ -332,32 +331,32 @@ void CSkinModel::CaptureState(CState& state) const {
 }
 
 void CSkinModel::ApplyState(const CState& state) {
-    const auto hasRoom = [this](const auto& entry) {
-        const auto* const param =
-            persistent_.FindTypedObject<ICaptureParam>(entry.name.GetString());
-        return !param || (entry.value >= param->GetInfo().GetMin() &&
-                          entry.value <= param->GetInfo().GetMax());
+    const auto restoreWhereItFits = [this](const auto& entry) {
+        auto* const param = persistent_.FindTypedObject<ICaptureParam>(entry.name.GetString());
+        const bool fits = param && entry.value >= param->GetInfo().GetMin() &&
+                          entry.value <= param->GetInfo().GetMax();
+        if (fits) param->SetValue(entry.value);
+        return fits;
     };
-    std::optional<CState::CValues<double>> cutOff;
-    do {
-        SetEnabled(false);
-        for (IProxyValueUpdate* const proxy : proxies_) proxy->UpdateValue();
-        RestoreCounts(persistent_, state.collectionCounts);
-        // Each reset may take other objects away, such as the items of a collection.
-        const std::set<std::string> stored = state.GetNames();
-        for (const std::string& name : persistent_.GetNames()) {
-            if (stored.contains(name)) continue;
-            if (auto* const object = persistent_.FindObject(name.c_str())) SetDefault(*object);
-        }
-        if (!cutOff) std::erase_if(cutOff.emplace(state.params), hasRoom);
-        Restore<ICaptureParam>(persistent_, state.params);
-        Restore<ICaptureCurve>(persistent_, state.curves);
-        Restore<ICaptureSurface>(persistent_, state.surfaces);
-        Restore<ICaptureString>(persistent_, state.strings);
-        SetEnabled(true);
-        // A range may follow another value, perhaps one that was cut off itself. Links may have
-        // passed on what is left of it, so once there is room all values are set again.
-    } while (std::erase_if(*cutOff, hasRoom) > 0);
+    SetEnabled(false);
+    for (IProxyValueUpdate* const proxy : proxies_) proxy->UpdateValue();
+    RestoreCounts(persistent_, state.collectionCounts);
+    // Each reset may take other objects away, such as the items of a collection.
+    const std::set<std::string> stored = state.GetNames();
+    for (const std::string& name : persistent_.GetNames()) {
+        if (stored.contains(name)) continue;
+        if (auto* const object = persistent_.FindObject(name.c_str())) SetDefault(*object);
+    }
+    CState::CValues<double> cutOff = state.params;
+    std::erase_if(cutOff, restoreWhereItFits);
+    Restore<ICaptureParam>(persistent_, cutOff);
+    Restore<ICaptureCurve>(persistent_, state.curves);
+    Restore<ICaptureSurface>(persistent_, state.surfaces);
+    Restore<ICaptureString>(persistent_, state.strings);
+    SetEnabled(true);
+    // A range may follow another value, perhaps one that was cut off itself.
+    while (std::erase_if(cutOff, restoreWhereItFits) > 0) {
+    }
 }
 
 bool CSkinModel::Serialize(Serialization::IWriteDataStream& stream) const {

@@ -333,10 +333,13 @@ TEST(SkinModel, RestoresValuesWhoseRangesFollowOthers) {
     Serialization::CMemDataObject project;
     EXPECT_TRUE(skin.model->Serialize(project));
 
+    CLoadedModel fewer(content);
+    EXPECT_TRUE(fewer.model->DeSerialize(project));
+    fewer.SetValue("ch.count", 3);
     skin.SetValue("ch.count", 3);
     skin.SetValue("chosen", 2);
     CLoadedModel opened(content);
-    for (CLoadedModel* const restored : {&skin, &opened}) {
+    for (CLoadedModel* const restored : {&skin, &fewer, &opened}) {
         EXPECT_TRUE(restored->model->DeSerialize(project));
         EXPECT_EQ(restored->GetValue("chosen"), 11);
         EXPECT_EQ(restored->GetValue("before"), 10);

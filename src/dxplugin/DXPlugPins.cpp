@@ -152,9 +152,10 @@ HRESULT CDXPlugInputPin::EndFlush() {
     HRESULT result = S_OK;
     if (output_.IsConnected()) {
         if (GetFilter().GetState() != State_Stopped) output_.Active();
-        // Whoever the next filter waits for may need the lock.
+        // Whoever the next filter waits for may need the lock, perhaps to disconnect it.
+        const TComPtr<IPin> next = output_.GetConnected();
         lock.unlock();
-        result = output_.DeliverEndFlush();
+        result = next->EndFlush();
         lock.lock();
     }
     CBaseInputPin::EndFlush();

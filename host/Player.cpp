@@ -147,6 +147,7 @@ void ShowProgress(long long done, long long all) {
 }  // namespace
 
 void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::stop_token& stop) {
+    if (IsInterrupted()) return;  // before an old output is replaced
     const TComPtr<TOnePinFilter<CSoundPin>> source = new TOnePinFilter<CSoundPin>;
     const TComPtr<TOnePinFilter<CListenerPin>> listener = new TOnePinFilter<CListenerPin>;
     source->pin.SetSound(sound, playback.blockLength);

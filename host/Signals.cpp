@@ -4,12 +4,16 @@
 #include <chrono>
 #include <csignal>
 
+#include <unistd.h>
+
 namespace {
 
 using CClock = std::chrono::steady_clock;
 
 /// `timeout` and a terminal that closes send theirs twice, but mean it once.
 constexpr std::chrono::milliseconds kOneRequest{500};
+/// Then the program ends anyway: nobody may be left to end one that waits for a pipe or a display.
+constexpr unsigned kLongestEndSeconds = 20;
 
 std::atomic<CClock::time_point> askedAt{};
 std::atomic<int> signalToEndBy = 0;
@@ -21,6 +25,7 @@ void Handle(int signal) {
         // Who reads the output has often been ended by the same signal.
         std::signal(SIGPIPE, SIG_IGN);
         signalToEndBy = signal;
+        alarm(kLongestEndSeconds);
     } else if (now - first >= kOneRequest) {
         std::signal(signal, SIG_DFL);
         std::raise(signal);

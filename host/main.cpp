@@ -111,7 +111,8 @@ int main(int count, char** arguments) {
         } else {
             code = Run(options);
         }
-        FlushOutput();
+        // Who reads it may have ended by the same signal.
+        if (!IsInterrupted()) FlushOutput();
     } catch (const CInputError& error) {
         code = Complain(error.what());
     }

@@ -272,11 +272,13 @@ TEST_F(Host, ASignalClosesTheEditorBehindABox) {
     const CXServer server;
     ASSERT_TRUE(server.user);
     folder_.Write("broken.xml", "<SKIN>");
-    std::FILE* const program = Start("--skin broken.xml --save-state state");
+    folder_.Write("heard.wav", "old");
+    std::FILE* const program = Start("--skin broken.xml --save-state state --output heard.wav");
     WaitUntil([&server] { return server.FindWindow("Skin Parsing Error") != 0; });
     SendSignal();
     EXPECT_EQ(Finish(program).code, -SIGTERM);
     EXPECT_NE(Read("state"), "");
+    EXPECT_EQ(Read("heard.wav"), "old");
 }
 
 TEST_F(Host, EndsAtOnceWhenItIsToldAgain) {

@@ -354,7 +354,7 @@ void CSkinModel::ApplyState(const CState& state) {
     Restore<ICaptureSurface>(persistent_, state.surfaces);
     Restore<ICaptureString>(persistent_, state.strings);
     SetEnabled(true);
-    // A range may follow another value, perhaps one that was cut off itself.
+    // By now links may have made room, or brought an object back. Each value may do so for others.
     while (std::erase_if(cutOff, restoreWhereItFits) > 0) {
     }
 }

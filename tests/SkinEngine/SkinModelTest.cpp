@@ -324,12 +324,15 @@ TEST(SkinModel, RestoresValuesWhoseRangesFollowOthers) {
         "<PARAM id='before' max='1' persistent='true'/>"
         "<PARAM id='shown' max='20' persistent='true'/>"
         "<PARAM_CONNECTION id1='shown' id2='chosen'/>"
-        "<PARAM_LINK from='ch.count' to='chosen.max'/><PARAM_LINK from='chosen' to='before.max'/>";
+        "<PARAM_LINK from='ch.count' to='chosen.max'/><PARAM_LINK from='chosen' to='before.max'/>"
+        "<COLLECTION id='eq'><PARAM id='$item_id$.gain' max='9' persistent='true'/></COLLECTION>"
+        "<PARAM_LINK from='ch.count' to='eq.count'/>";
     CLoadedModel skin(content);
     ASSERT_EQ(skin.GetMessages(), "");
     skin.SetValue("ch.count", 11);
     skin.SetValue("chosen", 11);
     skin.SetValue("before", 10);
+    skin.SetValue("eq[9].gain", 7);
     Serialization::CMemDataObject project;
     EXPECT_TRUE(skin.model->Serialize(project));
 
@@ -344,6 +347,7 @@ TEST(SkinModel, RestoresValuesWhoseRangesFollowOthers) {
         EXPECT_EQ(restored->GetValue("chosen"), 11);
         EXPECT_EQ(restored->GetValue("before"), 10);
         EXPECT_EQ(restored->GetValue("shown"), 11);
+        EXPECT_EQ(restored->GetValue("eq[9].gain"), 7);
     }
 }
 

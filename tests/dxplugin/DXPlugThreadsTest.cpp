@@ -129,6 +129,7 @@ TEST_F(BusyDXPlug, IsSavedWhileTheNextFilterHearsOfAJump) {
     source_->pin.DeliverBeginFlush();
     source_->pin.DeliverEndFlush();
     EXPECT_EQ(plug_->Stop(), S_OK);
+    EXPECT_EQ(saving.get(), S_OK);
 }
 
 /// A controller moves the knob that the user turns, each time when the host hears of it.

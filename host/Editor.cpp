@@ -104,7 +104,7 @@ CEditor::CEditor(TComPtr<IPropertyPage> page)
 
 CEditor::CEditor(IUnknown& plugin, std::string* complaint) : CEditor(MakePage(&plugin)) {
     if (complaint) {
-        Platform::SetModalUser([complaint] {
+        Platform::SetModalIdleHandler([complaint] {
             const std::string text = CloseBox();
             if (complaint->empty()) *complaint = text;
         });
@@ -115,7 +115,7 @@ CEditor::CEditor(IUnknown& plugin, std::string* complaint) : CEditor(MakePage(&p
                         SUCCEEDED(page_->SetObjects(1, &object)) && FitWindow() &&
                         GetClientRect(window_, &place) &&
                         SUCCEEDED(page_->Activate(window_, &place, FALSE));
-    Platform::SetModalUser(nullptr);
+    Platform::SetModalIdleHandler(nullptr);
     if (!isOpen) throw CInputError("The plug-in shows no editor");
     ShowWindow(window_, SW_SHOWNORMAL);
 }

@@ -36,9 +36,9 @@ int ReadFormat(std::string_view text) {
 
 /// Where a link leads, even to what does not exist yet.
 fs::path Follow(fs::path file) {
-    constexpr int kMostLinks = 40;
+    constexpr int kMaxLinks = 40;
     std::error_code error;
-    for (int i = 0; i < kMostLinks && fs::is_symlink(file, error); ++i) {
+    for (int i = 0; i < kMaxLinks && fs::is_symlink(file, error); ++i) {
         file = file.parent_path() / fs::read_symlink(file, error);
     }
     return file;

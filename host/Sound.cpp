@@ -34,8 +34,8 @@ WAVEFORMATEX MakeFormat(int bits, int sampleRate) {
 
 /// Writes samples from -1 to 1 in the given number of bits.
 void Write(const std::vector<float>& samples, BYTE* data, int bits) {
-    const auto round = [](float sample, int most) {
-        return static_cast<int>(std::lrint(std::clamp(sample, -1.0f, 1.0f) * most));
+    const auto round = [](float sample, int max) {
+        return static_cast<int>(std::lrint(std::clamp(sample, -1.0f, 1.0f) * max));
     };
     for (const float sample : samples) {
         if (bits == 8) {

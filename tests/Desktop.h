@@ -37,7 +37,7 @@ protected:
     }
 
     ~CDesktopTest() override {
-        Platform::SetModalUser(nullptr);
+        Platform::SetModalIdleHandler(nullptr);
         Platform::DropAnswers();
         Platform::SetCounterForTest(nullptr);
     }

@@ -7,7 +7,7 @@ namespace Orvel::SkinEngine {
 
 bool SubstituteReferences(const Containers::IConstNamedAttributes& values,
                           Core::CCharString& text) {
-    constexpr std::size_t kMostCharacters = 1'000'000;  // a text may double with every element
+    constexpr std::size_t kMaxCharacters = 1'000'000;  // a text may double with every element
     std::size_t length = text.GetLength();
     Core::CCharString result, name;
     int copied = 0;  // up to here the text is in the result
@@ -22,7 +22,7 @@ bool SubstituteReferences(const Containers::IConstNamedAttributes& values,
             continue;
         }
         length += std::strlen(value) - (last + 1 - first);
-        if (length > kMostCharacters) break;
+        if (length > kMaxCharacters) break;
         result.AppendChars(text.GetString() + copied, first - copied);
         result.Append(value, false);
         copied = last + 1;

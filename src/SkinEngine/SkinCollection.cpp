@@ -11,9 +11,9 @@ namespace Orvel::SkinEngine {
 
 namespace {
 
-constexpr int kMostItems = 10'000;
+constexpr int kMaxItems = 10'000;
 /// One update may add all items one by one, and remove them.
-constexpr int kMostChanges = 2 * kMostItems;
+constexpr int kMaxChanges = 2 * kMaxItems;
 
 std::string MakeItemId(const std::string& collection, int index) {
     return collection + "[" + std::to_string(index) + "]";
@@ -36,11 +36,11 @@ void CSkinCollectionBase::SetItemFactory(std::unique_ptr<ISkinCollectionItemFact
 }
 
 void CSkinCollectionBase::ChangeCount(int count) {
-    if (count > kMostItems) {
+    if (count > kMaxItems) {
         LogWarning(objects_.GetMessageLog(),
                    {id_.c_str(), ": a collection cannot have so many items."});
     }
-    count_ = std::clamp(count, 0, kMostItems);
+    count_ = std::clamp(count, 0, kMaxItems);
     UpdateItems();
 }
 
@@ -73,7 +73,7 @@ void CSkinCollectionBase::UpdateItems() {
         const int existing = items_->GetCount();
         const int wanted = count_;
         changes += std::abs(wanted - existing);
-        if (changes > kMostChanges) {
+        if (changes > kMaxChanges) {
             LogError(objects_.GetMessageLog(), {id_.c_str(), ": the count changes without end."});
             count_ = existing;
             break;

@@ -12,12 +12,12 @@ public:
     /// False for null and "".
     bool Exists(const char* path);
     /// True once for each path: what is wrong with a file needs to be said only once.
-    bool IsNews(const char* path) { return told_.insert(path).second; }
+    bool IsFirstReport(const char* path) { return reported_.insert(path).second; }
     void Forget() { *this = {}; }
 
 private:
     std::map<std::string, bool, std::less<>> found_;
-    std::set<std::string> told_;
+    std::set<std::string> reported_;
 };
 
 }  // namespace Orvel::SkinEngine

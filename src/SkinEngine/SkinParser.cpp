@@ -147,15 +147,15 @@ bool CSkinParser::AddSize(long long elements) {
 }
 
 bool CSkinParser::OpenElement(const char* name, const IConstNamedAttributes& attributes) {
-    constexpr int kMostLevels = 1000;
+    constexpr int kMaxLevels = 1000;
     elementName_ = name;
     const CContent content = GetContent();
     pass_.opened.push_back({name, pass_.level++, content});
     // The XML library looks through all levels for each element.
-    if (!AddSize(1 + pass_.level / kMostLevels)) return false;
+    if (!AddSize(1 + pass_.level / kMaxLevels)) return false;
 
     bool succeeded = false;
-    if (pass_.level <= kMostLevels) {
+    if (pass_.level <= kMaxLevels) {
         CNamedAttributes changed(attributes);
         succeeded = Process(content, changed);
         AddSize(GetTextLength(changed) / 100);
@@ -250,10 +250,10 @@ bool CSkinParser::CheckRoot(const std::string& name) {
 }
 
 bool CSkinParser::PlayTemplate(IParsedTemplate& used, const IConstNamedAttributes& attributes) {
-    constexpr int kMostInstantiations = 256;
+    constexpr int kMaxInstantiations = 256;
     const std::string source = GetSource(pass_.opened.back().name);
     if (IsRefused(source)) return false;
-    if (used.GetActiveInstantiations() >= kMostInstantiations) {
+    if (used.GetActiveInstantiations() >= kMaxInstantiations) {
         LogWarning(log_, {"Recursion detected: '", pass_.opened.back().name.c_str(),
                           " has been recursively instantiated more than 256 times."});
         RefuseCircle();

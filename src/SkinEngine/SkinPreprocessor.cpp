@@ -42,9 +42,9 @@ bool CSkinParser::OnIncludeOnce(const IConstNamedAttributes& attributes) {
 }
 
 bool CSkinParser::IncludeFile(const char* path) {
-    constexpr int kMostIncludes = 256;
+    constexpr int kMaxIncludes = 256;
     if (IsRefused(path) || !AddSize()) return false;
-    if (pass_.includeDepth == kMostIncludes) {
+    if (pass_.includeDepth == kMaxIncludes) {
         LogError(log_, {path, ": files are included too deeply in each other"});
         RefuseCircle();
         return false;

@@ -18,7 +18,7 @@ public:
     CSkinSize(const CSkinSize&) = delete;
     CSkinSize& operator=(const CSkinSize&) = delete;
 
-    bool IsTooLarge() const { return *total_ > kMostElements; }
+    bool IsTooLarge() const { return *total_ > kMaxElements; }
     /// True when these are the first ones too many.
     bool Add(long long elements) {
         const bool wasTooLarge = IsTooLarge();
@@ -32,7 +32,7 @@ public:
     }
 
 private:
-    static constexpr long long kMostElements = 100'000;
+    static constexpr long long kMaxElements = 100'000;
 
     void Resize(long long elements) { *total_ += elements - std::exchange(own_, elements); }
 

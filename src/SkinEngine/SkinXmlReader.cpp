@@ -54,8 +54,8 @@ public:
         return xercesc::XMLPlatformUtils::fgMemoryManager;
     }
     void* allocate(XMLSize_t size) override {
-        constexpr XMLSize_t kMostBytes = 50'000'000;
-        if (size > kMostBytes - used_) throw xercesc::OutOfMemoryException();
+        constexpr XMLSize_t kMaxBytes = 50'000'000;
+        if (size > kMaxBytes - used_) throw xercesc::OutOfMemoryException();
         auto* const block = static_cast<CHeader*>(blocks_.allocate(sizeof(CHeader) + size));
         block->size = size;
         used_ += size;
@@ -149,9 +149,9 @@ private:
     void characters(const XMLCh*, XMLSize_t length) override { SkipText(length); }
     void ignorableWhitespace(const XMLCh*, XMLSize_t length) override { SkipText(length); }
     void SkipText(XMLSize_t length) {
-        constexpr XMLSize_t kMostCharacters = 10'000'000;
+        constexpr XMLSize_t kMaxCharacters = 10'000'000;
         length_ += length;
-        if (length_ <= kMostCharacters) return;
+        if (length_ <= kMaxCharacters) return;
         LogError(log_, {"There is too much text (", shownName_.c_str(), ")"});
         throw CStopped();
     }

@@ -42,7 +42,7 @@ CBandCurves::CBandCurves() {
         Connect(crossover.below, {&crossover.lowPass, &crossover.lowPass});
         Connect(crossover.above, {&one_, &crossover.below});
     }
-    for (int i = 0; i < CBandSplitter::kMostBands; ++i) {
+    for (int i = 0; i < CBandSplitter::kMaxBands; ++i) {
         Connect(bands_[i], {&gains_[i], &responses_[i]});
         Connect(decibels_[1 + i], {&bands_[i], &toDecibels_});
     }
@@ -58,7 +58,7 @@ void CBandCurves::Update(const CBandSplitter& splitter, const CBandSplitter::CBa
     for (int i = 0; i < crossoversCount; ++i) {
         ReadCoefficients(splitter.GetLowPass(i), invSampleRate_, crossovers_[i].lowPass);
     }
-    for (int i = 0; i < CBandSplitter::kMostBands; ++i) {
+    for (int i = 0; i < CBandSplitter::kMaxBands; ++i) {
         const Math::IFunction* const above = i > 0 ? &crossovers_[i - 1].above : nullptr;
         const Math::IFunction* const below = i < crossoversCount ? &crossovers_[i].below : nullptr;
         Connect(responses_[i], {above ? above : &one_, below ? below : &one_});

@@ -15,7 +15,7 @@ namespace Orvel::Audio::DSP::Algorithm {
 /// and then each band. They are made of each other, so this stays where it is.
 class CBandCurves {
 public:
-    static constexpr int kCount = 1 + CBandSplitter::kMostBands;
+    static constexpr int kCount = 1 + CBandSplitter::kMaxBands;
 
     CBandCurves();
     CBandCurves(const CBandCurves&) = delete;
@@ -42,10 +42,10 @@ private:
     double invSampleRate_ = 0.0;
     const CTodBFunction toDecibels_;
     const Math::CConstantFunction one_{1.0};
-    std::array<CCrossover, CBandSplitter::kMostCrossovers> crossovers_;
-    std::array<CProduct, CBandSplitter::kMostBands> responses_;
-    std::array<Math::CConstantFunction, CBandSplitter::kMostBands> gains_;
-    std::array<CProduct, CBandSplitter::kMostBands> bands_;  // gain and response
+    std::array<CCrossover, CBandSplitter::kMaxCrossovers> crossovers_;
+    std::array<CProduct, CBandSplitter::kMaxBands> responses_;
+    std::array<Math::CConstantFunction, CBandSplitter::kMaxBands> gains_;
+    std::array<CProduct, CBandSplitter::kMaxBands> bands_;  // gain and response
     CSum total_;
     std::array<Math::CFunctionsComposition, kCount> decibels_;
     Containers::TPointersValueVector<const Math::IFunction> curves_{kCount};

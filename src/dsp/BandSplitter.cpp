@@ -32,7 +32,7 @@ void CBandSplitter::SetOrder(int crossover, int order) {
     ForEachFilter(crossover, [order](auto& filter) { filter.SetOrder(order); });
 }
 
-void CBandSplitter::Design(const std::array<float, kMostCrossovers>& frequencies) {
+void CBandSplitter::Design(const std::array<float, kMaxCrossovers>& frequencies) {
     for (int i = 0; i < GetCrossoversCount(); ++i) {
         const double frequency = LimitFrequency(frequencies[i]);
         stages_[i].lowPass1.DesignLowPass(frequency);
@@ -43,7 +43,7 @@ void CBandSplitter::Design(const std::array<float, kMostCrossovers>& frequencies
 }
 
 void CBandSplitter::Reset() {
-    for (int i = 0; i < kMostCrossovers; ++i) ResetCrossover(i);
+    for (int i = 0; i < kMaxCrossovers; ++i) ResetCrossover(i);
 }
 
 void CBandSplitter::ResetCrossover(int crossover) {

@@ -9,10 +9,10 @@ namespace Orvel::Audio::DSP::Algorithm {
 /// Splits a signal into up to three bands which, summed again, have its level at every frequency.
 class CBandSplitter {
 public:
-    static constexpr int kMostBands = 3;
-    static constexpr int kMostCrossovers = kMostBands - 1;
+    static constexpr int kMaxBands = 3;
+    static constexpr int kMaxCrossovers = kMaxBands - 1;
 
-    using CBands = std::array<double, kMostBands>;
+    using CBands = std::array<double, kMaxBands>;
 
     /// Bands that join start in silence.
     void SetBandsCount(int count);
@@ -21,7 +21,7 @@ public:
 
     void SetOrder(int crossover, int order);
     /// Angles per sample, one for each crossover.
-    void Design(const std::array<float, kMostCrossovers>& frequencies);
+    void Design(const std::array<float, kMaxCrossovers>& frequencies);
     void Reset();
 
     void Split(double x, CBands& bands);
@@ -44,7 +44,7 @@ private:
     void ResetCrossover(int crossover);
 
     int bandsCount_ = 1;
-    std::array<CStage, kMostCrossovers> stages_;
+    std::array<CStage, kMaxCrossovers> stages_;
     TButterworthFilter<double> compensation_;  // turns the lowest of three bands like the others
 };
 

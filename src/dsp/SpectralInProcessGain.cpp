@@ -34,8 +34,8 @@ bool IsOn(const IConstParamsValues& values, int band, EBandParam param) {
     return values.GetValueAt(GetIndex(band, param)) > 0.5;
 }
 
-int ReadCount(const IConstParamsValues& values, int index, int most) {
-    return std::clamp(Core::ToInt(values.GetValueAt(index) + 0.5), 1, most);
+int ReadCount(const IConstParamsValues& values, int index, int max) {
+    return std::clamp(Core::ToInt(values.GetValueAt(index) + 0.5), 1, max);
 }
 
 }  // namespace

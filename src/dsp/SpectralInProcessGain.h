@@ -39,8 +39,8 @@ protected:
 
 private:
     using CBandSplitter = Algorithm::CBandSplitter;
-    static constexpr int kBands = CBandSplitter::kMostBands;
-    static constexpr int kCrossovers = CBandSplitter::kMostCrossovers;
+    static constexpr int kBands = CBandSplitter::kMaxBands;
+    static constexpr int kCrossovers = CBandSplitter::kMaxCrossovers;
 
     /// What glides: linear gains, and crossover frequencies as angles per sample.
     struct CGlide {

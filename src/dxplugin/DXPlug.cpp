@@ -65,7 +65,7 @@ HRESULT CDXPlug::Stop() {
     input_.BeginFlush();
     HRESULT result;
     {
-        const auto delay = processor_.DelayNews();
+        const auto delay = processor_.DeferHostCalls();
         std::lock_guard lock(lock_);
         result = CBaseFilter::Stop();
         processor_.EndProcessing();
@@ -77,7 +77,7 @@ HRESULT CDXPlug::Stop() {
 
 HRESULT CDXPlug::Pause() {
     {
-        const auto delay = processor_.DelayNews();
+        const auto delay = processor_.DeferHostCalls();
         std::lock_guard lock(lock_);
         const FILTER_STATE before = GetState();
         if (before == State_Paused) return S_OK;

@@ -108,8 +108,8 @@ CDXPlugInputPin::CDXPlugInputPin(CBaseFilter* filter, CCritSec* lock, CDXPlugPro
       processor_(processor),
       softSynth_(softSynth),
       output_(output) {
-    constexpr int kMostBoundaries = 256;  // in one sample; more of them take memory once
-    boundaries_.reserve(kMostBoundaries);
+    constexpr int kMaxBoundaries = 256;  // in one sample; more of them take memory once
+    boundaries_.reserve(kMaxBoundaries);
 }
 
 HRESULT CDXPlugInputPin::CheckMediaType(const AM_MEDIA_TYPE& type) {
@@ -194,7 +194,7 @@ HRESULT CDXPlugInputPin::Receive(IMediaSample* sample) {
 }
 
 HRESULT CDXPlugInputPin::EndOfStream() {
-    const auto delay = processor_.DelayNews();
+    const auto delay = processor_.DeferHostCalls();
     std::lock_guard stream(streamLock_);
     if (processor_.HasAudioOutputs()) DeliverTail();
     return output_.IsConnected() ? output_.DeliverEndOfStream() : S_OK;

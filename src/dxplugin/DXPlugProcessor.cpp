@@ -93,8 +93,8 @@ CDXPlugProcessor::CDXPlugProcessor(IUnknown& owner, std::unique_ptr<DSP::IFilter
 
 CDXPlugProcessor::~CDXPlugProcessor() {
     core_.DisconnectModelAndGUI();
-    for (CDXParamAdapter& input : inputs_.GetStorage()) input.EndTelling();
-    for (CDXParamAdapter& output : outputs_.GetStorage()) output.EndTelling();
+    for (CDXParamAdapter& input : inputs_.GetStorage()) input.StopNotifying();
+    for (CDXParamAdapter& output : outputs_.GetStorage()) output.StopNotifying();
 }
 
 bool CDXPlugProcessor::HasAudioOutputs() {

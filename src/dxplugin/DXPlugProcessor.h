@@ -32,7 +32,7 @@ public:
     Orvel::Audio::Plugin::CAudioPluginInternals& GetCore() { return core_; }
     CMediaParams& GetMediaParams() { return *mediaParams_; }
     /// For who takes the filter's lock: the host hears of the parameters when both are gone.
-    CHostCallback::CDelay DelayNews() {
+    CHostCallback::CDelay DeferHostCalls() {
         return CHostCallback::CDelay(mediaParams_->GetHostCallback());
     }
 

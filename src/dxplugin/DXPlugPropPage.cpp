@@ -121,7 +121,7 @@ HRESULT CDXPlugPropPage::IsPageDirty() {
 HRESULT CDXPlugPropPage::Apply() {
     if (!editor_) return E_FAIL;
     if (!std::exchange(isApplying_, false) && std::exchange(isDirty_, false)) {
-        TellSite(PROPPAGESTATUS_CLEAN);
+        NotifySite(PROPPAGESTATUS_CLEAN);
     }
     return S_OK;
 }
@@ -177,12 +177,12 @@ void CDXPlugPropPage::SetFilter(TComPtr<IDXCustomData> filter) {
 void CDXPlugPropPage::OnEditorChanged() {
     if (!site_) return;
     isDirty_ = true;
-    TellSite(PROPPAGESTATUS_DIRTY);
+    NotifySite(PROPPAGESTATUS_DIRTY);
 }
 
-void CDXPlugPropPage::OnEditorSizeChanged() { TellSite(kPageSizeChanged); }
+void CDXPlugPropPage::OnEditorSizeChanged() { NotifySite(kPageSizeChanged); }
 
-void CDXPlugPropPage::TellSite(DWORD status) {
+void CDXPlugPropPage::NotifySite(DWORD status) {
     // The host may take the site back, or end the page, before this returns.
     const TComPtr site = site_;
     if (site) site->OnStatusChange(status);

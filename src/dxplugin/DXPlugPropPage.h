@@ -52,7 +52,7 @@ private:
     void SetFilter(TComPtr<IDXCustomData> filter);
     void OnEditorChanged();
     void OnEditorSizeChanged();
-    void TellSite(DWORD status);
+    void NotifySite(DWORD status);
 
     const CModuleObject module_;
     TComPtr<IPropertyPageSite> site_;

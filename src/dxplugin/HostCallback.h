@@ -11,7 +11,7 @@
 namespace OrvelExt::DXPlugin {
 
 /// Tells the host what the user does. The host may wait there for its audio thread, which waits for
-/// the filter's lock: who holds that delays the news.
+/// the filter's lock: who holds that delays the calls.
 class CHostCallback {
 public:
     /// What comes while one exists, the host hears afterwards, in the same order.
@@ -30,7 +30,7 @@ public:
         CHostCallback& callback_;
     };
 
-    /// For who comes with news without end: whoever ends a delay would tell them for ever.
+    /// For who comes with calls without end: whoever ends a delay would tell them for ever.
     void WaitForDelays() {
         std::unique_lock lock(lock_);
         hasNoDelay_.wait(lock, [this] { return delaysCount_ == 0; });
@@ -44,11 +44,11 @@ public:
 
     /// `call` is one of the callback's functions.
     template <auto call, class... TValue>
-    HRESULT Tell(DWORD* indices, DWORD count, TValue*... values) {
+    HRESULT Call(DWORD* indices, DWORD count, TValue*... values) {
         std::unique_lock lock(lock_);
         if (delaysCount_ > 0) {
             for (DWORD i = 0; i < count; ++i) {
-                news_.push_back([index = indices[i], ... value = values[i]](auto& host) mutable {
+                pending_.push_back([index = indices[i], ... value = values[i]](auto& host) mutable {
                     (host.*call)(&index, 1, &value...);
                 });
             }
@@ -60,29 +60,29 @@ public:
     }
 
 private:
-    using CNews = std::vector<std::function<void(IMediaParamsUICallback&)>>;
+    using CCalls = std::vector<std::function<void(IMediaParamsUICallback&)>>;
 
-    static CNews MakeNews() {
-        CNews news;
+    static CCalls MakeCalls() {
+        CCalls calls;
         // For a block full of controllers. More take memory once, and what stays unused takes none.
-        news.reserve(16384);
-        return news;
+        calls.reserve(16384);
+        return calls;
     }
 
     void EndDelay() {
         std::unique_lock lock(lock_);
         // One at a time tells, also what comes meanwhile.
-        while (!isTelling_ && !news_.empty()) {
-            isTelling_ = true;
-            news_.swap(told_);
+        while (!isSending_ && !pending_.empty()) {
+            isSending_ = true;
+            pending_.swap(sending_);
             const TComPtr host = callback_;
             lock.unlock();
-            for (const auto& tell : told_) {
+            for (const auto& tell : sending_) {
                 if (host) tell(*host.Get());
             }
-            told_.clear();
+            sending_.clear();
             lock.lock();
-            isTelling_ = false;
+            isSending_ = false;
         }
         if (--delaysCount_ == 0) hasNoDelay_.notify_all();
     }
@@ -91,9 +91,9 @@ private:
     TComPtr<IMediaParamsUICallback> callback_;
     int delaysCount_ = 0;
     std::condition_variable hasNoDelay_;
-    bool isTelling_ = false;
-    CNews news_ = MakeNews();
-    CNews told_ = MakeNews();  // belongs to who tells
+    bool isSending_ = false;
+    CCalls pending_ = MakeCalls();
+    CCalls sending_ = MakeCalls();  // belongs to who tells
 };
 
 }  // namespace OrvelExt::DXPlugin

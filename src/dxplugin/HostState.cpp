@@ -56,7 +56,7 @@ HRESULT CHostState::GetPresetName(LONG index, WCHAR* name, LONG size) {
 HRESULT CHostState::SelectPreset(LONG index) {
     auto& presets = processor_.GetCore().GetPresets().GetFactoryPresets();
     if (index < 0 || index >= presets.GetCount()) return E_INVALIDARG;
-    const auto delay = processor_.DelayNews();
+    const auto delay = processor_.DeferHostCalls();
     const bool isApplied = presets.GetAt(index).Apply({lock_, std::defer_lock});
     processor_.GetCore().SaveHistoryState();
     return isApplied ? S_OK : E_FAIL;
@@ -105,7 +105,7 @@ HRESULT CHostState::ReadProgram(IStream* stream) try {
     if (text.size() < size) return S_OK;
     CXmlDataObject document(kRootName);
     if (!document.LoadFromText(text.c_str(), std::strlen(text.c_str()))) return E_FAIL;
-    const auto delay = processor_.DelayNews();
+    const auto delay = processor_.DeferHostCalls();
     std::lock_guard lock(lock_);
     return processor_.GetCore().DeSerialize(document) ? S_OK : E_FAIL;
 } catch (const std::bad_alloc&) {

@@ -151,7 +151,7 @@ HRESULT CMediaParams::SetUICallback(IMediaParamsUICallback* callback) {
 HRESULT CMediaParams::ParamsBeginCapture(DWORD* indices, DWORD count) {
     const HRESULT result = SetCaptured(indices, count, true);
     if (FAILED(result)) return result;
-    return hostCallback_.Tell<&IMediaParamsUICallback::ParamsBeginCapture>(indices, count);
+    return hostCallback_.Call<&IMediaParamsUICallback::ParamsBeginCapture>(indices, count);
 }
 
 HRESULT CMediaParams::ParamsChanged(DWORD* indices, DWORD count, float* values) {
@@ -161,13 +161,13 @@ HRESULT CMediaParams::ParamsChanged(DWORD* indices, DWORD count, float* values) 
         if (FAILED(result)) return result;
     }
     if (const CCallGate::CPass pass(gate_); pass) owner_.SyncWhenIdle();
-    return hostCallback_.Tell<&IMediaParamsUICallback::ParamsChanged>(indices, count, values);
+    return hostCallback_.Call<&IMediaParamsUICallback::ParamsChanged>(indices, count, values);
 }
 
 HRESULT CMediaParams::ParamsEndCapture(DWORD* indices, DWORD count) {
     const HRESULT result = SetCaptured(indices, count, false);
     if (FAILED(result)) return result;
-    return hostCallback_.Tell<&IMediaParamsUICallback::ParamsEndCapture>(indices, count);
+    return hostCallback_.Call<&IMediaParamsUICallback::ParamsEndCapture>(indices, count);
 }
 
 template <class F>

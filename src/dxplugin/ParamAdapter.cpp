@@ -37,7 +37,7 @@ void CDXParamAdapter::SetValue(double value) {
     if (std::isnan(value)) return;
     hasNewValue_ = true;  // before the value, which the host could undo else
     const double old = value_.exchange(value);
-    alive_.WhileAlive([&] { TellHost(true); },
+    alive_.WhileAlive([&] { NotifyHost(true); },
                       [&] {
                           if (value != old) NotifyValueChanged();
                       });
@@ -46,12 +46,12 @@ void CDXParamAdapter::SetValue(double value) {
 void CDXParamAdapter::BeginCapture() {
     if (IsCaptured()) return;
     Begin();
-    TellHost(true);
+    NotifyHost(true);
 }
 
 void CDXParamAdapter::EndCapture() {
     End();
-    TellHost(false);
+    NotifyHost(false);
 }
 
 void CDXParamAdapter::SetFromHost(float value) {
@@ -69,7 +69,7 @@ void CDXParamAdapter::SetFromDSP(double value) {
     if (value != old) NotifyValueChanged();
 }
 
-void CDXParamAdapter::TellHost(bool hasValue) {
+void CDXParamAdapter::NotifyHost(bool hasValue) {
     if (!mediaParams_) return;
     if (hasValue) hasNewValue_ = true;
     if (hostThread_->IsNeeded()) {
@@ -79,38 +79,38 @@ void CDXParamAdapter::TellHost(bool hasValue) {
             mediaParams_->ShowValue(index_, ToHostValue(value_));
             hasNewValue_ = true;
         }
-        if (hasNewsOfModel_.exchange(true) ||
-            hostThread_->InvokeAsync(MakeCommand(this, &CDXParamAdapter::TellNewsOfModel))) {
+        if (hasModelChanges_.exchange(true) ||
+            hostThread_->InvokeAsync(MakeCommand(this, &CDXParamAdapter::SendModelChanges))) {
             return;
         }
-        hasNewsOfModel_ = false;
+        hasModelChanges_ = false;
     }
     // Whoever comes meanwhile leaves it to the first one, who goes on until there is no more news.
-    if (newsCount_++ == 0) TellNews();
+    if (changesCount_++ == 0) SendChanges();
 }
 
-void CDXParamAdapter::EndTelling() {
-    newsCount_ = 0;
-    newsCount_.notify_all();
+void CDXParamAdapter::StopNotifying() {
+    changesCount_ = 0;
+    changesCount_.notify_all();
 }
 
-void CDXParamAdapter::TellNewsOfModel() {
+void CDXParamAdapter::SendModelChanges() {
     mediaParams_->GetHostCallback().WaitForDelays();
-    hasNewsOfModel_ = false;
-    for (int count = 0; !newsCount_.compare_exchange_strong(count, 1); count = 0) {
-        newsCount_.wait(count);
+    hasModelChanges_ = false;
+    for (int count = 0; !changesCount_.compare_exchange_strong(count, 1); count = 0) {
+        changesCount_.wait(count);
     }
-    TellNews();
+    SendChanges();
 }
 
-void CDXParamAdapter::TellNews() {
+void CDXParamAdapter::SendChanges() {
     // The host may let go of the filter, and with it of this adapter.
     const TComPtr host = mediaParams_;
     DWORD index = index_;
     bool isMore;
     do {
         isMore = false;
-        const int heardCount = newsCount_;
+        const int heardCount = changesCount_;
         const bool isValueNew = hasNewValue_;
         const bool isHeld = IsCaptured();
         alive_.WhileAlive(
@@ -132,8 +132,8 @@ void CDXParamAdapter::TellNews() {
                 }
             },
             [&] {
-                isMore = (newsCount_ -= heardCount) != 0;
-                if (!isMore) newsCount_.notify_one();
+                isMore = (changesCount_ -= heardCount) != 0;
+                if (!isMore) changesCount_.notify_one();
             });
     } while (isMore);
 }

@@ -44,7 +44,7 @@ public:
 
     /// Before the filter goes: if the host let go of it while it heard news, those never end, and
     /// the host's thread may wait for that.
-    void EndTelling();
+    void StopNotifying();
 
     float ToHostValue(double value) const;
     double FromHostValue(float value) const;
@@ -62,10 +62,10 @@ public:
 private:
     /// Only one thread at a time does it, and none but the host's own waits: the host hears each
     /// begin with its end, and values between them only.
-    void TellHost(bool hasValue);
-    void TellNews();
+    void NotifyHost(bool hasValue);
+    void SendChanges();
     /// Runs on the host's own thread.
-    void TellNewsOfModel();
+    void SendModelChanges();
 
     DWORD index_ = 0;
     const Orvel::Audio::Plugin::IMIDICCSetting* setting_ = nullptr;
@@ -73,9 +73,9 @@ private:
     CHostThread* hostThread_ = nullptr;
     std::atomic<double> value_ = 0.0;
 
-    std::atomic<int> newsCount_ = 0;  // not 0 while a thread tells the host
+    std::atomic<int> changesCount_ = 0;  // not 0 while a thread tells the host
     std::atomic<bool> hasNewValue_ = false;
-    std::atomic<bool> hasNewsOfModel_ = false;
+    std::atomic<bool> hasModelChanges_ = false;
     std::array<std::atomic<float>, 16> toldValues_;  // the last ones, which hosts may set back
     int toldCount_ = 0;                              // belongs to the thread that tells
     bool isHeldForHost_ = false;                     // belongs to the thread that tells

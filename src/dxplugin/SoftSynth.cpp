@@ -13,13 +13,13 @@ using namespace Orvel::Audio;
 namespace {
 
 /// If the host never plays, only the newest stay.
-constexpr std::size_t kMostEvents = 4096;
+constexpr std::size_t kMaxEvents = 4096;
 
 }  // namespace
 
 CSoftSynth::CSoftSynth(CCritSec& lock, CDXPlugProcessor& processor)
     : lock_(lock), processor_(processor) {
-    events_.reserve(kMostEvents + 1);
+    events_.reserve(kMaxEvents + 1);
     event_.SetSize(3);
 }
 
@@ -109,14 +109,14 @@ HRESULT CSoftSynth::QueueEvents(LONG, LONG, LONG, DWORD, IMfxEventQueue* events)
         if (FAILED(result) || event.type != MFX_CONTROLLER) continue;
         const auto status = static_cast<BYTE>(0xB0 | (event.channel & 0x0F));
         events_.push_back({event.time, status, event.number, event.value, 0});
-        if (events_.size() > kMostEvents) events_.erase(events_.begin());
+        if (events_.size() > kMaxEvents) events_.erase(events_.begin());
     }
     return result;
 }
 
 HRESULT CSoftSynth::ReceiveMIDI(LONG, IMfxDataQueue* queue) {
     if (!queue) return E_POINTER;
-    const auto delay = processor_.DelayNews();
+    const auto delay = processor_.DeferHostCalls();
     std::lock_guard lock(lock_);
     LONG count = 0;
     HRESULT result = queue->GetCount(&count);

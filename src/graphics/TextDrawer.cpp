@@ -48,7 +48,7 @@ void CTextDrawer::SetSize(const Core::C2DSize& size) {
                       });
 }
 
-void CTextDrawer::SetRoomWhenEmpty(bool hasRoom) {
+void CTextDrawer::KeepSizeWhenEmpty(bool hasRoom) {
     hasRoomWhenEmpty_ = hasRoom;
     UpdateSize();
 }

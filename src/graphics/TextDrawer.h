@@ -34,7 +34,7 @@ public:
     void SetAutoSize(bool width, bool height);
     void EnableAutoSize() { SetAutoSize(true, true); }
     /// An empty text takes a square as high as a line, where it can be clicked.
-    void SetRoomWhenEmpty(bool hasRoom);
+    void KeepSizeWhenEmpty(bool hasRoom);
     Core::C2DSize ComputeTextSize(int width) const;
     /// In another width the lines of a text may break elsewhere.
     void SetSize(const Core::C2DSize& size) override;

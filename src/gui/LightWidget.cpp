@@ -20,7 +20,7 @@ CLightWidget::~CLightWidget() {
     RemoveAllChildren();
 }
 
-CLightWidget::CPresence::CPresence(CLightWidget& widget)
+CLightWidget::CGraphicsLink::CGraphicsLink(CLightWidget& widget)
     : widget_(widget),
       graphicsChanged_(widget.GetGraphics()->GetChangedEventProvider(), &widget,
                        &CLightWidget::InvalidateRect),
@@ -29,7 +29,7 @@ CLightWidget::CPresence::CPresence(CLightWidget& widget)
     widget.lastSize_ = widget.GetSize();
 }
 
-CLightWidget::CPresence::~CPresence() {
+CLightWidget::CGraphicsLink::~CGraphicsLink() {
     if (IInputManager* const context = widget_.GetHostContext()) context->ForgetWidget(widget_);
     widget_.SetParent(nullptr, Core::kOwned);
 }
@@ -207,10 +207,10 @@ void CLightWidget::InvalidateParent(const C2DRectangle& rectangle) {
     C2DRectangle exposed = Core::Intersection(
         {rectangle.GetPosition() + position_, rectangle.GetSize()}, {{}, parent_->GetSize()});
     // Among thousands of siblings, those on top are the ones that may cover others.
-    constexpr int kMostCovers = 20;
+    constexpr int kMaxCovers = 20;
     const auto siblings = parent_->CreateChildrenIterator();
     siblings->MoveToLast();
-    for (int i = 1; i < kMostCovers && &siblings->GetCurrent() != this; ++i) {
+    for (int i = 1; i < kMaxCovers && &siblings->GetCurrent() != this; ++i) {
         siblings->MovePrevious();
     }
     for (; !siblings->IsAtEnd(); siblings->MoveNext()) {

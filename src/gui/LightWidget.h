@@ -15,7 +15,7 @@ namespace Orvel::GUI {
 
 /// The base of all widgets without a window. A concrete class owns the graphics that it shows and
 /// returns it from `GetGraphics`; the widget has the size of that. Its last member is
-/// `CPresence presence_{*this};`.
+/// `CGraphicsLink graphicsLink_{*this};`.
 ///
 /// To react to the mouse and the keyboard it overrides `GetMouseControl` and `GetKeyboardControl`
 /// with targets of its own, which pass every event on to the ones of this class:
@@ -122,10 +122,10 @@ public:
 protected:
     /// While it lives, the widget follows its graphics. As the last member it goes first, and takes
     /// the widget out of its tree while the graphics still tell its size.
-    class CPresence {
+    class CGraphicsLink {
     public:
-        explicit CPresence(CLightWidget& widget);
-        ~CPresence();
+        explicit CGraphicsLink(CLightWidget& widget);
+        ~CGraphicsLink();
 
     private:
         CLightWidget& widget_;

@@ -33,9 +33,9 @@ bool CLightWidgetAdapter::HitTestClient(const Core::C2DPoint& point) const {
 
 void CLightWidgetAdapter::SyncSize() {
     // Who hears of the size may set another one, and two of them may disagree for ever.
-    constexpr int kMostTries = 10;
+    constexpr int kMaxTries = 10;
     bool differs = true;
-    for (int i = 0; differs && i < kMostTries; ++i) {
+    for (int i = 0; differs && i < kMaxTries; ++i) {
         differs = false;
         WhileAlive([&] { SetSize(root_->GetSize()); },
                    [&] { differs = GetSize() != root_->GetSize(); });

@@ -18,7 +18,7 @@ namespace {
 constexpr double kRadiansPerDegree = std::numbers::pi / 180.0;
 constexpr float kViewAngle = 45.0f;  // from the top to the bottom of the widget, in degrees
 constexpr float kShortest = 4.37114e-05f;
-constexpr int kMostPixels = 1 << 24;
+constexpr int kMaxPixels = 1 << 24;
 
 CVector3 Cross(const CVector3& a, const CVector3& b) {
     return {a[1] * b[2] - a[2] * b[1], a[2] * b[0] - a[0] * b[2], a[0] * b[1] - a[1] * b[0]};
@@ -93,7 +93,7 @@ CVector3 MatrixToEulerAngles(const CMatrix4& matrix) {
 
 void COpenGLWidgetBase::CPicture::Update() {
     const C2DSize size = GetSize();
-    const bool isTooLarge = 1LL * size.GetWidth() * size.GetHeight() > kMostPixels;
+    const bool isTooLarge = 1LL * size.GetWidth() * size.GetHeight() > kMaxPixels;
     bitmap_.SetSize(isTooLarge || size.IsEmpty() ? C2DSize() : size);
     const std::span<DWORD> pixels = Graphics::GetPixels32(bitmap_.GetHandle());
     if (pixels.empty()) return;

@@ -37,8 +37,8 @@ void CPaintBuffer::Invalidate(const Core::C2DRectangle& rectangle) {
     const CRegionHandle added(CreateRectRgn(rect.left, rect.top, rect.right, rect.bottom));
     CombineRgn(invalid_.Get(), invalid_.Get(), added.Get(), RGN_OR);
     // Many parts would take longer than their box.
-    constexpr std::size_t kMostParts = 100;
-    if (GetRegionData(invalid_.Get()).size() <= kMostParts) return;
+    constexpr std::size_t kMaxParts = 100;
+    if (GetRegionData(invalid_.Get()).size() <= kMaxParts) return;
     RECT box;
     GetRgnBox(invalid_.Get(), &box);
     invalid_ = CRegionHandle(CreateRectRgn(box.left, box.top, box.right, box.bottom));

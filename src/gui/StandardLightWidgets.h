@@ -21,7 +21,7 @@ public:
     Graphics::CTextDrawer drawer{text};
 
 private:
-    CPresence presence_{*this};
+    CGraphicsLink graphicsLink_{*this};
 };
 
 /// Any graphics, which it owns.
@@ -34,7 +34,7 @@ public:
 
 private:
     const std::unique_ptr<Graphics::I2DGraphics> graphics_;
-    CPresence presence_{*this};
+    CGraphicsLink graphicsLink_{*this};
 };
 
 /// A picture.
@@ -49,7 +49,7 @@ public:
     Graphics::CImageGraphics image;
 
 private:
-    CPresence presence_{*this};
+    CGraphicsLink graphicsLink_{*this};
 };
 
 }  // namespace Orvel::GUI::LightWidgets

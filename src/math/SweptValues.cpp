@@ -15,8 +15,8 @@ namespace {
 using Serialization::IReadDataStream;
 using Serialization::IWriteDataStream;
 
-constexpr int kMostValues = 1 << 20;
-constexpr int kMostCurves = 1 << 12;  // each may be a whole spectrum
+constexpr int kMaxValues = 1 << 20;
+constexpr int kMaxCurves = 1 << 12;  // each may be a whole spectrum
 
 bool WriteNumbers(IWriteDataStream& stream, const char* name, const char* item,
                   const CSweptTimes::TNumbers& numbers) {
@@ -37,8 +37,8 @@ bool ReadVersion(const IReadDataStream& stream) {
 
 }  // namespace
 
-void CSweptTimes::SetCapacity(int count, int most) {
-    const unsigned wanted = std::clamp(count, 0, most);
+void CSweptTimes::SetCapacity(int count, int max) {
+    const unsigned wanted = std::clamp(count, 0, max);
     const int slots =
         wanted >= 2 && std::has_single_bit(wanted) ? wanted : 1 << std::bit_width(wanted);
     times_ = TNumbers(slots);
@@ -109,7 +109,7 @@ bool CSweptTimes::IsValid() const {
 }
 
 void CSweptValues::SetCapacity(int count) {
-    times_.SetCapacity(count, kMostValues);
+    times_.SetCapacity(count, kMaxValues);
     values_ = CSweptTimes::TNumbers(times_.GetSlotsCount());
 }
 
@@ -138,7 +138,7 @@ bool CSweptValues::DeSerialize(const IReadDataStream& stream) {
 }
 
 void CSweptCurvesFunction::SetCapacity(int count) {
-    times_.SetCapacity(count, kMostCurves);
+    times_.SetCapacity(count, kMaxCurves);
     curves_ = decltype(curves_)(times_.GetSlotsCount());
 }
 

@@ -18,7 +18,7 @@ public:
     using TNumbers = Core::TDynamicVector<double, Core::CStepGrowthStrategy, Core::TMemoryCopier>;
 
     /// Forgets everything. The number of slots becomes the next power of two.
-    void SetCapacity(int count, int most);
+    void SetCapacity(int count, int max);
     int GetSlotsCount() const { return times_.GetSize(); }
     void SetDuration(double duration) { duration_ = duration; }
 

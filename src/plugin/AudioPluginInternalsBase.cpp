@@ -17,7 +17,7 @@ using Core::CAutoLock;
 
 namespace {
 
-constexpr int kMostHistoryStates = 128;
+constexpr int kMaxHistoryStates = 128;
 
 DataModel::Objects::CParamInfo MakeBypassInfo() {
     using namespace DataModel::Objects;
@@ -52,7 +52,7 @@ CAudioPluginInternalsBase::CAudioPluginInternalsBase(
     bypassInfo_.GetStorage()[0].Assign(MakeBypassInfo());
     ResetSentCCValues();
     variations_.Prepare(*filter_);
-    history_.SetMaximumCount(kMostHistoryStates);
+    history_.SetMaximumCount(kMaxHistoryStates);
 
     inputCCSettingsChanged_.emplace(defaultSettings_.GetInputCCSettingsChangedEventProvider(), this,
                                     &CAudioPluginInternalsBase::OnGlobalInputCCSettingsChanged);

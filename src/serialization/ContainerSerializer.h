@@ -74,7 +74,7 @@ public:
     bool DeSerialize(const IReadDataStream& stream) override {
         constexpr bool kObjects = std::is_base_of_v<IDeSerialize, typename V::value_type>;
         const auto count = ReadCount(stream, GetCountName(this->item_).GetString(),
-                                     kObjects ? kMostObjects : kMostNumbers);
+                                     kObjects ? kMaxObjects : kMaxNumbers);
         if (!count) return false;
         this->vector_.SetSize(*count, true);
         return TVectorDeSerializer<V>::DeSerialize(stream);

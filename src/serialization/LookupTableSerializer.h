@@ -51,7 +51,7 @@ private:
     using TNumber = typename TTable::value_type;
 
     bool ReadSamples(const IReadDataStream& stream) {
-        const std::optional<int> count = ReadCount(stream, "valuesCount", kMostNumbers);
+        const std::optional<int> count = ReadCount(stream, "valuesCount", kMaxNumbers);
         std::vector<unsigned char> block;
         if (!count || !ReadBlock(stream, "values", block)) return false;
         if (block.size() == *count * sizeof(TNumber)) {

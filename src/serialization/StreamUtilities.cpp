@@ -7,7 +7,7 @@
 
 namespace Orvel::Serialization {
 
-std::optional<int> ReadCount(const IReadDataStream& stream, const char* name, int most) {
+std::optional<int> ReadCount(const IReadDataStream& stream, const char* name, int max) {
     int count = 0;
     if (!stream.ReadInt(name, count)) return std::nullopt;
     // Numbers that fit no int leave the 0 in place, as texts that are none do.
@@ -15,7 +15,7 @@ std::optional<int> ReadCount(const IReadDataStream& stream, const char* name, in
     if (count == 0 && ReadText(stream, name, text)) {
         CoreUtilities::ParseInt(text.GetString(), count);
     }
-    if (count < 0 || count > most) return std::nullopt;
+    if (count < 0 || count > max) return std::nullopt;
     return count;
 }
 

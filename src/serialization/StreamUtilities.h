@@ -10,13 +10,13 @@
 
 namespace Orvel::Serialization {
 
-constexpr int kMostNumbers = 1 << 20;
-constexpr int kMostObjects = 1 << 16;
+constexpr int kMaxNumbers = 1 << 20;
+constexpr int kMaxObjects = 1 << 16;
 
 /// Every count from a stream is read here. There is none when it is missing, and neither when it is
-/// negative or above `most`, as only damaged files have it.
+/// negative or above `max`, as only damaged files have it.
 std::optional<int> ReadCount(const IReadDataStream& stream, const char* name,
-                             int most = kMostObjects);
+                             int max = kMaxObjects);
 
 /// The name of one element of a stored list: "item0", "item1", ...
 Core::CCharString GetItemName(const char* item, int index);

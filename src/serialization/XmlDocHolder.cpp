@@ -27,7 +27,7 @@ bool IsUtf8(const std::string& text) {
 class CNesting : TiXmlDocument {
 public:
     bool IsTooDeep(const char* p, TiXmlEncoding encoding) {
-        constexpr int kMostLevels = 2000;
+        constexpr int kMaxLevels = 2000;
         int level = 0;
         std::string skipped;
         while ((p = ReadText(p, &skipped, false, "<", false, encoding))) {  // to behind the "<"
@@ -40,7 +40,7 @@ public:
             if (!node->ToElement()) {
                 p = node->Parse(p, nullptr, encoding);
             } else if ((p = FindTagEnd(p, encoding))) {
-                if (level == kMostLevels) return true;
+                if (level == kMaxLevels) return true;
                 if (*p == '>') ++level;
             }
         }

@@ -21,13 +21,13 @@ std::string GetText(HWND window) {
 /// The title and the text of the box that appears; "" when none does.
 std::string Report(CoreUtilities::CMemMessageLog& log, bool showWarnings, bool showInformation) {
     std::string seen;
-    Platform::SetModalUser([&seen] {
+    Platform::SetModalIdleHandler([&seen] {
         const HWND box = GetActiveWindow();
         seen = GetText(box) + ": " + GetText(GetWindow(box, GW_CHILD));
         Platform::TypeText("\r");
     });
     ReportSkinParseMessages(log, nullptr, showWarnings, showInformation);
-    Platform::SetModalUser(nullptr);
+    Platform::SetModalIdleHandler(nullptr);
     return seen;
 }
 

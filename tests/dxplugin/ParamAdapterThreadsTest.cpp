@@ -62,7 +62,7 @@ protected:
 
     struct CFilter {
         ~CFilter() {
-            for (CDXParamAdapter& param : params) param.EndTelling();
+            for (CDXParamAdapter& param : params) param.StopNotifying();
         }
 
         CDXParamAdapter params[2];

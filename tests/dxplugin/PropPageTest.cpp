@@ -291,7 +291,7 @@ TEST_F(EditorPage, GoesWhenItsHostClosesTheProjectWhileABoxIsOpen) {
     filter_.Query<IDXCustomData>()->GetGUIConnections()->GetDefaultSettings()->SetSkinFile("none");
     int boxesCount = 0;
     HWND shown = nullptr;
-    Platform::SetModalUser([&] {
+    Platform::SetModalIdleHandler([&] {
         if (++boxesCount % 2 != 0) return Platform::TypeText("\r");
         page_.Reset();
         filter_.Reset();

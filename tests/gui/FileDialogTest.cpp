@@ -61,7 +61,7 @@ TEST_F(FileDialogTest, BeginsAsItWasTold) {
     dialog.AddFilter("Skin Files (*.xml)", "xml");
     dialog.SetFilterIndex(1);
     dialog.SetInitialPath(start.c_str());
-    Platform::SetModalUser([] {
+    Platform::SetModalIdleHandler([] {
         const HWND window = GetActiveWindow();
         EXPECT_STREQ(GetWindowTextString(window).GetString(), "Load Skin");
         const HWND list = GetWindow(GetWindow(window, GW_CHILD), GW_HWNDLAST);

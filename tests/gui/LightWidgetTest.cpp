@@ -49,7 +49,7 @@ public:
     CColoredGraphics graphics;
 
 private:
-    CPresence presence_{*this};
+    CGraphicsLink graphicsLink_{*this};
 };
 
 bool AreClose(COLORREF a, COLORREF b) {

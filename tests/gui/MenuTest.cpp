@@ -57,7 +57,7 @@ TEST_F(MenuTest, RunsTheChosenActionOnce) {
 
     // Enabled while the menu stands.
     bool isEnabled = false;
-    Platform::SetModalUser([&] {
+    Platform::SetModalIdleHandler([&] {
         if (!std::exchange(isEnabled, true)) d_->SetEnabled(true);
         Platform::PressKey(VK_UP);
         Platform::ReleaseKey(VK_UP);

@@ -76,7 +76,7 @@ protected:
 
 /// The button of the mouse comes up over the menu, which then closes without a choice.
 inline void ShowMenuThatTakesTheRelease(const Orvel::GUI::IWidget& owner) {
-    Platform::SetModalUser([] {
+    Platform::SetModalIdleHandler([] {
         Platform::ReleaseButton(MK_LBUTTON);
         Platform::TypeText("\x1B");
     });

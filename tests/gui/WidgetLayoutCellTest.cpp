@@ -39,7 +39,7 @@ public:
     CLightWidgetLayoutCell cell{*this, 0, 0, 0, CGroupLayoutCell::kColumn};
 
 private:
-    CPresence presence_{*this};
+    CGraphicsLink graphicsLink_{*this};
 };
 
 /// A native widget in a frame.

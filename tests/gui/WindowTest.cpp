@@ -125,7 +125,7 @@ TEST_F(CWindowTest, AModalLoopEndsWithItsWindowOrTheProgram) {
     EXPECT_EQ(dialog.GetPosition(), C2DPoint(40, 35));
     dialog.SetFocus(true);
     bool wasDisabled = false;
-    Platform::SetModalUser([&] {
+    Platform::SetModalIdleHandler([&] {
         wasDisabled = !IsWindowEnabled(window_.GetHandle());
         Platform::PressKey(VK_ESCAPE);
         Platform::ReleaseKey(VK_ESCAPE);
@@ -137,7 +137,7 @@ TEST_F(CWindowTest, AModalLoopEndsWithItsWindowOrTheProgram) {
     EXPECT_TRUE(window_.HasFocus());
 
     ASSERT_TRUE(dialog.CreateInWindow(window_));
-    Platform::SetModalUser([] { PostQuitMessage(7); });
+    Platform::SetModalIdleHandler([] { PostQuitMessage(7); });
     RunModalLoop(dialog);
     EXPECT_TRUE(IsWindowEnabled(window_.GetHandle()));
     MSG message;

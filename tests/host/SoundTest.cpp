@@ -21,10 +21,10 @@ TEST(SoundWriter, TellsTheLengthOfEverySound) {
         };
         const std::string unknown = write(0);
         const long long counted = static_cast<long long>(unknown.size()) - 8 - format.nBlockAlign;
-        const long long most = (0xFFFFFFFF - counted) / format.nBlockAlign;
+        const long long max = (0xFFFFFFFF - counted) / format.nBlockAlign;
         EXPECT_TRUE(unknown.starts_with("RIFF")) << bits;
-        EXPECT_TRUE(write(most).starts_with("RIFF")) << bits;
-        EXPECT_TRUE(write(most + 1).starts_with("RF64")) << bits;
+        EXPECT_TRUE(write(max).starts_with("RIFF")) << bits;
+        EXPECT_TRUE(write(max + 1).starts_with("RF64")) << bits;
     }
 }
 

@@ -22,7 +22,7 @@ protected:
     /// Runs the dialog for a user who does one step after the other; "" when it fails.
     std::string Run(BOOL (*run)(OPENFILENAMEA*), Steps steps) {
         std::size_t next = 0;
-        Platform::SetModalUser([&] {
+        Platform::SetModalIdleHandler([&] {
             if (next < steps.size()) steps[next++]();
         });
         std::fill(std::begin(file_), std::end(file_), '\0');

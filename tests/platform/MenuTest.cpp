@@ -38,7 +38,7 @@ protected:
     std::string Track(std::vector<std::function<void()>> steps) const {
         const HWND focus = GetFocus();
         std::size_t next = 0;
-        Platform::SetModalUser([&] {
+        Platform::SetModalIdleHandler([&] {
             if (next < steps.size()) steps[next++]();
         });
         EXPECT_TRUE(TrackPopupMenu(menu_, 50, 20, parent_));
@@ -114,7 +114,7 @@ TEST_F(MenuTest, ClosesWithItsOwnerOrTheProgram) {
     MSG message;
     EXPECT_TRUE(PeekMessageA(&message, nullptr, WM_QUIT, WM_QUIT, PM_REMOVE));
     const HWND child = CreateChild("O", {0, 0, 9, 9}, parent_);
-    Platform::SetModalUser([child] { DestroyWindow(child); });
+    Platform::SetModalIdleHandler([child] { DestroyWindow(child); });
     EXPECT_TRUE(TrackPopupMenu(menu_, 0, 0, child));
     EXPECT_EQ(Track({[this] { DestroyWindow(parent_); }}), "");
 }

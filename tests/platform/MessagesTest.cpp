@@ -107,7 +107,7 @@ TEST_F(MessagesTest, TimersFollowTheClock) {
 TEST_F(MessagesTest, BoxIsModalUntilItsButtonIsPressed) {
     const HWND child = CreateChild("C", {0, 0, 9, 9}, window_);
     SetFocus(child);
-    Platform::SetModalUser([this] {
+    Platform::SetModalIdleHandler([this] {
         const HWND box = GetActiveWindow();
         EXPECT_EQ(GetName(box), "Title");
         EXPECT_EQ(GetWindow(box, GW_OWNER), window_);
@@ -118,7 +118,7 @@ TEST_F(MessagesTest, BoxIsModalUntilItsButtonIsPressed) {
     EXPECT_TRUE(IsWindowEnabled(window_));
     EXPECT_EQ(GetFocus(), child);
 
-    Platform::SetModalUser([] {
+    Platform::SetModalIdleHandler([] {
         RECT button;
         GetWindowRect(GetWindow(GetWindow(GetActiveWindow(), GW_CHILD), GW_HWNDLAST), &button);
         Click(button.left + 5, button.top + 5);
@@ -131,12 +131,12 @@ TEST_F(MessagesTest, BoxIsModalUntilItsButtonIsPressed) {
     // Keys answer a question, and closing it is the last answer.
     const std::pair<const char*, int> kAnswers[]{{"\r", IDYES}, {"\t\r", IDNO}, {"\x1B", IDNO}};
     for (const auto& [keys, answer] : kAnswers) {
-        Platform::SetModalUser([text = keys] { Platform::TypeText(text); });
+        Platform::SetModalIdleHandler([text = keys] { Platform::TypeText(text); });
         EXPECT_EQ(MessageBoxA(window_, "Text", "Title", MB_YESNO | MB_ICONWARNING), answer);
     }
 
     // A program that ends does not wait for an answer.
-    Platform::SetModalUser([] { PostQuitMessage(1); });
+    Platform::SetModalIdleHandler([] { PostQuitMessage(1); });
     MessageBoxA(window_, "Text", "Title", MB_OK);
     MSG message;
     EXPECT_TRUE(PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE));
@@ -147,7 +147,7 @@ TEST_F(MessagesTest, BoxStandsOverAnOwnerThatIsShown) {
     Platform::SetScreenSize(1000, 600);
     MoveWindow(window_, 600, 400, 200, 100, TRUE);
     POINT middle{};
-    Platform::SetModalUser([&middle] {
+    Platform::SetModalIdleHandler([&middle] {
         RECT place;
         GetWindowRect(GetActiveWindow(), &place);
         middle = {(place.left + place.right) / 2, (place.top + place.bottom) / 2};
@@ -166,7 +166,7 @@ TEST_F(MessagesTest, LongTextOfABoxScrolls) {
     std::string text;
     for (int i = 0; i < 300; ++i) text += "Line\n";
     int step = 0;
-    Platform::SetModalUser([&step] {
+    Platform::SetModalIdleHandler([&step] {
         const HWND box = GetActiveWindow();
         const HWND shown = GetWindow(box, GW_CHILD);
         RECT place;

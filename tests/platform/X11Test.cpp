@@ -371,7 +371,7 @@ TEST_F(X11Test, AnyClickClosesAMenu) {
 
     int unmanaged = 0;
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-    Platform::SetModalUser([&] {
+    Platform::SetModalIdleHandler([&] {
         EXPECT_EQ(GetActiveWindow(), owner);
         if (std::chrono::steady_clock::now() > end) PostQuitMessage(0);
         unmanaged = std::max(unmanaged, CountUnmanagedViews());
@@ -425,7 +425,7 @@ TEST_F(X11Test, FollowsTheScreenAndItsMonitors) {
     const MENUITEMINFOA item{MIIM_STRING, 0, 0, 0, nullptr, 0, "Item"};
     InsertMenuItemA(menu, 0, &item);
     RECT place{};
-    Platform::SetModalUser([&place] {
+    Platform::SetModalIdleHandler([&place] {
         GetWindowRect(GetCapture(), &place);
         Platform::TypeText("\x1B");
     });

@@ -93,10 +93,10 @@ struct CFormulaRecognizer {
         tokens->reset(tokens.get());
         parser->reset(parser.get());
         // The runtime frees trees only with the parser, and never what was added for many tokens.
-        constexpr std::size_t kMostCharacters = 10'000;
-        constexpr std::size_t kMostTokens = 1000;
+        constexpr std::size_t kMaxCharacters = 10'000;
+        constexpr std::size_t kMaxTokens = 1000;
         characters += length + 1;  // the end takes memory, too
-        isWornOut = characters > kMostCharacters || length > kMostTokens;
+        isWornOut = characters > kMaxCharacters || length > kMaxTokens;
     }
 
     TPart<ANTLR3_INPUT_STREAM> input;

@@ -26,7 +26,8 @@ CSkinImage LoadImageAttribute(CSkinUIElementsHandler& handler,
                         : resources.GetImage(path->GetString(), &loaded.hasAlpha);
     // A file that was only guessed from a shorter name need not be there.
     const char* const named = attributes.GetValue(CoreUtilities::Join(parts).GetString());
-    if (!loaded.image && named && *named && parser.GetShared().files->IsNews(path->GetString())) {
+    if (!loaded.image && named && *named &&
+        parser.GetShared().files->IsFirstReport(path->GetString())) {
         LogInformation(handler.GetMessageLog(), {"No PNG or BMP picture: ", path->GetString()});
     }
     const auto mouseMask = parser.FindImageFileWithSuffixes(attributes, parts, {"_mouse", "_mask"});

@@ -43,7 +43,7 @@ void CTimerTable::Stop(Core::ICommand* command) {
         const CAutoLock lock(&lock_);
         if (const auto timer = timers_.extract(command)) std::erase(due_, timer.mapped());
         // A command that has stopped itself has no timer any more, but may still be running.
-        if (lastRun_ && lastRun_->command == command) run = StopRunElsewhere();
+        if (lastRun_ && lastRun_->command == command) run = StopRunOnOtherThread();
     }
     if (run) run->isRunning.wait(true);
 }
@@ -54,12 +54,12 @@ void CTimerTable::Clear() {
         const CAutoLock lock(&lock_);
         timers_.clear();
         due_.clear();
-        if (lastRun_) run = StopRunElsewhere();
+        if (lastRun_) run = StopRunOnOtherThread();
     }
     if (run) run->isRunning.wait(true);
 }
 
-std::shared_ptr<CTimerTable::CTimer> CTimerTable::StopRunElsewhere() {
+std::shared_ptr<CTimerTable::CTimer> CTimerTable::StopRunOnOtherThread() {
     if (runningThread_ == GetCurrentThreadId()) return nullptr;
     lastRun_->isStopped = true;
     return lastRun_;

@@ -35,7 +35,7 @@ private:
 
     /// Marks the last run as stopped and returns it, for the caller to wait for its end. Null on
     /// the thread that runs the timers, which would wait for itself.
-    std::shared_ptr<CTimer> StopRunElsewhere();
+    std::shared_ptr<CTimer> StopRunOnOtherThread();
 
     const LONGLONG frequency_;
     CCriticalSection lock_;  // guards everything below and the timers' own state

@@ -60,7 +60,7 @@ protected:
     }
     void OnSourceValueChanged() {
         if (!IsActive()) return;
-        GetTurns().Take([this] {
+        GetLimiter().Run([this] {
             WhileAlive([&] { ContinueTargetCapture(); },
                        [&] {
                            if (IsActive()) TransferValue();

@@ -18,7 +18,7 @@ TConstCaptureObjectTimerProxy<T, Info>::TConstCaptureObjectTimerProxy(
 template <class T, class Info>
 void TConstCaptureObjectTimerProxy<T, Info>::UpdateValue() {
     // In this order a change during the copy is copied next time.
-    if (!this->TakeNews()) return;
+    if (!this->TakeChange()) return;
     copy_.Set(this->GetSource().GetValue().release(), Core::kOwned);
     this->NotifyValueChanged();
 }

@@ -80,7 +80,7 @@ void CCaptureParamConnection::EndForwardedCapture(CSide& side) {
 }
 
 void CCaptureParamConnection::Update(const CSide& side) {
-    if (!updating_) GetTurns().Take([&] { Follow(side); });
+    if (!updating_) GetLimiter().Run([&] { Follow(side); });
 }
 
 void CCaptureParamConnection::Follow(const CSide& side) {

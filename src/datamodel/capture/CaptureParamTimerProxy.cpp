@@ -9,7 +9,7 @@ void CCaptureParamTimerProxy::SetValue(double value) {
     WhileAlive([&] { source_.SetValue(value); },
                [&] {
                    const bool isNew = Core::Differs(value, old);
-                   if (TakeNews() || isNew) NotifyValueChanged();
+                   if (TakeChange() || isNew) NotifyValueChanged();
                });
 }
 

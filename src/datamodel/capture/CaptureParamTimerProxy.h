@@ -14,7 +14,7 @@ public:
 
     double GetValue() const override { return GetSource().GetValue(); }
     void UpdateValue() override {
-        if (TakeNews()) NotifyValueChanged();
+        if (TakeChange()) NotifyValueChanged();
     }
 };
 

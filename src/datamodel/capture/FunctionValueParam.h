@@ -2,7 +2,7 @@
 
 #include "datamodel/capture/ComputedCapture.h"
 #include "datamodel/capture/DescribedValue.h"
-#include "datamodel/capture/Turns.h"
+#include "datamodel/capture/ReactionLimiter.h"
 #include "datamodel/objects/CurveInfo.h"
 #include "datamodel/objects/SurfaceInfo.h"
 
@@ -49,7 +49,7 @@ private:
     void Connect(std::unique_ptr<CConnection<TSource>>& connection, TSource* source);
 
     void OnSourceChanged() {
-        turns_.Take([this] { this->NotifyValueChanged(); });
+        limiter_.Run([this] { this->NotifyValueChanged(); });
     }
     void CopyInfo();
 
@@ -57,7 +57,7 @@ private:
     std::array<std::unique_ptr<CConnection<IConstCaptureParam>>, kVariables> variables_;
     std::optional<Core::TListener<TFunctionValueParam>> infoChanged_;
     mutable bool reading_ = false;
-    CTurns turns_;
+    CReactionLimiter limiter_;
 };
 
 extern template class TFunctionValueParam<IConstCaptureCurve, 1>;

@@ -4,7 +4,7 @@
 #include "core/Connect.h"
 #include "core/Enable.h"
 #include "core/system/AliveMark.h"
-#include "datamodel/capture/Turns.h"
+#include "datamodel/capture/ReactionLimiter.h"
 
 namespace Orvel::DataModel {
 
@@ -38,7 +38,7 @@ protected:
     }
 
     /// For whatever writes the targets because a source has changed.
-    CTurns& GetTurns() { return turns_; }
+    CReactionLimiter& GetLimiter() { return limiter_; }
     bool IsActive() const { return enabled_ && !paused_; }
     /// Notifies nobody.
     void StoreEnabled(bool enabled) {
@@ -49,7 +49,7 @@ protected:
 private:
     bool enabled_ = false;
     bool paused_ = false;
-    CTurns turns_;
+    CReactionLimiter limiter_;
     Core::CEventProvider enableChanged_;
 };
 

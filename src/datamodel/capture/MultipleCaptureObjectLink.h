@@ -119,7 +119,7 @@ private:
 
     void TransferIfActive(TSource* trigger) {
         if (!IsActive() || transferring_) return;
-        GetTurns().Take([=, this] {
+        GetLimiter().Run([=, this] {
             const auto isTrigger = [=](const auto& item) { return &item->source == trigger; };
             // It may have left while the link waited.
             const bool isThere = std::any_of(sources_.begin(), sources_.end(), isTrigger);

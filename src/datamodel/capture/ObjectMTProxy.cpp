@@ -83,18 +83,18 @@ void TConstObjectMTProxy<T, Info>::OnSourceValueChanged() {
     bool isFirst;
     {
         const Core::CAutoLock guard(&lock_);
-        const bool hadNews = hasNews_;
-        hasNews_ = StoreNews(value);
-        isFirst = hasNews_ && !hadNews;
+        const bool hadPending = hasPending_;
+        hasPending_ = StorePending(value);
+        isFirst = hasPending_ && !hadPending;
     }
     if (isFirst) updateValue_.Execute();
 }
 
 template <class T, class Info>
-bool TConstObjectMTProxy<T, Info>::StoreNews(T value) {
+bool TConstObjectMTProxy<T, Info>::StorePending(T value) {
     Core::TValueSlot<T>& next = places_[1 - shown_];
     if constexpr (kIsFunction<T>) {
-        return next.Set(value) || hasNews_;
+        return next.Set(value) || hasPending_;
     } else {
         if (!Differ(value, GetValue())) return false;
         next.Set(value);
@@ -106,7 +106,7 @@ template <class T, class Info>
 void TConstObjectMTProxy<T, Info>::UpdateValue() {
     {
         const Core::CAutoLock guard(&lock_);
-        if (!std::exchange(hasNews_, false)) return;
+        if (!std::exchange(hasPending_, false)) return;
         shown_ = 1 - shown_;
     }
     const bool wasAnnouncing = std::exchange(isAnnouncing_, true);

@@ -85,7 +85,7 @@ private:
     void OnSourceInfoChanged();
     void UpdateInfo();
     /// Keeps a value that is not shown yet. False when there is no news.
-    bool StoreNews(T value);
+    bool StorePending(T value);
 
     TIConstCaptureObject<T, Info>* source_;  // belongs to the source's thread
     System::IThreadInvoker& sourceInvoker_;
@@ -98,7 +98,7 @@ private:
     System::CCriticalSection lock_;
     Core::TValueSlot<T> places_[2];
     int shown_ = 0;
-    bool hasNews_ = false;
+    bool hasPending_ = false;
     bool isAnnouncing_ = false;  // on the proxy's own thread
 
     std::atomic<bool> sourceCaptured_ = false;

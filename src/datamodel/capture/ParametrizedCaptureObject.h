@@ -5,7 +5,7 @@
 #include "datamodel/capture/ComputedCapture.h"
 #include "datamodel/capture/ConstantToCaptureParamAdapter.h"
 #include "datamodel/capture/Dependency.h"
-#include "datamodel/capture/Turns.h"
+#include "datamodel/capture/ReactionLimiter.h"
 #include "math/FunctionPart.h"
 #include "math/ParametrizedFunction.h"
 
@@ -58,7 +58,7 @@ private:
             const auto& value = source_.GetValue();
             if (!owner_.SetParameter(name_.GetString(), value)) return;
             owner_.DropUnaffordable(name_.GetString(), value);
-            owner_.turns_.Take([&owner = owner_] { owner.NotifyValueChanged(); });
+            owner_.limiter_.Run([&owner = owner_] { owner.NotifyValueChanged(); });
         }
 
     private:
@@ -97,7 +97,7 @@ private:
     }
 
     const std::unique_ptr<Math::TIParametrizedFunction<TFunction>> function_;
-    CTurns turns_;
+    CReactionLimiter limiter_;
     THandlers<IConstCaptureParam> constants_;
     THandlers<IConstCaptureCurve> functions_;
     THandlers<IConstCaptureSurface> binaryFunctions_;

@@ -57,14 +57,14 @@ protected:
 
     TSource& GetSource() const { return source_; }
     /// Whether the source has changed since the last call.
-    bool TakeNews() { return news_.exchange(false); }
+    bool TakeChange() { return hasChanged_.exchange(false); }
     void NotifyValueChanged() { valueChanged_.Notify(); }
 
     /// For a proxy that already shows what it writes: the source's answer is no news, but what
     /// others write meanwhile is.
     template <class TWritableSource>
     void WriteWithoutEcho(TWritableSource& source, T value) {
-        news_ = false;
+        hasChanged_ = false;
         writer_ = std::this_thread::get_id();
         WhileAlive([&] { source.SetValue(value); }, [&] { writer_ = std::thread::id(); });
     }
@@ -72,12 +72,12 @@ protected:
 private:
     void OnSourceValueChanged() {
         std::thread::id writer = std::this_thread::get_id();
-        if (!writer_.compare_exchange_strong(writer, std::thread::id())) news_ = true;
+        if (!writer_.compare_exchange_strong(writer, std::thread::id())) hasChanged_ = true;
     }
 
     TSource& source_;
     Core::CEventProvider valueChanged_;
-    std::atomic<bool> news_ = false;
+    std::atomic<bool> hasChanged_ = false;
     std::atomic<std::thread::id> writer_;  // whose next event is the echo
     bool paused_ = false;
     System::TRefreshTimer<TTimerProxy> timer_;

@@ -65,10 +65,10 @@ void CGUISurfaceColorMapDrawer::FillImage(int width, int height) {
 
 void CGUISurfaceColorMapDrawer::Draw(Graphics::IDrawSurface& surface,
                                      const Graphics::ISimple2DRegion* /*area*/) {
-    constexpr long long kMostInMap = 1 << 24;
+    constexpr long long kMaxInMap = 1 << 24;
     const int width = GetSamplesCount(viewer_.GetXConfig(), GetSize().GetWidth());
     const int height = GetSamplesCount(viewer_.GetYConfig(), GetSize().GetHeight());
-    if (std::max(width, height) > kMostSamples || 1LL * width * height > kMostInMap) return;
+    if (std::max(width, height) > kMaxSamples || 1LL * width * height > kMaxInMap) return;
     // With fewer samples the last picture stays.
     if (width > 1 && height > 1) FillImage(width, height);
     surface.DrawBitmapStretched(image_, {{}, image_.GetSize()}, GetBounds());
@@ -95,7 +95,7 @@ void CColorScaleGraphics::Draw(Graphics::IDrawSurface& surface,
     surface.IntersectClip(GetBounds());
     const int length = GetSize()[vertical_];
     const int count = HasBands(config_) ? config_.GetPositionsCount() : length;
-    if (length < 1 || length > kMostSamples || count < 1 || count > kMostSamples) return;
+    if (length < 1 || length > kMaxSamples || count < 1 || count > kMaxSamples) return;
 
     C2DSize size(1, 1);
     size[vertical_] = length;

@@ -107,8 +107,8 @@ void CCurveGraphics::Draw(IDrawSurface& target, const Graphics::ISimple2DRegion*
     if (length < 2 || GetBreadth() < 2) return;
     const CCurveSamples samples(viewer_.GetXConfig(), length, sampleRate_);
     // Bars need no count, but as many steps.
-    if (samples.count < 2 || samples.count > kMostSamples || !(samples.distance > 0.0) ||
-        length / samples.distance > kMostSamples) {
+    if (samples.count < 2 || samples.count > kMaxSamples || !(samples.distance > 0.0) ||
+        length / samples.distance > kMaxSamples) {
         return;
     }
     if (graphStyle_ != kBarGraph) UpdateXValues(samples);

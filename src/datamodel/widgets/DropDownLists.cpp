@@ -15,10 +15,10 @@ bool IsResetKey(const GUI::IKeyEvent& event) {
 }  // namespace
 
 void CDropDownListButtonAction::Execute() {
-    constexpr int kMostItems = 10'000;
+    constexpr int kMaxItems = 10'000;
     const GUI::IWidget* const window = host_ ? host_->GetHostWidget() : nullptr;
     const int count = control_.GetPositionsCount();
-    if (!window || count <= 0 || count > kMostItems) return;
+    if (!window || count <= 0 || count > kMaxItems) return;
 
     const int last = count - 1;
     const auto getPosition = [last](unsigned index) { return last > 0 ? 1.0 * index / last : 0.0; };

@@ -37,7 +37,7 @@ private:
     bool OnCreate(const GUI::IWindowCreateEvent& event) override;
     void OnDestroy(const GUI::IEvent& event) override;
     void ShowBox();
-    void LetMouseIn() { box_.SetMouseSensitive(true); }
+    void EnableMouse() { box_.SetMouseSensitive(true); }
 
     Core::ICapture& value_;
     GUI::Widgets::CTextEditBoxBase& box_;
@@ -46,7 +46,7 @@ private:
     /// The dialog opens under the pointer, maybe in the middle of a double click. Its second half
     /// would end the selection.
     System::TRefreshTimer<CFineEditDialog> mouseEnters_{&GetTimerProvider(), this,
-                                                        &CFineEditDialog::LetMouseIn, 500};
+                                                        &CFineEditDialog::EnableMouse, 500};
 };
 
 /// Follows its control to another parameter.

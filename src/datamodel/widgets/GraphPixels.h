@@ -15,7 +15,7 @@
 namespace Orvel::DataModel::GUIWidgets {
 
 /// More samples than this are none: a skin asked for them by mistake.
-constexpr int kMostSamples = 1 << 20;
+constexpr int kMaxSamples = 1 << 20;
 
 /// A coordinate as points have it. Far outside the graph they all lie at the same place; it must be
 /// a number.

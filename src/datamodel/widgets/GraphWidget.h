@@ -24,7 +24,7 @@ public:
 private:
     TControl control_;
     TGraphics graphics_;
-    CPresence presence_{*this};
+    CGraphicsLink graphicsLink_{*this};
 };
 
 }  // namespace Orvel::DataModel::GUIWidgets

@@ -58,7 +58,7 @@ public:
 
 private:
     CImageGroupBoxGraphics graphics_;
-    CPresence presence_{*this};
+    CGraphicsLink graphicsLink_{*this};
 };
 
 }  // namespace Orvel::DataModel::GUIWidgets

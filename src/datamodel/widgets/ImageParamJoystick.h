@@ -66,7 +66,7 @@ private:
     CImageJoystickGraphics graphics_{state_, GetAxes().x.control, GetAxes().y.control};
     Core::TListener<CGUIImageParamJoystick> resized_;
     Core::TListener<CGUIImageParamJoystick> marginsChanged_;
-    CPresence presence_{*this};
+    CGraphicsLink graphicsLink_{*this};
 };
 
 }  // namespace Orvel::DataModel::GUIWidgets

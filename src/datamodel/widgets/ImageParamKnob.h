@@ -16,7 +16,7 @@ public:
 
 private:
     CParamKnobGraphics graphics_{GetControl(), GetPushableState()};
-    CPresence presence_{*this};
+    CGraphicsLink graphicsLink_{*this};
 };
 
 }  // namespace Orvel::DataModel::GUIWidgets

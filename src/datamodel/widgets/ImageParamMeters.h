@@ -29,7 +29,7 @@ private:
     Controls::CParamViewer viewer_;
     CInactiveWidgetState state_{*this};
     TGraphics graphics_{viewer_, GetImageState()};
-    CPresence presence_{*this};
+    CGraphicsLink graphicsLink_{*this};
 };
 
 using CGUIImageParamMeterGraphics = TParamFramesGraphics<InactiveWidget>;

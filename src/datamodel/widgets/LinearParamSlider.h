@@ -39,7 +39,7 @@ private:
     CSkinParamLinearSliderGraphics graphics_{GetControl(), GetState()};
     CParamSliderMouseTarget mouse_{CKnobWidget::GetMouseControl(), GetTurnedParam(), graphics_};
     Core::TListener<CSkinLinearParamSlider> trackSizeChanged_;
-    CPresence presence_{*this};
+    CGraphicsLink graphicsLink_{*this};
 };
 
 }  // namespace Orvel::DataModel::GUIWidgets

@@ -44,7 +44,7 @@ private:
     Controls::CParamControl y_;
     Graphics::C2DEmptyGraphics graphics_;
     CMouseCoordinatesMouseControl mouse_{CLightWidget::GetMouseControl(), graphics_, x_, y_};
-    CPresence presence_{*this};
+    CGraphicsLink graphicsLink_{*this};
 };
 
 }  // namespace Orvel::DataModel::GUIWidgets

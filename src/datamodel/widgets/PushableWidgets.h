@@ -77,7 +77,7 @@ private:
     CPushableWidgetState state_{*this};
     TGraphics graphics_;
     TUserControl userControl_;
-    CPresence presence_{*this};
+    CGraphicsLink graphicsLink_{*this};
 };
 
 // An invisible one is an area that catches the mouse.

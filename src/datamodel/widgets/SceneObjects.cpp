@@ -93,7 +93,7 @@ C3DGrid::C3DGrid(const Objects::IConstParamInfo& x, const Objects::IConstParamIn
 namespace {
 
 struct CGridAxis {
-    static constexpr int kMostLines = 1024;
+    static constexpr int kMaxLines = 1024;
 
     explicit CGridAxis(const IParamViewerConfig& config)
         : start(config.GetStartPosition(false)),
@@ -102,7 +102,7 @@ struct CGridAxis {
           steps(config, std::max(config.GetVisiblePositionsCount(), 0.0), 1e12) {
         constexpr double kContinuousStep = 0.1;
         if (steps.distance == 0.0) steps.distance = kContinuousStep;
-        steps.distance *= std::max(1.0, std::ceil((end - start) / steps.distance / kMostLines));
+        steps.distance *= std::max(1.0, std::ceil((end - start) / steps.distance / kMaxLines));
     }
 
     /// Also for a line at an end that rounding has moved beyond it.
@@ -186,8 +186,8 @@ void C3DColorSurface::DrawContent() {
     };
     const CSide x(viewer_.GetXConfig());
     const CSide y(viewer_.GetYConfig());
-    constexpr long long kMostPoints = 1 << 20;
-    if (x.count <= 1 || y.count <= 1 || 1LL * x.count * y.count > kMostPoints) return;
+    constexpr long long kMaxPoints = 1 << 20;
+    if (x.count <= 1 || y.count <= 1 || 1LL * x.count * y.count > kMaxPoints) return;
 
     const auto makeColumn = [&](int i) {
         std::vector<CVertex> column;

@@ -46,7 +46,7 @@ public:
 
 private:
     Graphics::C2DEmptyGraphics graphics_;
-    CPresence presence_{*this};
+    CGraphicsLink graphicsLink_{*this};
 };
 
 }  // namespace Orvel::DataModel::GUIWidgets

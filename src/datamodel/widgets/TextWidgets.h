@@ -46,7 +46,7 @@ public:
 private:
     Controls::CParamTextViewer text_;
     CTextControlGraphics graphics_{text_, GetPushableState()};
-    CPresence presence_{*this};
+    CGraphicsLink graphicsLink_{*this};
 };
 
 /// The value of a parameter as text, through which the mouse goes.
@@ -60,7 +60,7 @@ public:
 private:
     Controls::CParamTextViewer text_;
     Graphics::CTextDrawer graphics_{text_};
-    CPresence presence_{*this};
+    CGraphicsLink graphicsLink_{*this};
 };
 
 /// A text of the model.
@@ -76,7 +76,7 @@ public:
 private:
     Controls::CStringViewer text_;
     Graphics::CTextDrawer graphics_{text_};
-    CPresence presence_{*this};
+    CGraphicsLink graphicsLink_{*this};
 };
 
 /// A text of the model that a click opens for typing. The right button takes it back to its
@@ -85,7 +85,7 @@ class CGUIStringEditableViewer : public GUI::CLightWidget {
 public:
     explicit CGUIStringEditableViewer(ICaptureString& string) : control_(string) {
         graphics_.SetTransparentBackground(true);
-        graphics_.SetRoomWhenEmpty(true);
+        graphics_.KeepSizeWhenEmpty(true);
     }
 
     Controls::CStringControl& GetControl() { return control_; }
@@ -110,7 +110,7 @@ private:
     CGesture gesture_{control_};
     CFineEdit fineEdit_{*this, control_};
     CMouseEvents mouse_{CLightWidget::GetMouseControl(), *this};
-    CPresence presence_{*this};
+    CGraphicsLink graphicsLink_{*this};
 };
 
 }  // namespace Orvel::DataModel::GUIWidgets

@@ -95,7 +95,7 @@ private:
     CZoomAxis y_;
     CGUIXYZoomSelectorGraphics graphics_;
     CGUIXYZoomSelectorMouseControl mouse_{CLightWidget::GetMouseControl(), graphics_, x_, y_};
-    CPresence presence_{*this};
+    CGraphicsLink graphicsLink_{*this};
 };
 
 }  // namespace Orvel::DataModel::GUIWidgets

@@ -128,8 +128,8 @@ void CSpectrel::SampleRateChanged(CFilterSetup&) {
 /// For the finest settings, so that changing them in the middle of the audio allocates nothing.
 void CSpectrel::ReserveRoom() {
     if (sampleRate_ == 0.0) return;
-    const int mostFrames = GetFrameCount(sampleRate_, kLongestFrame, kParams[kSpeed].max);
-    analyzer_.Reserve(sampleRate_, kLongestFrame, mostFrames, kMaxFrequency);
+    const int maxFrames = GetFrameCount(sampleRate_, kLongestFrame, kParams[kSpeed].max);
+    analyzer_.Reserve(sampleRate_, kLongestFrame, maxFrames, kMaxFrequency);
 }
 
 void CSpectrel::UpdateParams(const IConstParamsValues& values) {

@@ -38,7 +38,7 @@ private:
     void MovePress(LPARAM point);
     void EndPress();
 
-    void DrawGround(HDC dc) const;
+    void DrawParentBackground(HDC dc) const;
     void DrawCheckBox(HDC dc, const CLook& look) const;
 
     bool isChecked_ = false;
@@ -117,7 +117,7 @@ void CButton::EndPress() {
 }
 
 void CButton::Draw(HDC dc) {
-    DrawGround(dc);
+    DrawParentBackground(dc);
     CLook look = GetLook();
     look.isDefault = IsDefault();
     const bool isPlate = !IsCheckBox() || HasStyle(BS_PUSHLIKE);
@@ -128,7 +128,7 @@ void CButton::Draw(HDC dc) {
 }
 
 /// What the parent shows behind the control.
-void CButton::DrawGround(HDC dc) const {
+void CButton::DrawParentBackground(HDC dc) const {
     const HWND parent = GetParent(window_);
     POINT corner{};
     ClientToScreen(window_, &corner);
@@ -155,7 +155,7 @@ void CButton::DrawCheckBox(HDC dc, const CLook& look) const {
     const RECT label{left, std::max<LONG>((client.bottom - extent.cy) / 2, 0),
                      std::min(left + extent.cx + 2 * kLabelGap, client.right),
                      std::min((client.bottom + extent.cy) / 2 + 1, client.bottom)};
-    Fill(dc, label, GetGroundColor({.isDisabled = look.isDisabled}));
+    Fill(dc, label, GetBackgroundColor({.isDisabled = look.isDisabled}));
     DrawLabel(dc, text, {label.left + kLabelGap, label.top, label.right, label.bottom},
               GetTextColor(look));
 }

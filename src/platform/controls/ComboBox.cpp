@@ -148,7 +148,7 @@ void CComboBox::Draw(HDC dc) {
     const RECT client = GetClient();
     const LONG arrow = std::max<LONG>(client.right - kArrowWidth, 0);
     const COLORREF color = GetTextColor(look);
-    Fill(dc, client, GetGroundColor(look));
+    Fill(dc, client, GetBackgroundColor(look));
     DrawArrow(dc, {arrow, 0, client.right, client.bottom}, EArrow::kDown, color);
     DrawLabel(dc, GetText(), {kMargin, 0, arrow, client.bottom}, color);
 }

@@ -83,7 +83,7 @@ void CControl::Invalidate() {
     const CLockedWindow object(window_);
     if (!object) return;
     const COLORREF border = GetBorderColor(look);
-    object->frameColors = {border, look.isFocused ? border : GetGroundColor(look)};
+    object->frameColors = {border, look.isFocused ? border : GetBackgroundColor(look)};
     object->Invalidate({object->GetBounds()}, true, true);
     object->queue->wake.notify_all();
 }

@@ -34,7 +34,7 @@ COLORREF GetBorderColor(const CLook& look) {
     return look.isFocused || look.isPressed ? GetSysColor(COLOR_HIGHLIGHT) : kBorderColor;
 }
 
-COLORREF GetGroundColor(const CLook& look) {
+COLORREF GetBackgroundColor(const CLook& look) {
     if (look.isDisabled) return RGB(232, 232, 232);
     if (look.isPressed) return RGB(196, 216, 236);
     return look.isHot ? RGB(222, 235, 247) : GetSysColor(COLOR_BTNFACE);
@@ -47,7 +47,7 @@ COLORREF GetTextColor(const CLook& look) {
 void Fill(HDC dc, const RECT& area, COLORREF color) { FillColor(dc->state, area, color); }
 
 void DrawPlate(HDC dc, const RECT& place, const CLook& look) {
-    DrawPlate(dc, place, look, GetGroundColor(look));
+    DrawPlate(dc, place, look, GetBackgroundColor(look));
 }
 
 void DrawPlate(HDC dc, const RECT& place, const CLook& look, COLORREF ground) {

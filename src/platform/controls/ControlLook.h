@@ -22,7 +22,7 @@ struct CLook {
 };
 
 COLORREF GetBorderColor(const CLook& look);
-COLORREF GetGroundColor(const CLook& look);
+COLORREF GetBackgroundColor(const CLook& look);
 COLORREF GetTextColor(const CLook& look);
 
 void Fill(HDC dc, const RECT& area, COLORREF color);

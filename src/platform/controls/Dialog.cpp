@@ -28,7 +28,7 @@ LRESULT CDialog::Handle(UINT message, WPARAM wParam, LPARAM lParam) {
 void CDialog::Draw(HDC dc) {
     const RECT client = GetClient();
     Fill(dc, client, kBorderColor);
-    Fill(dc, {1, 1, client.right - 1, client.bottom - 1}, GetGroundColor({}));
+    Fill(dc, {1, 1, client.right - 1, client.bottom - 1}, GetBackgroundColor({}));
 }
 
 HWND CDialog::AddControl(const char* className, const char* text, DWORD style, const RECT& place,

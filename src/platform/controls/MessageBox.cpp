@@ -73,7 +73,7 @@ public:
 protected:
     void Draw(HDC dc) override {
         const std::string text = GetText();
-        Fill(dc, GetClient(), GetGroundColor({}));
+        Fill(dc, GetClient(), GetBackgroundColor({}));
         RECT area{0, -GetScroll(), GetWidth(), INT32_MAX / 2};
         SetTextColor(dc, GetTextColor({}));
         DrawTextA(dc, text.data(), static_cast<int>(text.size()), &area, DT_WORDBREAK);

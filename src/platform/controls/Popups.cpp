@@ -159,7 +159,7 @@ bool CPopupWindow::ScrollAt(const POINT& point) {
 void CPopupWindow::Draw(HDC dc) {
     const RECT client = GetClient();
     Fill(dc, client, kBorderColor);
-    Fill(dc, {1, 1, client.right - 1, client.bottom - 1}, GetGroundColor({}));
+    Fill(dc, {1, 1, client.right - 1, client.bottom - 1}, GetBackgroundColor({}));
     const RECT area = GetRowArea();
     if (Scrolls()) {
         DrawArrow(dc, {0, 0, client.right, area.top}, EArrow::kUp, GetTextColor({}));

@@ -16,7 +16,7 @@ constexpr int kBars[]{SB_HORZ, SB_VERT};
 constexpr DWORD kStyles[]{WS_HSCROLL, WS_VSCROLL};
 constexpr UINT kMessages[]{WM_HSCROLL, WM_VSCROLL};
 
-constexpr LONG kLeastThumb = 20;
+constexpr LONG kMinThumb = 20;
 constexpr WPARAM kPageTimer = 1;
 constexpr UINT kPageMs = 150;
 
@@ -90,7 +90,7 @@ CScrollBar::CThumb CScrollBar::GetThumb() const {
     const int length = IsVertical() ? client.bottom : client.right;
     const double range = std::max(double(scrolling.max) - scrolling.min, 1.0);
     const int thumb = std::clamp<int>(static_cast<int>(length * (scrolling.page / range)),
-                                      std::min<int>(kLeastThumb, length), length);
+                                      std::min<int>(kMinThumb, length), length);
     const int way = length - thumb;
     const double steps = std::max(double(scrolling.GetLast()) - scrolling.min, 1.0);
     const double passed = (double(scrolling.position) - scrolling.min) / steps;
@@ -147,7 +147,7 @@ void CScrollBar::Request(WORD code, int position) {
 
 void CScrollBar::Draw(HDC dc) {
     const CLook look = GetLook();
-    Fill(dc, GetClient(), GetGroundColor({.isDisabled = true}));
+    Fill(dc, GetClient(), GetBackgroundColor({.isDisabled = true}));
     const auto [start, length, way] = GetThumb();
     constexpr int kEdge = 2;
     const int end = start + length;
@@ -212,7 +212,7 @@ void ShowBars(HWND window) {
         ShowWindow(own, needed[bar] ? SW_SHOWNOACTIVATE : SW_HIDE);
         InvalidateRect(own, nullptr, FALSE);
     }
-    TellChange(window, before);
+    SendPlaceChange(window, before);
 }
 
 }  // namespace

@@ -110,9 +110,9 @@ private:
                         static_cast<WORD>(depth_ == 4 ? 8 : depth_),
                         {}};
         if (depth_ > 8) return info;
-        const DWORD most = 1U << depth_;
+        const DWORD max = 1U << depth_;
         const DWORD count = GetNumber(kColorCount);
-        for (DWORD i = 0; i < (count ? std::min(count, most) : most); ++i) {
+        for (DWORD i = 0; i < (count ? std::min(count, max) : max); ++i) {
             const DWORD color = GetNumber(kHeader + header_ + 4 * i);
             std::memcpy(&info.bmiColors[i], &color, sizeof color);
         }

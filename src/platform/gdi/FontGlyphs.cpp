@@ -17,7 +17,7 @@ constexpr int kDefaultHeight = -11;
 constexpr int kLargestSize = 1000;
 constexpr FT_Pos kLargestDesign = 4 * kLargestSize * 64;
 /// A font that has drawn more than this starts again.
-constexpr std::size_t kMostImageBytes = 4 << 20;
+constexpr std::size_t kMaxImageBytes = 4 << 20;
 /// Fitted to whole rows, these can reach beyond the ascent and descent that their face names.
 constexpr std::u32string_view kFarthest = U"\u00C5\u00C9\u00D1\u00D4\u00D5\u00D6g(";
 
@@ -129,7 +129,7 @@ const CTextImage& CFontGlyphs::Draw(CGlyph& glyph, const FT_Vector& place) {
     const FT_Pos up = style_.isSmooth ? (place.y & 63) / kGlyphStep : 0;
     auto& image = glyph.images[up * kStepsInPixel + right];
     if (!image) {
-        if (imageBytes_ > kMostImageBytes) DropImages();
+        if (imageBytes_ > kMaxImageBytes) DropImages();
         image = std::make_unique<CTextImage>(
             glyph.face ? glyph.face->Draw(glyph.index, {right * kGlyphStep, up * kGlyphStep})
                        : CTextImage{});

@@ -13,7 +13,7 @@ namespace {
 
 std::atomic<int> objectCount{0};
 
-constexpr LONGLONG kMostPixels = LONGLONG{1} << 26;
+constexpr LONGLONG kMaxPixels = LONGLONG{1} << 26;
 
 constexpr bool IsDepth(int bitsPerPixel) {
     return bitsPerPixel == 1 || bitsPerPixel == 8 || bitsPerPixel == 16 || bitsPerPixel == 24 ||
@@ -57,7 +57,7 @@ int CObjectCounter::Get() { return objectCount; }
 
 std::shared_ptr<CBitmapObject> CBitmapObject::Create(const BITMAPINFO& info) {
     if (info.biWidth < 1 || info.biHeight < 1 || !IsDepth(info.biBitCount) ||
-        LONGLONG{info.biWidth} * info.biHeight > kMostPixels) {
+        LONGLONG{info.biWidth} * info.biHeight > kMaxPixels) {
         return nullptr;
     }
     const auto bitmap = std::make_shared<CBitmapObject>();

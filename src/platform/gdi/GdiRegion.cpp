@@ -59,9 +59,9 @@ std::vector<RECT> Platform::Unite(const std::vector<RECT>& first, const std::vec
 }
 
 void Platform::Grow(std::vector<RECT>& area, const std::vector<RECT>& part) {
-    constexpr std::size_t kMostParts = 100;
+    constexpr std::size_t kMaxParts = 100;
     area = Unite(area, part);
-    if (area.size() > kMostParts) area = {GetBox(area)};
+    if (area.size() > kMaxParts) area = {GetBox(area)};
 }
 
 void Platform::Move(std::vector<RECT>& rectangles, LONGLONG x, LONGLONG y) {

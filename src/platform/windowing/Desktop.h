@@ -61,7 +61,7 @@ void AnswerFileDialog(const char* path);
 void DropAnswers();
 /// Runs on the thread of a modal loop, or of WaitMessage, whenever that has no message left. It may
 /// look at the screen, send input and step the clock. Null ends that.
-void SetModalUser(std::function<void()> user);
+void SetModalIdleHandler(std::function<void()> user);
 
 /// WaitMessage for a loop that lasts until the window is gone. Without a display and without a
 /// user, or when that has done nothing for 10 seconds, prints the window's title to stderr and

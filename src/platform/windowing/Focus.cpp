@@ -15,7 +15,7 @@ bool IsOfThisThread(HWND window) {
 }
 
 /// Nobody waits until another thread has heard that its focus is gone.
-void TellLoss(HWND window, HWND next) {
+void SendKillFocus(HWND window, HWND next) {
     const WPARAM other = reinterpret_cast<WPARAM>(next);
     if (IsOfThisThread(window)) {
         SendMessageA(window, WM_KILLFOCUS, other, 0);
@@ -62,7 +62,7 @@ HWND SetFocus(HWND window) {
         if (previous == window) return previous;
         change = ++system.focusChange;
     }
-    if (previous) TellLoss(previous, window);
+    if (previous) SendKillFocus(previous, window);
     // Who has heard of it may have moved the focus on.
     if (window && CLockedSystem()->focusChange == change) {
         SendMessageA(window, WM_SETFOCUS, reinterpret_cast<WPARAM>(previous), 0);
@@ -91,7 +91,7 @@ void Platform::EnterWindow(HWND window) {
     if (dialog) return EnterWindow(dialog);
     SetFocus(focus);
     // Who had the focus from the pointer takes it again.
-    LetPointerEnter(window);
+    RepeatMouseEnter(window);
 }
 
 void Platform::LeaveWindow(HWND window) {

@@ -21,7 +21,7 @@ DWORD GetKeyText(const MSG& keyDown);
 void EnterWindow(HWND window);
 void LeaveWindow(HWND window);
 /// If the pointer is in that top-level window, and nobody captures it, it comes in once more.
-void LetPointerEnter(HWND window);
+void RepeatMouseEnter(HWND window);
 
 /// Takes the capture, the focus and the activation away from a window that was disabled, hidden or
 /// is to be destroyed, and from all inside it.

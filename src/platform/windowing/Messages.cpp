@@ -11,7 +11,7 @@ using namespace Platform;
 namespace {
 
 /// The shortest that a timer can have, so that it leaves time for the rest.
-constexpr UINT kLeastPeriodMs = 10;
+constexpr UINT kMinPeriodMs = 10;
 
 /// Handles one message that another thread has sent; the lock is open meanwhile.
 bool AnswerSent(CLockedSystem& system) {
@@ -154,7 +154,7 @@ LRESULT DispatchMessageA(const MSG* message) {
 BOOL SetTimer(HWND window, WPARAM id, UINT periodMs) {
     const CLockedWindow owner(window);
     if (!owner) return FALSE;
-    const LONGLONG period = std::max(periodMs, kLeastPeriodMs) * kTicksPerMs;
+    const LONGLONG period = std::max(periodMs, kMinPeriodMs) * kTicksPerMs;
     std::vector<CTimer>& timers = owner->queue->timers;
     std::erase_if(timers,
                   [=](const CTimer& timer) { return timer.window == window && timer.id == id; });

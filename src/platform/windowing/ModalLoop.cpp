@@ -31,7 +31,7 @@ std::string Describe(HWND window) {
 
 }  // namespace
 
-void Platform::SetModalUser(std::function<void()> user) {
+void Platform::SetModalIdleHandler(std::function<void()> user) {
     CLockedSystem()->modalUser = std::move(user);
 }
 

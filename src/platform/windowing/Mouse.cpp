@@ -138,7 +138,7 @@ void Platform::PostWheelInput(const CInputEvent& event) {
                  MAKELPARAM(event.point.x, event.point.y));
 }
 
-void Platform::LetPointerEnter(HWND window) {
+void Platform::RepeatMouseEnter(HWND window) {
     {
         const CLockedWindow object(window);
         if (!object) return;

@@ -16,17 +16,17 @@ std::string_view SplitCharacter(std::string_view& text) {
 
 void CUserInput::MovePointer(const POINT& point) {
     pointer_ = point;
-    HandMouse(EInput::kMove, 0);
+    DispatchMouse(EInput::kMove, 0);
 }
 
 void CUserInput::ChangeButton(WPARAM button, bool isDown) {
-    HandMouse(isDown ? EInput::kPress : EInput::kRelease, button);
+    DispatchMouse(isDown ? EInput::kPress : EInput::kRelease, button);
     buttons_ = isDown ? buttons_ | button : buttons_ & ~button;
 }
 
-void CUserInput::TurnWheel(int delta) { HandKey(EInput::kWheel, delta); }
+void CUserInput::TurnWheel(int delta) { DispatchKey(EInput::kWheel, delta); }
 
-void CUserInput::PressKey(int virtualKey) { HandKey(EInput::kKeyDown, virtualKey, kOwnText); }
+void CUserInput::PressKey(int virtualKey) { DispatchKey(EInput::kKeyDown, virtualKey, kOwnText); }
 
 void CUserInput::PressKey(int virtualKey, std::string_view text) {
     const std::string_view character = text.empty() ? text : SplitCharacter(text);
@@ -34,13 +34,13 @@ void CUserInput::PressKey(int virtualKey, std::string_view text) {
     for (std::size_t i = 0; i < std::min(character.size(), sizeof bytes); ++i) {
         bytes |= DWORD{static_cast<BYTE>(character[i])} << 8 * i;
     }
-    HandKey(EInput::kKeyDown, virtualKey, bytes);
+    DispatchKey(EInput::kKeyDown, virtualKey, bytes);
     if (!text.empty()) PressKey(VK_PACKET, text);
 }
 
-void CUserInput::ReleaseKey(int virtualKey) { HandKey(EInput::kKeyUp, virtualKey); }
+void CUserInput::ReleaseKey(int virtualKey) { DispatchKey(EInput::kKeyUp, virtualKey); }
 
-void CUserInput::HandMouse(EInput kind, WPARAM button) {
+void CUserInput::DispatchMouse(EInput kind, WPARAM button) {
     std::vector<HWND> windows = system_.screen.FindAt(pointer_);
     // Who saw a button go down, or captures the mouse, keeps it. Whom it has left must hear of it.
     windows.insert(windows.begin(), buttons_ ? mouseWindow_ : system_.capture);
@@ -48,7 +48,7 @@ void CUserInput::HandMouse(EInput kind, WPARAM button) {
     mouseWindow_ = Hand(windows, {.kind = kind, .value = static_cast<int>(button)});
 }
 
-void CUserInput::HandKey(EInput kind, int value, DWORD text) {
+void CUserInput::DispatchKey(EInput kind, int value, DWORD text) {
     // A click that still waits may bring the focus.
     Hand({system_.focus, mouseWindow_}, {.kind = kind, .value = value, .text = text});
 }

@@ -30,8 +30,8 @@ public:
     void ReleaseKey(int virtualKey);
 
 private:
-    void HandMouse(EInput kind, WPARAM button);
-    void HandKey(EInput kind, int value, DWORD text = 0);
+    void DispatchMouse(EInput kind, WPARAM button);
+    void DispatchKey(EInput kind, int value, DWORD text = 0);
     /// The thread of the first of these windows that exists gets it.
     HWND Hand(const std::vector<HWND>& windows, CInputEvent event);
 

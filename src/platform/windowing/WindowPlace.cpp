@@ -76,24 +76,24 @@ int Platform::PlaceBeside(const CSpan& monitor, int length, const CSpan& place) 
     return PlaceWithin(monitor, length, isBefore ? place.low - length : place.high);
 }
 
-void Platform::TellSize(HWND window) {
+void Platform::SendSize(HWND window) {
     const auto [left, top, right, bottom] = GetClientPlace(window);
     SendMessageA(window, WM_SIZE, 0, MAKELPARAM(right - left, bottom - top));
 }
 
-void Platform::TellPosition(HWND window) {
+void Platform::SendMove(HWND window) {
     const RECT place = GetClientPlace(window);
     SendMessageA(window, WM_MOVE, 0, MAKELPARAM(place.left, place.top));
 }
 
-void Platform::TellChange(HWND window, const RECT& before) {
+void Platform::SendPlaceChange(HWND window, const RECT& before) {
     const RECT after = GetClientPlace(window);
     const bool isMoved = after.left != before.left || after.top != before.top;
     const bool isResized = after.right - after.left != before.right - before.left ||
                            after.bottom - after.top != before.bottom - before.top;
     PlaceScrollBars(window);
-    if (isMoved) TellPosition(window);
-    if (isResized) TellSize(window);
+    if (isMoved) SendMove(window);
+    if (isResized) SendSize(window);
 }
 
 HWND GetParent(HWND window) {
@@ -159,7 +159,7 @@ BOOL SetWindowPos(HWND window, HWND insertAfter, int x, int y, int width, int he
         object->place = LimitPlace(x, y, width, height);
         if (!(flags & SWP_NOZORDER)) object->Restack(insertAfter);
     }
-    TellChange(window, before);
+    SendPlaceChange(window, before);
     return TRUE;
 }
 

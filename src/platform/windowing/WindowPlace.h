@@ -32,9 +32,9 @@ std::vector<CPlacedBar> GetScrollBars(HWND window);
 void PlaceScrollBars(HWND window);
 
 /// Send WM_SIZE and WM_MOVE with the client area that the window has.
-void TellSize(HWND window);
-void TellPosition(HWND window);
+void SendSize(HWND window);
+void SendMove(HWND window);
 /// The same for what has changed since the client area, in that of the parent, was the given one.
-void TellChange(HWND window, const RECT& before);
+void SendPlaceChange(HWND window, const RECT& before);
 
 }  // namespace Platform

@@ -111,8 +111,8 @@ HWND CreateWindowExA(DWORD extendedStyle, const char* className, const char* tit
         Destroy(window);
         return nullptr;
     }
-    TellSize(window);
-    TellPosition(window);
+    SendSize(window);
+    SendMove(window);
     if (style & WS_VISIBLE) ShowWindow(window, SW_SHOWNORMAL);
     // Any of this may have destroyed it.
     return IsWindow(window) ? window : nullptr;

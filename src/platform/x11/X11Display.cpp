@@ -53,7 +53,7 @@ constexpr POINT kFarAway{INT16_MIN, INT16_MIN};
 constexpr unsigned kButtons = Button1Mask | Button2Mask | Button3Mask | Button4Mask | Button5Mask;
 
 /// Without a desktop, as in cron, nobody waits for a window.
-void TellWhereNoServerAnswers() {
+void ReportMissingServer() {
     for (const char* const variable : {"DISPLAY", "WAYLAND_DISPLAY"}) {
         const char* const name = std::getenv(variable);
         if (!name || !*name) continue;
@@ -327,7 +327,7 @@ void CX11Display::ReadPlace(CWindowObject& window, const std::optional<RECT>& pl
         const CRearrangement change(window);
         window.place = *place;
     }
-    window.queue->AddAction([handle = window.handle, before] { TellChange(handle, before); });
+    window.queue->AddAction([handle = window.handle, before] { SendPlaceChange(handle, before); });
 }
 
 void CX11Display::ReadFocus(const CWindowObject& window, const XFocusChangeEvent& event) {
@@ -403,7 +403,7 @@ bool ShowOnDisplay() {
     const std::unique_ptr<IDisplay> lost = std::exchange(CLockedSystem()->display, nullptr);
     Display* const display = XOpenDisplay(nullptr);
     if (!display) {
-        TellWhereNoServerAnswers();
+        ReportMissingServer();
         return false;
     }
     const Visual& visual = *DefaultVisual(display, DefaultScreen(display));

@@ -18,7 +18,7 @@ using Layout::CGroupLayoutCell;
 namespace {
 
 /// The caller owns it.
-GUI::ILightWidget* MakeGround() {
+GUI::ILightWidget* MakeBackground() {
     return new GUI::LightWidgets::CGraphicsLightWidget(std::make_unique<Graphics::CColorDrawer>(
         Graphics::FromColorRef(GetSysColor(COLOR_WINDOW)), true));
 }
@@ -26,7 +26,7 @@ GUI::ILightWidget* MakeGround() {
 }  // namespace
 
 CForm::CForm(int hMargin, int vMargin, int spacing)
-    : CLightWidgetAdapter(MakeGround()),
+    : CLightWidgetAdapter(MakeBackground()),
       CMouseTarget(&CLightWidgetAdapter::GetMouseTarget()),
       column_(*GetLightWidget(), hMargin, vMargin, spacing, CGroupLayoutCell::kColumn) {
     column_.SetAutoSize(true);

@@ -29,7 +29,7 @@ protected:
         WritePlain("red.png", 20, 0xFFFF0000);
         WritePlain("green.png", 30, 0xFF00FF00);
         WritePlain("blue.png", 20, 0xFF0000FF);
-        Platform::SetModalUser([this] {
+        Platform::SetModalIdleHandler([this] {
             const HWND box = GetActiveWindow();
             boxes.push_back(GetText(box) + ": " + GetText(GetWindow(box, GW_CHILD)));
             Platform::TypeText("\r");

@@ -352,7 +352,7 @@ TEST_F(CWidgetsTest, AMenuHasAnItemForEachValue) {
     list.SetSize({40, 20});
     Show(list, {50, 50});
 
-    Platform::SetModalUser([&] {
+    Platform::SetModalIdleHandler([&] {
         Platform::PressKey(VK_ESCAPE);
         Platform::ReleaseKey(VK_ESCAPE);
     });

@@ -215,7 +215,7 @@ TEST_F(MIDIAutomSetupCommandTest, OpensOneDialogAtThePointer) {
 
 TEST_F(MIDIAutomSetupCommandTest, MayGoWhileItsMenuIsOpen) {
     Make(false);
-    Platform::SetModalUser([&] {
+    Platform::SetModalIdleHandler([&] {
         command_.reset();
         for (const int key : {VK_DOWN, VK_RETURN}) {
             Platform::PressKey(key);

@@ -43,12 +43,12 @@ protected:
     /// What the menu says, whose other menus stay closed.
     std::string Read(void (CEditorMenus::*open)()) {
         std::string text;
-        Platform::SetModalUser([&] {
+        Platform::SetModalIdleHandler([&] {
             text = GUI::GetWindowTextString(GetWindow(host_.GetHandle(), GW_HWNDFIRST)).GetString();
             Platform::TypeText("\x1B");
         });
         ((*menus_).*open)();
-        Platform::SetModalUser(nullptr);
+        Platform::SetModalIdleHandler(nullptr);
         return text;
     }
     std::string Choose(void (CEditorMenus::*open)(), std::vector<std::string> texts) {
@@ -64,12 +64,12 @@ protected:
     std::string ChangeSettings(void (CEditorMenus::*show)(), const std::string& from,
                                const char* to, const char* button) {
         std::string title;
-        Platform::SetModalUser([&] {
+        Platform::SetModalIdleHandler([&] {
             const HWND dialog = GetActiveWindow();
             title = GUI::GetWindowTextString(dialog).GetString();
             SetFocus(FindText(dialog, from));
             SetWindowTextA(GetFocus(), to);
-            Platform::SetModalUser([this, found = FindText(dialog, button)] {
+            Platform::SetModalIdleHandler([this, found = FindText(dialog, button)] {
                 ReadBoxes();
                 SendMessageA(found, BM_CLICK, 0, 0);
             });
@@ -88,7 +88,7 @@ protected:
 
     /// Reads each box and closes it.
     void ReadBoxes() {
-        Platform::SetModalUser([this] {
+        Platform::SetModalIdleHandler([this] {
             const HWND box = GetActiveWindow();
             boxes_ += GUI::GetWindowTextString(box).GetString();
             boxes_ += ": ";
@@ -155,7 +155,7 @@ TEST_F(EditorMenusTest, PresetsAreSavedAndChosen) {
 
     // Its name may have come with a file, and leads nowhere else.
     plugin_.internals.GetPresets().SetCurrentPresetName("C:\\A/B");
-    Platform::SetModalUser([] { Platform::TypeText("\r"); });
+    Platform::SetModalIdleHandler([] { Platform::TypeText("\r"); });
     menus_->SavePreset();
     EXPECT_TRUE(std::filesystem::exists(folder_.GetNative("user/C__A_B.preset")));
 }
@@ -191,11 +191,11 @@ TEST_F(EditorMenusTest, WorkThatIsNotSavedStaysModified) {
 TEST_F(EditorMenusTest, GoesOnOnlyWithTheSameSkin) {
     SetSpeed(150);
     for (const bool endsEditor : {false, true}) {
-        Platform::SetModalUser([&] {
+        Platform::SetModalIdleHandler([&] {
             if (endsEditor) menus_.reset();
             editor_.window.Destroy();
             if (!endsEditor) ShowSkin();
-            Platform::SetModalUser([] { Platform::TypeText("New\r"); });
+            Platform::SetModalIdleHandler([] { Platform::TypeText("New\r"); });
         });
         menus_->SavePreset();
         EXPECT_EQ(editor_.TakeLog(), "");
@@ -203,14 +203,14 @@ TEST_F(EditorMenusTest, GoesOnOnlyWithTheSameSkin) {
     }
     menus_.emplace(editor_);
     ShowSkin();
-    Platform::SetModalUser([&] { editor_.window.Destroy(); });
+    Platform::SetModalIdleHandler([&] { editor_.window.Destroy(); });
     menus_->ShowPresetSettings();
     EXPECT_EQ(editor_.TakeLog(), "");
 
     ShowSkin();
     auto undo = std::make_unique<DataModel::Objects::CAction>(nullptr, Core::kOwned);
     editor_.undo = undo.get();
-    Platform::SetModalUser([&] {
+    Platform::SetModalIdleHandler([&] {
         editor_.window.Destroy();
         undo.reset();
     });
@@ -317,7 +317,7 @@ TEST_F(EditorMenusTest, AboutBoxIsASkinOrAText) {
 
     folder_.Write("about.xml", R"(<SKIN width="60" height="40">
         <TEXT value="$SKIN_NAME$ $SKIN_AUTHOR$ $SKIN_ENGINE_VERSION$"/></SKIN>)");
-    Platform::SetModalUser([] {
+    Platform::SetModalIdleHandler([] {
         const HWND window = GetActiveWindow();
         EXPECT_STREQ(GUI::GetWindowTextString(window).GetString(),
                      "About Marvane's Spectrel (Stereo)");

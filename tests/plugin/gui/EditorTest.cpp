@@ -218,7 +218,7 @@ TEST_F(EditorTest, BrokenSkinCostsNothing) {
     EXPECT_FALSE(IsModified());
 
     std::vector<std::string> boxes;
-    Platform::SetModalUser([&] {
+    Platform::SetModalIdleHandler([&] {
         boxes.push_back(GUI::GetWindowTextString(GetActiveWindow()).GetString());
         Platform::TypeText("\r");
     });
@@ -242,7 +242,7 @@ TEST_F(EditorTest, BrokenSkinCostsNothing) {
 
 TEST_F(EditorTest, AMissingGlobalSkinGivesWayToTheFactorys) {
     const std::string factory = WriteSkin("default.xml", kKnob);
-    Platform::SetModalUser([] { Platform::TypeText("\r"); });
+    Platform::SetModalIdleHandler([] { Platform::TypeText("\r"); });
     Platform::AnswerFileDialog(nullptr);
     OpenWith(plugin_.GetFolder().GetPath("missing.xml"));
     EXPECT_EQ(GetKnobFrame(), 50);
@@ -269,7 +269,7 @@ TEST_F(EditorTest, HearsLateOfThePluginThatItWasDetachedFrom) {
 }
 
 TEST_F(EditorTest, HostMayCloseItWhileABoxIsOpen) {
-    Platform::SetModalUser([&] {
+    Platform::SetModalIdleHandler([&] {
         editor_.Close();
         Platform::TypeText("\r");
     });
@@ -283,7 +283,7 @@ TEST_F(EditorTest, LoadedValuesAreShownAfterADialog) {
     CMemDataObject state;
     plugin_.internals.Serialize(state);
     TurnKnob();
-    Platform::SetModalUser([&] {
+    Platform::SetModalIdleHandler([&] {
         plugin_.internals.DeSerialize(state);
         HandleMessages();
         Platform::TypeText("\x1B");
@@ -313,7 +313,7 @@ TEST_F(EditorTest, ControlsAreGivenToMIDIFromTheSkin) {
     CMemDataObject state;
     plugin_.internals.Serialize(state);
     GetConnections().GetDefaultSettings()->SetSkinFile(WriteSkin("k.xml", kKnob).c_str());
-    Platform::SetModalUser([&] {
+    Platform::SetModalIdleHandler([&] {
         plugin_.internals.DeSerialize(state);
         Platform::TypeText("\x1B");
     });

@@ -248,7 +248,7 @@ TEST_F(SettingsTest, TheDialogMayGoWhileTheUserBrowses) {
     ASSERT_TRUE(dialog->Create(host_.GetHandle()));
     CenterWindow(*dialog);
     HandleMessages();
-    Platform::SetModalUser([&] { dialog.reset(); });
+    Platform::SetModalIdleHandler([&] { dialog.reset(); });
     ClickOn(FindControls(dialog->GetHandle())[0][1]);
     EXPECT_FALSE(dialog);
 }
@@ -263,7 +263,7 @@ TEST_F(SettingsTest, TheDialogTellsWhetherTheUserConfirmedAndKeepsItsPage) {
     const auto run = [&](std::function<void(const CLines&)> user) {
         EXPECT_TRUE(dialog.Create(host_.GetHandle()));
         CenterWindow(dialog);
-        Platform::SetModalUser([&] {
+        Platform::SetModalIdleHandler([&] {
             if (dialog.IsCreated()) user(FindControls(dialog.GetHandle()));
         });
         return dialog.RunModal();

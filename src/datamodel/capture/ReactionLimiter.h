@@ -10,20 +10,20 @@ namespace Orvel::DataModel {
 /// way, and there can be more of them than anybody waits for. So who has acted often in one event
 /// waits until the others are done, then acts once on what is there. Where that does not end
 /// either, it stays.
-class CTurns {
+class CReactionLimiter {
 public:
-    CTurns() = default;
-    ~CTurns();
-    CTurns(const CTurns&) = delete;
-    CTurns& operator=(const CTurns&) = delete;
+    CReactionLimiter() = default;
+    ~CReactionLimiter();
+    CReactionLimiter(const CReactionLimiter&) = delete;
+    CReactionLimiter& operator=(const CReactionLimiter&) = delete;
 
     /// Acts now or later, which may destroy this. The last of several that wait counts.
-    void Take(const std::function<void()>& act);
+    void Run(const std::function<void()>& act);
 
 private:
     struct CEvent;
 
-    void Take(CEvent& event, const std::function<void()>& act);
+    void Run(CEvent& event, const std::function<void()>& act);
     void Act(const std::function<void()>& act);
 
     static thread_local CEvent* current_;  // null when nothing acts

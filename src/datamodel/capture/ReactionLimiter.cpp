@@ -1,4 +1,4 @@
-#include "datamodel/capture/Turns.h"
+#include "datamodel/capture/ReactionLimiter.h"
 
 #include "core/Change.h"
 
@@ -9,32 +9,32 @@ namespace Orvel::DataModel {
 
 /// What one change leads to on this thread. It lives on the stack of who acts first: the destructor
 /// of a `thread_local` object would keep the module loaded as long as the thread lives.
-struct CTurns::CEvent {
+struct CReactionLimiter::CEvent {
     unsigned number;
-    std::list<CTurns*> waiting;
+    std::list<CReactionLimiter*> waiting;
 };
 
-thread_local CTurns::CEvent* CTurns::current_ = nullptr;
+thread_local CReactionLimiter::CEvent* CReactionLimiter::current_ = nullptr;
 
-CTurns::~CTurns() {
+CReactionLimiter::~CReactionLimiter() {
     if (waiting_) std::erase(current_->waiting, this);
 }
 
-void CTurns::Take(const std::function<void()>& act) {
-    if (current_) return Take(*current_, act);
+void CReactionLimiter::Run(const std::function<void()>& act) {
+    if (current_) return Run(*current_, act);
     thread_local unsigned lastNumber = 0;
     CEvent event{++lastNumber, {}};
     current_ = &event;
-    Take(event, act);
+    Run(event, act);
     while (!event.waiting.empty()) {
-        CTurns* const next = event.waiting.front();
+        CReactionLimiter* const next = event.waiting.front();
         event.waiting.pop_front();
         next->Act(std::exchange(next->waiting_, nullptr));
     }
     current_ = nullptr;
 }
 
-void CTurns::Take(CEvent& event, const std::function<void()>& act) {
+void CReactionLimiter::Run(CEvent& event, const std::function<void()>& act) {
     constexpr int kAtOnce = 100;
     constexpr int kMost = 2 * kAtOnce;
     if (Core::Change(event_, event.number)) count_ = 0;
@@ -46,7 +46,7 @@ void CTurns::Take(CEvent& event, const std::function<void()>& act) {
     }
 }
 
-void CTurns::Act(const std::function<void()>& act) {
+void CReactionLimiter::Act(const std::function<void()>& act) {
     ++count_;
     act();
 }

@@ -40,7 +40,7 @@ void CBuffer::Assign(const unsigned char* data, int size) {
         return;
     }
     size_ = size;
-    // The bytes may come from this very block.
+    // `data` may point into this block.
     if (size > 0 && data && data_.Get()) std::memmove(data_.Get(), data, size);
 }
 

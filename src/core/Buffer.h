@@ -19,7 +19,7 @@ public:
     virtual unsigned char* GetData() = 0;
 };
 
-/// A block that can be exchanged and resized. An owned block comes from `::operator new`.
+/// A block that can be replaced and resized. An owned block must come from `::operator new`.
 class IDynamicBuffer : public virtual IBuffer {
 public:
     virtual void SetData(unsigned char* data, int size, EOwnership ownership) = 0;
@@ -33,9 +33,10 @@ public:
     int GetSize() const override { return size_; }
 
     void SetData(unsigned char* data, int size, EOwnership ownership) override;
-    /// Keeps the bytes that fit; new ones are not cleared.
+    /// Keeps the old bytes as far as they fit. Added bytes are uninitialised.
     void SetSize(int size) override;
-    /// Copies the bytes. Without data a growing buffer is zeroed and any other keeps its bytes.
+    /// Copies the bytes. If `data` is null, a buffer that grows is zeroed, and any other keeps its
+    /// bytes.
     virtual void Assign(const unsigned char* data, int size);
 
 private:

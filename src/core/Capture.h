@@ -22,8 +22,8 @@ public:
     virtual void EndCapture() = 0;
 };
 
-/// The gesture on a value that others can only watch. Gestures do not nest: the first `End` ends
-/// them all.
+/// A gesture that other code can only observe: the derived class begins and ends it. Gestures do
+/// not nest: the first `End` ends them all.
 template <class TEventProvider = CEventProvider>
 class TConstCapture : public virtual IConstCapture {
 public:
@@ -38,17 +38,17 @@ protected:
     void End() {
         if (captured_.exchange(false)) ended_.Notify();
     }
-    /// Notifies nobody.
+    /// Changes the state without an event.
     void StoreCaptured(bool captured) { captured_ = captured; }
 
 private:
     TEventProvider begun_;
     TEventProvider ended_;
-    std::atomic<bool> captured_ = false;  // with a `CMTEventProvider` other threads watch it
+    std::atomic<bool> captured_ = false;  // other threads may read it
 };
 
-/// The gesture on a value that everybody may change. A class that derives from it can also derive
-/// from one that is only watched.
+/// A gesture that any code can begin and end. A class can also inherit `TConstCapture` through
+/// another base: both share one state.
 template <class TEventProvider = CEventProvider>
 class TCapture : public virtual TConstCapture<TEventProvider>, public virtual ICapture {
 public:

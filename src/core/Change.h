@@ -5,7 +5,7 @@
 
 namespace Orvel::Core {
 
-/// Gives a setting another value and tells whether it is one:
+/// Sets `setting` to `value` and returns whether that changed it:
 /// `if (Core::Change(color_, color)) Invalidate();`
 template <class T>
 bool Change(T& setting, std::type_identity_t<T> value) {
@@ -14,8 +14,8 @@ bool Change(T& setting, std::type_identity_t<T> value) {
     return true;
 }
 
-/// Whether two numbers are not the same. Not-a-number is neither below nor above anything, so that
-/// it differs from nothing, and setters that ask this ignore it.
+/// Returns whether two numbers differ. NaN differs from nothing, so setters that check this ignore
+/// it.
 template <class T>
 constexpr bool Differs(T a, std::type_identity_t<T> b) {
     return a < b || a > b;

@@ -82,7 +82,7 @@ void CCharString::AssignChars(const char* chars, int count, bool allowShrink) {
         copy.AppendChars(chars, count);
         return AssignChars(copy.GetString(), count, allowShrink);
     }
-    buffer_.TNCDynamicVector::SetSize(count + 1, allowShrink);  // the old text may be lost
+    buffer_.TNCDynamicVector::SetSize(count + 1, allowShrink);  // does not copy the old text
     std::copy_n(chars, count, buffer_.GetBuffer());
     buffer_.GetBuffer()[count] = 0;
 }
@@ -128,7 +128,7 @@ void CCharString::Format(const char* format, ...) {
     va_end(arguments);
     if (length < 0) return;
 
-    CCharString text;  // the arguments may lie in this string
+    CCharString text;  // the arguments may point into this string
     text.buffer_.SetSize(length + 1, true);
     va_start(arguments, format);
     std::vsnprintf(text.buffer_.GetBuffer(), length + 1, format, arguments);

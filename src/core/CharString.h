@@ -7,10 +7,9 @@
 
 namespace Orvel::Core {
 
-/// The text type of the framework: 8-bit, zero-terminated, UTF-8. It never yields a null pointer.
+/// The text type of the framework: 8-bit, zero-terminated, UTF-8. `GetString` never returns null.
 ///
-/// An empty string without a buffer and one with a buffer behave alike. `allowShrink` lets a
-/// shorter text give room back.
+/// `allowShrink` says whether memory may be freed when the text gets shorter.
 class CCharString {
 public:
     CCharString() = default;
@@ -21,25 +20,27 @@ public:
         return *this;
     }
 
-    /// Holds until the string changes.
+    /// Valid until the string changes.
     const char* GetString() const { return buffer_.GetSize() >= 2 ? buffer_.GetBuffer() : ""; }
     int GetLength() const { return std::max(buffer_.GetSize() - 1, 0); }
-    /// The bytes allocated.
+    /// The number of allocated bytes.
     int GetCapacity() const { return buffer_.GetCapacity(); }
-    /// The character at `index`, up to the terminating zero, which must not be overwritten; else
-    /// null.
+    /// Returns the character at `index`, or null if `index` is out of range. The terminating zero
+    /// is in range, but must not be overwritten.
     char* GetAt(int index);
     const char* GetAt(int index) const;
     std::unique_ptr<char[]> Duplicate() const;
 
-    /// Occurrences that do not overlap.
+    /// Counts occurrences that do not overlap.
     int Count(const char* what) const;
-    /// The first occurrence at or after `from`, or -1. The character may be the terminating zero.
+    /// Returns the index of the first occurrence at or after `from`, or -1. `c` may be the
+    /// terminating zero.
     int Find(const char* what, int from) const;
     int Find(char c, int from) const;
-    /// The last occurrence at or before `from` (-1: the end), or -1.
+    /// Returns the index of the last occurrence at or before `from`, or -1. If `from` is -1,
+    /// searches from the end.
     int ReverseFind(char c, int from) const;
-    /// Reads the number that the text begins with; false and 0 when there is none.
+    /// Reads the number at the start of the text. Without one, returns false and sets `value` to 0.
     bool ToDouble(double& value) const;
 
     /// A null text counts as "".
@@ -47,27 +48,27 @@ public:
     bool operator==(const CCharString& other) const { return *this == other.GetString(); }
     bool operator<(const CCharString& other) const;
 
-    // These accept text that lies in the string itself.
+    // The arguments of these functions may point into this string.
     void Assign(const char* text, bool allowShrink);
     void Append(const char* text, bool allowShrink);
     void AppendString(const CCharString& other);
     void AppendChars(const char* chars, int count);
-    /// Does nothing when `index` lies outside 0 .. length.
+    /// Does nothing if `index` is outside [0, length].
     void Insert(const char* text, int index);
     /// Like `printf`, into this string.
     [[gnu::format(printf, 2, 3)]] void Format(const char* format, ...);
     /// Returns the number of replacements.
     int Replace(const char* what, const char* with);
 
-    /// Takes over a text, or null.
+    /// Takes ownership of the text. Null makes this string empty.
     void Attach(std::unique_ptr<char[]> text);
     /// Makes room for `length` characters; a longer text is cut.
     void Reserve(int length, bool allowShrink);
     void Truncate(int length, bool allowShrink);
-    /// Changes A to Z only, whatever the language of the host.
+    /// Changes only A to Z, whatever the host's locale is.
     void ToLower();
 
-    /// The characters `first` .. `last` of `source`, as far as it has them.
+    /// Copies the characters [first, last] of `source`, as far as they exist.
     void AssignSubString(const CCharString& source, int first, int last);
     void AssignLeft(const CCharString& source, int count);
     void GetSubString(int first, int last, CCharString& out) const {
@@ -79,7 +80,7 @@ private:
     void AssignChars(const char* chars, int count, bool allowShrink);
     void AppendChars(const char* chars, int count, bool allowShrink);
 
-    // The terminating zero included.
+    // Includes the terminating zero.
     TDynamicVector<char, CExpGrowthStrategy, TMemoryCopier> buffer_;
 };
 
@@ -87,7 +88,7 @@ private:
 
 namespace Orvel::CoreUtilities {
 
-// For hash maps with texts as keys; both also look up a `const char*` without making a string.
+// For hash maps with texts as keys, which can then find a `const char*` without creating a string.
 
 struct CCharStringHash {
     using is_transparent = void;

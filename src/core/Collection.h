@@ -8,11 +8,10 @@
 
 namespace Orvel::CoreUtilities {
 
-// Lists that own their items and show them through an interface: as `IVector<TInterface>`, or as
-// `IConstVector<TInterface>`, where the second `GetAt` overrides nothing and is the owner's alone.
+// Lists that own their items and implement `IVector<TInterface>` or `IConstVector<TInterface>`. The
+// latter has no non-const `GetAt`, so that only the owner of the list can change its items.
 
-/// Holds its items by value in an array of the framework. References to them hold until it is
-/// resized.
+/// Stores its items by value. References to them are valid until the list is resized.
 template <class TItem, class TInterface, class TVectorInterface,
           class TStorage =
               Core::TDynamicVector<TItem, Core::CStepGrowthStrategy, Core::TEqualOperatorCopier>>
@@ -26,11 +25,11 @@ public:
 
     void SetSize(int count, bool allowShrink) { items_.SetSize(count, allowShrink); }
 
-    /// The items as what they are.
+    /// The concrete items.
     TStorage& GetStorage() { return items_; }
     const TStorage& GetStorage() const { return items_; }
 
-    /// Takes over the settings of the source's elements, through the items' own `Assign`.
+    /// Copies the source's items with the `Assign` function of `TItem`.
     void Assign(const Containers::IConstVector<TInterface>& source) {
         SetSize(source.GetCount(), true);
         for (int i = 0; i < GetCount(); ++i) items_[i].Assign(source.GetAt(i));
@@ -44,7 +43,7 @@ private:
 template <class TItem, class TInterface, class TVectorInterface>
 class TCollection : public TVectorInterface {
 public:
-    /// Copies the items of `source`, or makes default ones when it is null.
+    /// Copies `count` items from `source`, or creates default ones if it is null.
     explicit TCollection(int count, const TItem* source = nullptr)
         : count_(count), items_(std::make_unique<std::unique_ptr<TItem>[]>(count)) {
         for (int i = 0; i < count; ++i) {
@@ -52,7 +51,7 @@ public:
         }
     }
     ~TCollection() override {
-        for (int i = 0; i < count_; ++i) items_[i].reset();  // an array would begin with the last
+        for (int i = 0; i < count_; ++i) items_[i].reset();  // first to last, unlike an array
     }
 
     int GetCount() const override { return count_; }

@@ -46,10 +46,10 @@ public:
     virtual R Execute(A argument) = 0;
 };
 
-/// Runs a member function of an object, which must outlive the command. TInterface is one of the
+/// Calls a member function of an object, which must outlive the command. TInterface is one of the
 /// interfaces above, R and A are the result and the arguments of its `Execute`. The member function
-/// may be virtual, come from a base class and return anything when R is void. A const T takes const
-/// member functions.
+/// may be virtual or belong to a base class. If R is void, it may return anything. If T is const,
+/// it must be const, too.
 template <class TInterface, class T, class R, class... A>
 class TMethodCommand : public virtual TInterface {
 public:
@@ -61,7 +61,7 @@ public:
         : TMethodCommand(object, std::bit_cast<CMethod>(method), &Call<decltype(method)>) {}
 
     R Execute(A... arguments) override {
-        // The command may be gone when the call returns.
+        // The call may destroy this command.
         return call_(object_, method_, std::forward<A>(arguments)...);
     }
 
@@ -97,8 +97,8 @@ using TReturnCommand = TMethodCommand<TIReturnCommand<R>, T, R>;
 template <class T, class R, class A>
 using TArgReturnCommand = TMethodCommand<TIArgReturnCommand<R, A>, T, R, A>;
 
-/// A command C together with its argument. What a pointer or a reference refers to is neither
-/// copied nor owned: it must live until the command has run.
+/// A command C together with its argument. If the argument is a pointer or a reference, its object
+/// is neither copied nor owned: it must live until the command has run.
 template <class C>
 class TArgCommandWrapper : public virtual ICommand {
 public:
@@ -127,8 +127,8 @@ std::unique_ptr<ICommand> MakeArgCommand(std::type_identity_t<T>* object, R (T::
     return std::make_unique<TWrapper>(object, method, std::forward<A>(argument));
 }
 
-/// Runs the member function on every event. The caller keeps the result and gives it to the
-/// provider's `RemoveListener` with `destroy` set.
+/// Calls the member function on every event. To stop, the caller passes the returned listener to
+/// the provider's `RemoveListener`, with `destroy` set.
 template <class T, class R>
 INotify* AddCommandListener(IEventProvider& provider, std::type_identity_t<T>* object,
                             R (T::*method)()) {

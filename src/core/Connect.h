@@ -4,7 +4,7 @@
 
 namespace Orvel::Core {
 
-/// Lets go of everything that the object is connected to.
+/// Ends all connections of the object.
 class IDisconnect {
 public:
     virtual ~IDisconnect() = default;
@@ -12,7 +12,7 @@ public:
     virtual void Disconnect() = 0;
 };
 
-/// An object that is attached to a T after it was made.
+/// An object that can be connected to a T after its construction.
 template <class T>
 class TIConnect {
 public:
@@ -21,14 +21,14 @@ public:
     virtual void Connect(T& object) = 0;
 };
 
-/// Points at the object that it was last connected to, which it does not own.
+/// A borrowed pointer to the object that was connected last.
 template <class T>
 class TConnectablePointer : public virtual TIConnect<T> {
 public:
     explicit TConnectablePointer(T* object = nullptr) : object_(object) {}
 
     T* Get() const { return object_; }
-    /// Fires while the old object is still in place, so that its listeners can let go of it.
+    /// Fires while `Get` still returns the old object, so that listeners can disconnect from it.
     IEventProvider& GetBeforeConnectEventProvider() { return beforeConnect_; }
     IEventProvider& GetAfterConnectEventProvider() { return afterConnect_; }
 
@@ -48,7 +48,7 @@ private:
 
 namespace Orvel::DataModel {
 
-/// A connection that can rest.
+/// A connection that can be paused.
 class IDisconnectAndPause : public virtual Core::IDisconnect {
 public:
     virtual void Pause(bool paused) = 0;
@@ -56,7 +56,7 @@ public:
 
 }  // namespace Orvel::DataModel
 
-/// Registers a listener until `Disconnect`, which its destructor does not call.
+/// Registers a listener until `Disconnect`. The destructor does not disconnect.
 class CEventConnector : public virtual Orvel::Core::IDisconnect {
 public:
     CEventConnector(Orvel::Core::IEventProvider* provider, Orvel::Core::INotify* listener)

@@ -8,7 +8,7 @@ public:
     virtual ~IDestroy() = default;
 };
 
-/// Type-free access to a held pointer. Cast it back to exactly the type that was held.
+/// Access to a stored pointer without its type. Cast it to exactly the type that was stored.
 class IVoid : public virtual IDestroy {
 public:
     virtual const void* GetPointer() const = 0;

@@ -7,15 +7,15 @@
 
 namespace Orvel::CoreUtilities {
 
-/// Makes any object one that can be destroyed through `IDestroy`.
+/// Owns an object of any type, so that it can be destroyed through `IDestroy`.
 template <class T>
 class TDestroyAdapter : public virtual Core::IDestroy {
 public:
     explicit TDestroyAdapter(T* object) : object_(object) {}
 
-    /// Gives the object to an owner, which destroys what it keeps in the order in which it was
-    /// handed over. So whoever depends on another object goes first: a callback helper, then the
-    /// proxy whose events it listens to, then the wrapper that the proxy reads.
+    /// Transfers the object to an owner, which destroys its objects in the order in which they were
+    /// attached. So attach an object before those that it depends on: first a callback helper, then
+    /// the proxy whose events it listens to, then the wrapper that the proxy reads.
     template <class TOwner>
     static void AttachTo(TOwner& owner, T* object) {
         owner.AddKeepAlive(new TDestroyAdapter(object));
@@ -25,7 +25,7 @@ private:
     std::unique_ptr<T> object_;
 };
 
-/// A listener that is registered for as long as this object lives.
+/// Keeps a listener registered while this object exists.
 class CCallbackHelper {
 public:
     CCallbackHelper(Core::IEventProvider* provider, Core::INotify* listener)

@@ -19,7 +19,7 @@ struct TMemoryCopier {
     }
 };
 
-/// Copies with the assignment of the elements, in ascending order.
+/// Copies the elements with their assignment operator, in ascending order.
 struct TEqualOperatorCopier {
     template <class T>
     static void Copy(T* to, const T* from, int count) {
@@ -27,11 +27,12 @@ struct TEqualOperatorCopier {
     }
 };
 
-// For arrays whose size is set as a whole, as it is read from a file; a list that is appended to is
-// a `std::vector`.
+// These arrays are for sizes that are set at once, such as a size from a file. To append single
+// elements, use a `std::vector`.
 
-/// A resizable array that does not keep its elements when it reallocates: a new block holds default
-/// elements. Elements between size and capacity live on and show again when the size grows.
+/// A resizable array that loses its elements when it reallocates: a new block contains default
+/// elements. Without a reallocation, all elements up to the capacity are kept, so those that were
+/// cut off reappear when the size grows.
 template <class T, class TGrowthStrategy>
 class TNCDynamicVector {
 public:
@@ -47,18 +48,18 @@ public:
     TNCDynamicVector(const TNCDynamicVector&) = delete;
     TNCDynamicVector& operator=(const TNCDynamicVector&) = delete;
 
-    /// Only with `allowShrink` does a smaller array give room back.
+    /// Frees memory for a smaller array only if `allowShrink` is set.
     virtual void SetSize(int count, bool allowShrink) {
         Resize(count, allowShrink, [](T*, int) {});
     }
 
-    /// Takes room for `count` elements, and keeps at least that from now on.
+    /// Allocates room for `count` elements, which later calls of `SetSize` do not free.
     void Reserve(int count) {
         reserved_ = count;
         SetSize(size_, false);
     }
 
-    /// Takes over a block of `count` elements.
+    /// Takes ownership of a block of `count` elements.
     void Attach(std::unique_ptr<T[]> buffer, int count) {
         buffer_ = std::move(buffer);
         size_ = capacity_ = count;
@@ -79,7 +80,7 @@ public:
     const T* end() const { return buffer_.get() + size_; }
 
 protected:
-    /// Before a new block replaces the old one, `carryOver(block, capacity)` may fill it.
+    /// Calls `carryOver(block, capacity)` to fill a new block before it replaces the old one.
     template <class TCarryOver>
     void Resize(int count, bool allowShrink, TCarryOver carryOver) {
         count = std::max(count, 0);
@@ -101,7 +102,7 @@ private:
     [[no_unique_address]] TGrowthStrategy growthStrategy_;
 };
 
-/// A resizable array that keeps its leading elements when it reallocates.
+/// A resizable array that keeps its elements when it reallocates, as far as they fit.
 template <class T, class TGrowthStrategy, class TCopier>
 class TDynamicVector : public TNCDynamicVector<T, TGrowthStrategy> {
     using TBase = TNCDynamicVector<T, TGrowthStrategy>;
@@ -120,7 +121,7 @@ public:
         return *this;
     }
 
-    /// With null `values` only the size changes.
+    /// If `values` is null, only sets the size, which may reset the elements.
     void Assign(int count, const T* values) {
         TBase::SetSize(count, true);
         if (values) std::copy_n(values, this->GetSize(), this->GetBuffer());

@@ -8,8 +8,8 @@
 
 namespace Orvel::Core {
 
-/// The source of one kind of event. It never owns its listeners: whoever registers one removes it
-/// before it dies, or lets the second `RemoveListener` destroy it.
+/// The source of one kind of event. It does not own its listeners: remove each one before it is
+/// destroyed, or let `RemoveListener` destroy it.
 class IEventProvider {
 public:
     virtual ~IEventProvider() = default;
@@ -17,7 +17,8 @@ public:
     virtual void AddListener(INotify& listener) = 0;
     virtual void AddListener(INotify* listener) = 0;
     virtual void RemoveListener(INotify* listener) = 0;
-    /// Removes the listener; when asked also destroys it and sets the caller's pointer to null.
+    /// Removes the listener. If `destroy` is set, also deletes it and sets the caller's pointer to
+    /// null.
     virtual void RemoveListener(INotify*& listener, bool destroy) = 0;
 };
 
@@ -33,9 +34,9 @@ public:
     virtual void RemoveListener(TIArgNotify<A>*& listener, bool destroy) = 0;
 };
 
-/// Calls its listeners in the order in which they were added. They may add and remove listeners,
-/// notify again and even destroy the provider while they are called: one that was added is still
-/// reached, one that was removed is not, and none is entered again before it has returned.
+/// Notifies its listeners in the order in which they were added. Meanwhile they may add and remove
+/// listeners, notify again and even destroy the provider. Added listeners are notified, too,
+/// removed ones are not, and no listener is called again before it has returned.
 template <class TProvider, class TListener, class... A>
 class TBroadcaster : public virtual TProvider, public virtual TListener {
 public:
@@ -59,7 +60,7 @@ public:
     void RemoveListener(TListener*& listener, bool destroy) override {
         if (!listener) return;
         TBroadcaster::RemoveListener(listener);
-        // The pointer may lie in the listener itself.
+        // The pointer may be a member of the listener itself.
         if (destroy) delete std::exchange(listener, nullptr);
     }
 
@@ -74,14 +75,15 @@ public:
     }
 
 private:
-    /// While a broadcast runs, entries keep their places: a removed one only loses its listener.
+    /// While a broadcast runs, no entry is erased: removing a listener only sets its pointer to
+    /// null.
     struct CEntry {
         TListener* listener;
         bool busy;
     };
 
-    /// One run through the listeners. The outermost one cleans up, and its stack holds the mark by
-    /// which the nested ones, too, learn that the provider is gone.
+    /// One loop over the listeners. Broadcasts can be nested: the outermost one erases the removed
+    /// entries at its end, and has the flag that tells all of them that the provider was destroyed.
     class CBroadcast {
     public:
         explicit CBroadcast(TBroadcaster& provider)
@@ -112,13 +114,13 @@ private:
     }
 
     std::vector<CEntry> entries_;
-    bool* gone_ = nullptr;  // null while no broadcast runs
+    bool* gone_ = nullptr;  // the flag of the outermost broadcast; null while none runs
 };
 
 extern template class TBroadcaster<IEventProvider, INotify>;
 
-/// The ordinary provider. As a listener of another provider it passes that one's events on. It has
-/// no lock: all its operations belong on one thread.
+/// The usual provider. It can be a listener of another provider, whose events it then forwards. It
+/// has no lock: use it on one thread only.
 class CEventProvider : public TBroadcaster<IEventProvider, INotify> {};
 
 template <class A>

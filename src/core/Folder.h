@@ -12,14 +12,14 @@ class IFolder {
 public:
     virtual ~IFolder() = default;
 
-    /// "" when it has none.
+    /// "" if the folder has no name.
     virtual const char* GetName() const = 0;
     virtual IVector<T>& GetItems() = 0;
     virtual IVector<IFolder<T>>& GetSubFolders() = 0;
 };
 
-/// A folder that owns its tree by value. References into the tree hold until the list that contains
-/// them is resized.
+/// A folder that owns its tree by value. References to items and sub-folders are valid until the
+/// list that contains them is resized.
 template <class T, class TItem>
 class Folder : public virtual IFolder<T> {
     template <class TStored, class TInterface>

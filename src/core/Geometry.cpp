@@ -6,7 +6,7 @@ namespace Orvel::Core {
 
 namespace {
 
-/// A rectangle along one axis.
+/// The extent of a rectangle along one axis.
 struct CSpan {
     int start;
     int length;
@@ -21,7 +21,7 @@ struct CSpan {
         return start <= other.start && GetEnd() >= other.GetEnd();
     }
 
-    /// Stays as it is when the other one reaches neither of its ends.
+    /// Returns the same span if `other` covers neither of its ends.
     CSpan Subtract(const CSpan& other) const {
         if (other.start <= start) {
             return other.GetEnd() > start ? Between(other.GetEnd(), GetEnd()) : *this;

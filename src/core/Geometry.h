@@ -8,8 +8,8 @@ namespace Orvel::Core {
 
 class C2DRectangle;
 
-/// What points, sizes and vectors have in common: two numbers. Sums stay within the range of int;
-/// they are of the kind of their left side, so that `point - offset` is a point.
+/// The common base of points, sizes and vectors: two numbers. Sums are clamped to the range of int.
+/// They have the type of their left operand: `point - offset` is a point.
 class C2DPair {
 public:
     C2DPair& operator+=(const C2DPair& other) {
@@ -27,11 +27,12 @@ public:
         second_ = LimitToInt(-1LL * second_);
     }
 
-    /// The axes by number, for code that treats both alike: 0 is the horizontal one.
+    /// Access by axis (0: horizontal, 1: vertical), for code that treats both alike.
     int operator[](int axis) const { return axis == 0 ? first_ : second_; }
     int& operator[](int axis) { return axis == 0 ? first_ : second_; }
 
-    /// The classes below compare with it: a point equals no size.
+    /// The classes below need this for their own comparisons. A point cannot be compared with a
+    /// size.
     bool operator==(const C2DPair&) const = default;
 
 protected:
@@ -106,7 +107,7 @@ public:
         : x_(x), y_(y), width_(width), height_(height) {}
     C2DRectangle(const C2DPoint& position, const C2DSize& size)
         : C2DRectangle(position.GetX(), position.GetY(), size.GetWidth(), size.GetHeight()) {}
-    /// Both corners lie inside.
+    /// Both corners belong to the rectangle.
     C2DRectangle(const C2DPoint& firstCorner, const C2DPoint& lastCorner);
 
     int GetX() const { return x_; }
@@ -120,13 +121,14 @@ public:
 
     C2DPoint GetPosition() const { return {x_, y_}; }
     C2DSize GetSize() const { return {width_, height_}; }
-    /// The first column and row outside, as far as the numbers go.
+    /// The first column and row after the rectangle, clamped to the range of int.
     int GetRight() const { return LimitToInt(0LL + x_ + width_); }
     int GetBottom() const { return LimitToInt(0LL + y_ + height_); }
 
-    /// Turns a negative width or height round, so that the corner moves instead.
+    /// Makes a negative width or height positive, and moves the position to the opposite edge
+    /// instead.
     void Normalize();
-    /// Takes away what the other one covers, if what remains is still one rectangle.
+    /// Removes the part that `other` covers, if the rest is still one rectangle.
     void Subtract(const C2DRectangle& other);
 
     bool operator==(const C2DRectangle&) const = default;
@@ -138,7 +140,7 @@ private:
     int height_ = 0;
 };
 
-/// What both rectangles cover; without width or height when that is nothing.
+/// The area that both rectangles cover; empty if there is none.
 C2DRectangle Intersection(const C2DRectangle& a, const C2DRectangle& b);
 
 }  // namespace Orvel::Core

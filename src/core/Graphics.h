@@ -21,22 +21,21 @@ public:
     virtual void SetSize(const Core::C2DSize& size) = 0;
 };
 
-/// Something that paints itself. Points and areas are in its own coordinates, from its top-left
-/// corner.
+/// Something that can paint itself. Points and areas are relative to its top-left corner.
 class I2DDrawer {
 public:
     virtual ~I2DDrawer() = default;
 
-    /// A null area paints everything.
+    /// Paints everything if `area` is null.
     virtual void Draw(IDrawSurface& surface, const ISimple2DRegion* area) = 0;
     virtual bool HitTest(const Core::C2DPoint& point) const = 0;
 };
 
-/// A picture with a size, which tells what must be painted again.
+/// A picture with a size. Its event reports the area that must be repainted.
 class I2DGraphics : public virtual I2DDrawer, public virtual I2DSize {
 public:
     virtual Core::TIArgEventProvider<const Core::C2DRectangle&>& GetChangedEventProvider() = 0;
-    /// Whether what lies behind shows through.
+    /// Whether the background shows through.
     virtual bool IsTransparent() const = 0;
 };
 

@@ -7,7 +7,7 @@
 namespace Orvel::Core {
 
 int CExpGrowthStrategy::ComputeCapacity(int capacity, int request) const {
-    const std::int64_t current = capacity;  // the products below pass the limits of an int
+    const std::int64_t current = capacity;  // the products below may overflow an int
     if (request <= capacity && request >= 2 * current / 3) return capacity;
 
     const std::int64_t wanted =

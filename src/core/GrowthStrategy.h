@@ -2,14 +2,16 @@
 
 namespace Orvel::Core {
 
-/// For texts: grows by half at least, and keeps its room while two thirds of it are used.
+/// For texts: grows by at least half, and shrinks only if less than two thirds of the capacity are
+/// needed.
 class CExpGrowthStrategy {
 public:
-    /// Always a multiple of 4, unless the capacity stays.
+    /// Returns the same capacity, or a new one, rounded up to a multiple of 4.
     int ComputeCapacity(int capacity, int request) const;
 };
 
-/// For lists: exactly what is asked for, except that one free element stays.
+/// For lists: the capacity is exactly the requested size, but a list that loses only one element
+/// keeps its memory.
 class CStepGrowthStrategy {
 public:
     int ComputeCapacity(int capacity, int request) const {

@@ -3,7 +3,7 @@
 namespace Orvel::Containers {
 
 // Walks a collection that has no index: `MoveToBegin`, then `GetCurrent` and `MoveNext` until
-// `IsAtEnd`. A new iterator stands at the end.
+// `IsAtEnd`. A new iterator is at the end.
 
 template <class T>
 class IConstIterator {
@@ -24,7 +24,7 @@ public:
     virtual T& GetCurrent() = 0;
 };
 
-/// Hands out its elements by value.
+/// Returns its elements by value.
 template <class T>
 class IConstValueIterator {
 public:

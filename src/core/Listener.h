@@ -6,10 +6,11 @@
 
 namespace Orvel::Core {
 
-/// A member by which an object hears an event for as long as it lives; the provider outlives it:
-/// `Core::TListener<CLabel> changed_{text_.GetValueChangedEventProvider(), this, &CLabel::Show};`
-/// A is the argument of the events that carry one. A `std::optional` of it can start, change its
-/// provider and end at any time.
+/// Calls a member function of an object on every event. Make it a member of that object. The
+/// provider must outlive it: `Core::TListener<CLabel>
+/// changed_{text_.GetValueChangedEventProvider(), this, &CLabel::Show};`
+/// A is the type of the event's argument, if it has one. To start or stop listening or to change
+/// the provider at any time, use a `std::optional<TListener>`.
 template <class T, class A = void>
 class TListener {
     using TProvider = std::conditional_t<std::is_void_v<A>, IEventProvider, TIArgEventProvider<A>>;

@@ -9,11 +9,11 @@
 
 namespace Orvel::Core {
 
-// How a table is read between two samples: an interpolator is made of the first of them and given
-// the way to the other one, from 0 to 1. The table stores `kLeading` copies of the first sample
-// before the samples and `kTrailing` copies of the last one behind them, so that no interpolator
-// has to look for the ends. `kShift` turns a position among the samples into one among the stored
-// values.
+// Interpolators compute the values between two samples. They are constructed with a pointer to the
+// first one; `GetValue` gets the distance from it, as a fraction in [0, 1]. The table stores
+// `kLeading` copies of the first sample before the samples and `kTrailing` copies of the last one
+// after them, so that interpolators need not check for the ends. `kShift` is added to a position
+// among the samples to get the position among all stored values.
 
 template <class TPosition, class TValue>
 class TNearestInterpolator {
@@ -38,7 +38,7 @@ public:
 
     explicit TLinearInterpolator(const TValue* values)
         : value_(values[0]), difference_(values[1] - values[0]) {}
-    TValue GetValue(TPosition way) const { return value_ + difference_ * way; }
+    TValue GetValue(TPosition fraction) const { return value_ + difference_ * fraction; }
 
 private:
     TValue value_;
@@ -68,7 +68,7 @@ public:
     }
 
 private:
-    /// A third of the slope between two differences, whose sum is given too.
+    /// Returns a third of the slope at a sample, given the differences on both sides and their sum.
     static TValue GetSlope(TValue outer, TValue inner, TValue sum) {
         constexpr TValue kTwoThirds = TValue(2) / TValue(3);
         return outer * inner > 0 ? outer * inner * kTwoThirds / sum : 0;
@@ -80,9 +80,10 @@ private:
     TValue cubic_;
 };
 
-/// A curve of equally spaced samples over a range of x, computed in T throughout.
+/// A curve of equally spaced samples over a range of x. All computations use T.
 ///
-/// A table without samples reads as its first stored value, or 0 when it stores none.
+/// A table without samples has the same value everywhere: the first of its stored copies (see
+/// `Fill`), or 0 if the interpolator needs no copies.
 template <class T, class TInterpolator>
 class TLookupTable : public virtual Containers::ICount {
 public:
@@ -93,9 +94,10 @@ public:
     void Assign(const TLookupTable& other) { *this = other; }
 
     int GetCount() const override { return count_; }
-    /// The samples stay as far as both counts go; the copies at the ends wait for `SetValue`.
+    /// Keeps the samples that fit. The copies at the ends are only valid after `SetValue` for the
+    /// first and the last sample.
     void SetCount(int count) override;
-    /// Takes room for `count` samples: up to that, no later change allocates.
+    /// Allocates room for `count` samples. Later changes up to that count allocate no memory.
     void Reserve(int count) { values_.Reserve(count + kGuards); }
 
     T GetMin() const { return min_; }
@@ -107,27 +109,29 @@ public:
     const T* GetValues() const { return values_.GetBuffer() + TInterpolator::kLeading; }
     void SetValues(const T* values, int count);
     void SetValue(int index, T value);
-    /// Lets change(samples) rewrite all samples.
+    /// Calls `change(samples)` to rewrite the samples, if there are any.
     template <class TChange>
     void ChangeValues(TChange change);
-    /// Sets all that is stored, also in a table without samples.
+    /// Sets all samples and the copies around them, which also exist in a table without samples.
     void Fill(T value) { std::fill(values_.begin(), values_.end(), value); }
 
-    /// The value at x; beyond the range, that of its nearer end.
+    /// Returns the value at x, which is clamped to the range.
     T GetValue(T x) const { return GetValueAt(GetPosition(x)); }
 
-    /// Where x lies among the samples: 0 at the first, `GetCount()` - 1 at the last.
+    /// The position of x among the samples: 0 at the first, `GetCount()` - 1 at the last.
     T GetPosition(T x) const { return (ClampToRange(x) - min_) * scale_; }
-    /// The value at a position among the samples, whatever number it is.
+    /// Returns the value at a position among the samples, which may be any number, even infinity or
+    /// NaN.
     T GetValueAt(T position) const;
-    /// Reads many x, which is much faster when most lie between the same samples as the last.
+    /// Computes the values at many x. This is much faster if most are between the same two samples
+    /// as the previous x.
     void GetValues(std::span<const double> x, double* values) const;
 
 private:
     /// A position among the stored values.
     struct CStoredPosition {
         int index;
-        T way;
+        T fraction;
     };
     static constexpr int kGuards = TInterpolator::kLeading + TInterpolator::kTrailing;
 
@@ -193,8 +197,8 @@ void TLookupTable<T, TInterpolator>::SetValue(int index, T value) {
 
 template <class T, class TInterpolator>
 auto TLookupTable<T, TInterpolator>::GetStoredPosition(T position) const -> CStoredPosition {
-    // Stored ranges can be so narrow or wide that a position is infinite or not a number. And in
-    // float the last index of a huge table rounds up, hence the limit on the index as well.
+    // Ranges from files can be so narrow or wide that a position is infinite or NaN. And since a
+    // float rounds up the last index of a huge table, the index is limited, too.
     const int last = count_ - 1;
     const T limited = position > 0 ? std::min(position, static_cast<T>(last)) : 0;
     const T shifted = limited + TInterpolator::kShift;
@@ -205,8 +209,8 @@ auto TLookupTable<T, TInterpolator>::GetStoredPosition(T position) const -> CSto
 template <class T, class TInterpolator>
 T TLookupTable<T, TInterpolator>::GetValueAt(T position) const {
     if (count_ == 0) return values_.GetSize() > 0 ? *values_.begin() : 0;
-    const auto [index, way] = GetStoredPosition(position);
-    return TInterpolator(values_.begin() + index).GetValue(way);
+    const auto [index, fraction] = GetStoredPosition(position);
+    return TInterpolator(values_.begin() + index).GetValue(fraction);
 }
 
 template <class T, class TInterpolator>
@@ -218,10 +222,10 @@ void TLookupTable<T, TInterpolator>::GetValues(std::span<const double> x, double
     int current = TInterpolator::kLeading;
     TInterpolator interpolator(values_.begin() + current);
     for (const double at : x) {
-        const auto [index, way] = GetStoredPosition(GetPosition(static_cast<T>(at)));
+        const auto [index, fraction] = GetStoredPosition(GetPosition(static_cast<T>(at)));
         if (index != current) interpolator = TInterpolator(values_.begin() + index);
         current = index;
-        *values++ = interpolator.GetValue(way);
+        *values++ = interpolator.GetValue(fraction);
     }
 }
 

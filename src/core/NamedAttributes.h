@@ -9,14 +9,14 @@
 
 namespace Orvel::Containers {
 
-/// Texts under names; names are compared byte by byte.
+/// A map from names to texts. Names are compared byte by byte.
 class IConstNamedAttributes {
 public:
     virtual ~IConstNamedAttributes() = default;
 
-    /// Null when there is none of that name.
+    /// Returns null if there is no attribute of that name.
     virtual const char* GetValue(const char* name) const = 0;
-    /// Both walk the attributes in the same order.
+    /// Both iterators use the same order.
     virtual std::unique_ptr<IConstValueIterator<const char*>> CreateNamesIterator() const = 0;
     virtual std::unique_ptr<IConstValueIterator<const char*>> CreateValuesIterator() const = 0;
 };
@@ -28,7 +28,7 @@ public:
     virtual void Clear() = 0;
 };
 
-/// Sets all of `from` over what `to` has.
+/// Copies all attributes of `from` to `to`, which keeps its others.
 void CopyAttributes(const IConstNamedAttributes& from, INamedAttributes& to);
 
 class CNamedAttributes : public virtual INamedAttributes {
@@ -48,7 +48,7 @@ public:
     void Clear() override { values_.clear(); }
 
 private:
-    // Its order does not depend on the past, so that equal sets are stored alike.
+    // Sorted, so that equal sets of attributes are saved identically.
     std::map<std::string, Core::CCharString, std::less<>> values_;
 };
 

@@ -2,7 +2,7 @@
 
 namespace Orvel::Core {
 
-/// A listener: told that something changed, it reads the new state itself.
+/// A listener. The event has no details: the listener reads the new state itself.
 class INotify {
 public:
     virtual ~INotify() = default;
@@ -10,7 +10,7 @@ public:
     virtual void Notify() = 0;
 };
 
-/// A listener that is given what the event is about.
+/// A listener to events with an argument.
 template <class A>
 class TIArgNotify {
 public:

@@ -6,19 +6,19 @@
 
 namespace Orvel::Core {
 
-/// `value` truncated toward zero; the smallest int for not-a-number and for all that does not fit.
+/// Returns `value` truncated toward zero, or the smallest int if it is NaN or does not fit.
 constexpr int ToInt(double value) {
     return value > -2147483649.0 && value < 2147483648.0 ? static_cast<int>(value)
                                                          : std::numeric_limits<int>::min();
 }
 
-/// The nearest int.
+/// Returns `value`, clamped to the range of int.
 constexpr int LimitToInt(long long value) {
     using Limits = std::numeric_limits<int>;
     return static_cast<int>(std::clamp<long long>(value, Limits::min(), Limits::max()));
 }
 
-/// The same for what skins write into whole numbers: truncated toward zero, and 0 for not-a-number.
+/// The same for real numbers that skins assign to integers: truncated toward zero, and 0 for NaN.
 template <std::floating_point T>
 constexpr int LimitToInt(T value) {
     return value == value ? static_cast<int>(std::clamp<double>(value, -2147483648.0, 2147483647.0))

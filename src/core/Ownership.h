@@ -9,7 +9,7 @@
 
 namespace Orvel::Core {
 
-/// Says of a pointer that is handed over whether the receiver deletes the object.
+/// Says whether the receiver of a pointer owns the object, and deletes it.
 enum EOwnership { kBorrowed, kOwned };
 
 /// Holds an object that it either owns, and then deletes, or borrows.
@@ -31,7 +31,8 @@ public:
     const void* GetPointer() const override { return object_; }
     void* GetPointer() override { return const_cast<std::remove_const_t<T>*>(object_); }
 
-    /// Deletes an owned object unless it is the new one, which then only changes its ownership.
+    /// Deletes the old object if it was owned. If `object` is the old object, only its ownership
+    /// changes.
     void Set(T* object, EOwnership ownership) {
         T* const old = std::exchange(object_, object);
         const bool wasOwned = std::exchange(ownership_, ownership) == kOwned;
@@ -50,7 +51,7 @@ private:
     EOwnership ownership_;
 };
 
-/// Blocks of bytes come from `::operator new`.
+/// Blocks of bytes are allocated with `::operator new`.
 template <>
 inline void TOwnership<unsigned char>::Delete(unsigned char* block) {
     ::operator delete(block);
@@ -73,8 +74,8 @@ private:
     }
 };
 
-/// A member as a base class: it exists before the bases that follow it and can be given to them.
-/// N tells apart two members of one type.
+/// Holds a member as a base class, so that it is constructed before the bases that follow, which
+/// can use it. N distinguishes two members of the same type.
 template <class T, int N = 0>
 class THolder {
 public:

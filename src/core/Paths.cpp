@@ -27,7 +27,7 @@ void NormalizePath(CCharString& path) {
     int length = 0;
     for (int i = 0; i < path.GetLength(); ++i) {
         const char c = *path.GetAt(i);
-        // The first two may stand together: they begin a network path.
+        // Keep two separators at the beginning: they mark a network path.
         if (length > 1 && c == '\\' && *path.GetAt(length - 1) == '\\') continue;
         *path.GetAt(length++) = c;
     }

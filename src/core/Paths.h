@@ -2,7 +2,7 @@
 
 #include "core/CharString.h"
 
-// The text of paths. Nothing here looks at a file.
+// These functions only process the text of paths. They never access files.
 
 namespace Orvel::CoreUtilities {
 
@@ -16,17 +16,18 @@ void NormalizePath(Core::CCharString& path);
 void AddTrailingSeparator(Core::CCharString& path);
 void AppendToPath(Core::CCharString& path, const char* name);
 
-/// Puts the folder before a path that is not absolute; false when it is.
+/// Puts `folder` before a relative path. Returns false if the path is already absolute.
 bool MakeAbsolutePath(Core::CCharString& path, const char* folder);
-/// Normalizes the path. When it lies in the folder, in whatever letter case, takes the folder off
-/// and returns true.
+/// Normalizes the path. If it is in the folder, ignoring case, removes the folder from it and
+/// returns true.
 bool MakeRelativePath(Core::CCharString& path, const char* folder);
 
-/// From the last point of the whole path on; a separator after it does not count.
+/// Returns everything from the last dot of the whole path on, even if there is a separator after
+/// it.
 Core::CCharString GetFileExtension(const Core::CCharString& path);
-/// Up to the last separator, which is included.
+/// Returns the path up to and including its last separator.
 Core::CCharString GetFolderPath(const Core::CCharString& path);
-/// The last name, also before separators at the end.
+/// Returns the last name, ignoring separators at the end.
 Core::CCharString GetLastPathComponent(const Core::CCharString& path);
 /// The last name without its extension.
 Core::CCharString GetFileTitle(const Core::CCharString& path);

@@ -2,7 +2,7 @@
 
 namespace Orvel::Core {
 
-/// The period of an object that refreshes itself, in milliseconds; below 1 counts as 1.
+/// The period of an object that refreshes itself, in milliseconds. Values below 1 count as 1.
 class IRefreshTime {
 public:
     virtual ~IRefreshTime() = default;

@@ -5,8 +5,8 @@
 
 namespace Orvel::Core {
 
-/// One of the owners of a shared handle, which may be copied on any thread. The last one calls
-/// `release` with it, also when it is null.
+/// One of the owners of a shared handle. Copies may be made on any thread. The last owner calls
+/// `release` with the handle, even if it is null.
 template <class T, auto release>
 class TSharedHandle {
 public:
@@ -16,7 +16,7 @@ public:
     T* Get() const { return record_->handle; }
     int GetCount() const { return static_cast<int>(record_.use_count()); }
 
-    /// Takes the handle away from all owners.
+    /// Returns the handle and sets it to null for all owners.
     T* Detach() { return std::exchange(record_->handle, nullptr); }
 
 private:

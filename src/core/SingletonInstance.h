@@ -7,12 +7,12 @@
 
 namespace Orvel::Core {
 
-/// A claim on the one T that the whole process shares. It exists while somebody who has asked for
-/// it lives.
+/// Gives access to the one T that the whole process shares. The first `GetInstance` creates it, and
+/// it is destroyed with the last `TSingletonInstance` that has called `GetInstance`.
 template <class T, class TLock>
 class TSingletonInstance {
 public:
-    /// The claim may itself be a static: then what is shared, being there first, goes after it.
+    /// Creates the shared data first, so that it outlives this object, even if this is a static.
     TSingletonInstance() { GetShared(); }
     virtual ~TSingletonInstance() {
         std::unique_ptr<T> unused;
@@ -23,7 +23,8 @@ public:
                 unused.reset(std::exchange(shared.instance, nullptr));
             }
         }
-        // Goes without the lock: the last thing that it does may be to ask for the next one.
+        // The instance is destroyed here, without the lock, since its destructor may ask for a new
+        // one.
     }
 
     TSingletonInstance(const TSingletonInstance&) = delete;

@@ -9,10 +9,10 @@
 
 namespace Orvel::Containers {
 
-// Standard lists and hash maps as iterators of the framework. The container is borrowed. A
-// converter makes what `GetCurrent` hands out from the container's own position.
+// The framework's iterators for standard lists and maps. The container is borrowed. A converter
+// turns the container's own iterator into the result of `GetCurrent`.
 
-/// What all of them share: the walk.
+/// The common base, which moves through the container.
 template <class TInterface, class Container>
 class TStdPosition : public virtual TInterface {
 public:
@@ -56,7 +56,8 @@ public:
     T& GetCurrent() override { return Converter()(this->current_); }
 };
 
-/// For lists. Before the first element lies the end, and before the end the last element.
+/// For lists. `MovePrevious` moves from the first element to the end, and from the end to the last
+/// element.
 template <class T, class Container, class Converter>
 class TStd2WaysIterator : public TStdIterator<T, Container, Converter>,
                           public virtual I2WaysIterator<T> {
@@ -76,7 +77,7 @@ public:
     }
 };
 
-/// The element itself.
+/// Returns the element itself.
 struct TPointerToRefConverter {
     template <class TPosition>
     auto& operator()(TPosition position) const {
@@ -84,7 +85,7 @@ struct TPointerToRefConverter {
     }
 };
 
-/// The object in the `TOwnership` that the element points to.
+/// Returns the object in the `TOwnership` that the element points to.
 struct TOwnershipToRefConverter {
     template <class TPosition>
     auto& operator()(TPosition position) const {
@@ -96,7 +97,7 @@ inline const char* GetText(const char* text) { return text; }
 inline const char* GetText(const Core::CCharString& text) { return text.GetString(); }
 inline const char* GetText(const std::string& text) { return text.c_str(); }
 
-/// The key of a map, as text.
+/// Returns the key of a map's element as text.
 struct TStdPairFirstValueAccess {
     template <class TPosition>
     const char* operator()(TPosition position) const {
@@ -104,7 +105,7 @@ struct TStdPairFirstValueAccess {
     }
 };
 
-/// The value of a map, as text.
+/// Returns the value of a map's element as text.
 struct TStdPairSecondValueAccess {
     template <class TPosition>
     const char* operator()(TPosition position) const {

@@ -28,7 +28,7 @@ namespace Orvel::CoreUtilities {
 
 namespace {
 
-/// Numbers with a decimal point, whatever the host's language is.
+/// Returns a locale in which numbers have a decimal point, whatever the host's locale is.
 locale_t GetClassicLocale() {
     static const locale_t classic = newlocale(LC_ALL_MASK, "C", nullptr);
     return classic;
@@ -45,7 +45,7 @@ Core::CCharString Join(const std::vector<const char*>& texts) {
 bool HasWildcard(const char* text) { return FindChar(text, '*') >= 0; }
 
 bool WildcardMatch(const char* text, const char* pattern) {
-    // On a mismatch the last '*' takes one character more; the earlier ones never need to.
+    // On a mismatch, the last '*' matches one character more. The earlier ones never need to.
     const char* afterStar = nullptr;
     const char* retry = nullptr;
     while (*text) {

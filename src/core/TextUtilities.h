@@ -7,51 +7,52 @@
 namespace Orvel::Core {
 
 void ToString(int value, CCharString& out, bool allowShrink);
-/// Writes 20 digits, so that it reads back as it was.
+/// Writes 20 significant digits, so that the text can be read back without loss.
 void ToString(double value, CCharString& out, bool allowShrink);
 
 }  // namespace Orvel::Core
 
 namespace Orvel::CoreUtilities {
 
-/// One text after the other; null counts as "".
+/// Concatenates the texts. Null counts as "".
 Core::CCharString Join(const std::vector<const char*>& texts);
 
 bool HasWildcard(const char* text);
 /// Whether the whole text matches the pattern, in which '*' stands for any run of characters.
 bool WildcardMatch(const char* text, const char* pattern);
 
-// Numbers read and print alike whatever the language of the host. The parsers return how many
-// characters the number takes, white space before it included; 0, and the value 0, when there is
-// none.
+// Numbers are read and printed independently of the host's locale. The parsers return the length of
+// the number, including the white space before it. If there is no number, they return 0 and set the
+// value to 0.
 int ParseDouble(const char* text, double& value);
-/// Prints one number as `printf` does, cut to `size`; "" when that fails.
+/// Prints one number like `snprintf`. Writes "" if that fails.
 void PrintDouble(char* text, int size, const char* format, double value);
-/// Stops at the limits of an `int`.
+/// Clamps the number to the range of int.
 int ParseInt(const char* text, int& value);
 
 /// Null equals only null.
 bool StringEquals(const char* a, const char* b);
-/// 0 for null.
+/// Returns 0 for null.
 int StringLength(const char* text);
 
-// These return an index, or -1; the text may be null. The character may be the terminating zero.
+// These functions return an index, or -1 if nothing was found. The text may be null, and `c` may be
+// the terminating zero.
 int FindChar(const char* text, char c);
-/// The last one at or before `from`; -1 searches from the end.
+/// Finds the last occurrence at or before `from`. If `from` is -1, searches from the end.
 int FindLastChar(const char* text, char c, int from);
 
-/// Where a number may begin: the first digit, sign, point or space, or else the length. -1 for an
-/// empty text or null.
+/// Returns the index of the first character that can begin a number (a digit, sign, point or
+/// space), or the length if there is none. Returns -1 if the text is empty or null.
 int FindNumberStart(const char* text);
 
-/// Equality of keys for hash maps of `const char*`, which hash with `CCharStringHash`.
+/// Compares the keys of hash maps with `const char*` keys, together with `CCharStringHash`.
 struct CCharEquals {
     bool operator()(const char* a, const char* b) const;
 };
 
-/// Splits a text at each ';'. Empty parts count; an empty text has none.
+/// Splits a text at each ';'. Parts may be empty, but an empty text has no parts.
 ///
-/// `MoveToBegin`, then `GetCurrent` and `MoveNext` until `IsAtEnd`. The text must stay as it is
+/// Call `MoveToBegin`, then `GetCurrent` and `MoveNext` until `IsAtEnd`. The text must not change
 /// meanwhile.
 class CCharStringTokenizer {
 public:

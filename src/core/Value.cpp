@@ -21,7 +21,7 @@ TValueSlot<const char*>::~TValueSlot() {
 
 bool TValueSlot<const char*>::Set(const char* text) {
     const bool changed = !StringEquals(text, text_);
-    // An equal text ends the borrowing, too.
+    // Replace a borrowed text even by an equal one: its owner may delete it next.
     if (changed || ownership_ == kBorrowed) Set(CopyValue(text).release(), kOwned);
     return changed;
 }

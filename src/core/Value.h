@@ -12,11 +12,11 @@ class IValueChangedEventProvider {
 public:
     virtual ~IValueChangedEventProvider() = default;
 
-    /// Fires after each change. It belongs to the value.
+    /// Fires after each change. The value owns the provider.
     virtual IEventProvider& GetValueChangedEventProvider() = 0;
 };
 
-/// A value that can be read and watched.
+/// A value that can be read, with an event for its changes.
 template <class T>
 class TIConstValue : public virtual IValueChangedEventProvider {
 public:
@@ -30,7 +30,8 @@ public:
     virtual void SetValue(T value) = 0;
 };
 
-/// What a `TValue` keeps of a number, a flag or an enumeration. `Set` tells whether it changed.
+/// Stores the value of a `TValue`: here a number, a bool or an enumeration. `Set` returns whether
+/// the value changed.
 template <class T>
 class TValueSlot {
 public:
@@ -47,7 +48,7 @@ private:
     T value_;
 };
 
-/// A copy of a text, made with array `new`, or somebody's own text.
+/// Stores a text: an owned one, allocated with `new[]`, or a borrowed one.
 template <>
 class TValueSlot<const char*> {
 public:
@@ -59,7 +60,7 @@ public:
     const char* Get() const { return text_; }
     const char* GetPointer() const { return text_; }
     bool Set(const char* text);
-    /// Nobody knows what a borrowed text said before: replacing it always counts as a change.
+    /// A borrowed text may have changed in the meantime, so replacing it always counts as a change.
     bool Set(const char* text, EOwnership ownership);
 
 private:
@@ -67,8 +68,8 @@ private:
     EOwnership ownership_ = kOwned;
 };
 
-/// A clone of an object, or somebody's own object. Objects are not compared. Null stands for a copy
-/// that there was no memory for: the old object stays.
+/// Stores an object: an owned clone, or a borrowed object. Objects are not compared: each new one
+/// counts as a change. Null means that there was no memory for a copy: the old object stays.
 template <class T>
 class TValueSlot<const T&> {
 public:
@@ -85,12 +86,12 @@ private:
     TOwnership<const T> object_;
 };
 
-/// A value with its own provider, which fires after the new value is in place. Texts start as null;
-/// an object must be set before it is read.
+/// A value with an event, which fires after each change. Texts are null at first. An object must be
+/// set before it is read.
 template <class T, class TEventProvider = CEventProvider>
 class TValue : public virtual TIValue<T> {
 public:
-    /// How texts and objects are handed over without a copy.
+    /// The pointer type for passing texts and objects without a copy.
     using TPointer = std::conditional_t<std::is_pointer_v<T>, T, const std::remove_reference_t<T>*>;
 
     TValue() = default;
@@ -99,14 +100,15 @@ public:
     TValue(const TValue& other) : slot_(other.slot_) {}
 
     T GetValue() const override { return slot_.Get(); }
-    /// Null when there is no text or object.
+    /// Returns null if there is no text or object.
     TPointer GetPointer() const { return slot_.GetPointer(); }
     IEventProvider& GetValueChangedEventProvider() override { return changed_; }
 
     void SetValue(T value) override {
         if (slot_.Set(value)) changed_.Notify();
     }
-    /// Keeps the text or object itself: as its own, or borrowed until the next one is set.
+    /// Stores the text or object itself, not a copy. A borrowed one must live until the next one is
+    /// set.
     void SetValue(TPointer value, EOwnership ownership) {
         if (slot_.Set(value, ownership)) changed_.Notify();
     }

@@ -7,8 +7,8 @@
 
 namespace Orvel::Core {
 
-/// What a reader gets as its own copy of a value of type T: a character array for `const char*`, an
-/// `IObject` for `const IObject&`.
+/// The type of the copy that a reader of a T gets: a `std::unique_ptr` to a character array for
+/// `const char*`, and to an `IObject` for `const IObject&`.
 template <class T>
 struct TValueCopy {
     using Type = std::unique_ptr<std::remove_const_t<std::remove_reference_t<T>>>;
@@ -19,11 +19,11 @@ struct TValueCopy<const char*> {
     using Type = std::unique_ptr<char[]>;
 };
 
-/// A value that crosses threads: each reader gets a copy, which it owns.
+/// A value that several threads use: each reader gets its own copy.
 template <class T>
 class TIConstValueFactory : public virtual IValueChangedEventProvider {
 public:
-    /// Null when there is no value.
+    /// Returns null if there is no value.
     virtual typename TValueCopy<T>::Type GetValue() const = 0;
 };
 
@@ -41,7 +41,7 @@ std::unique_ptr<T> CopyValue(const T* object) {
     return object ? object->Clone() : nullptr;
 }
 
-/// It has no lock: its owner keeps readers and writers apart.
+/// It has no lock: its owner must prevent simultaneous reads and writes.
 template <class T, class TEventProvider = CEventProvider>
 class TValueFactory : public virtual TIValueFactory<T> {
 public:
@@ -53,7 +53,7 @@ public:
     }
 
     void SetValue(T value) override { value_.SetValue(value); }
-    /// Keeps the text or object itself, as in `TValue`.
+    /// Stores the text or object itself, as in `TValue`.
     void SetValue(typename TValue<T>::TPointer value, EOwnership ownership) {
         value_.SetValue(value, ownership);
     }

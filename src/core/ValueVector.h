@@ -9,7 +9,7 @@
 
 namespace Orvel::Containers {
 
-/// Shows borrowed objects. Its owner sets each pointer before anyone reads.
+/// A vector of borrowed objects. Set all pointers through `GetStorage` before reading them.
 template <class T>
 class TPointersValueVector : public virtual IConstValueVector<const T&> {
 public:
@@ -27,11 +27,11 @@ private:
     CStorage objects_;
 };
 
-/// Keeps clones of what it is given.
+/// Stores clones of the objects.
 template <class T>
 class TOwnedPointersValueVector : public virtual IValueVector<const T&> {
 public:
-    /// New places are empty and must be set before they are read.
+    /// New elements are null, and must be set before they are read.
     void SetCount(int count) { objects_.resize(count); }
 
     int GetCount() const override { return static_cast<int>(objects_.size()); }
@@ -42,7 +42,7 @@ private:
     std::vector<std::unique_ptr<T>> objects_;
 };
 
-/// Keeps copies of texts.
+/// Stores copies of texts.
 template <class T, class TStorage>
 class TValueVector : public virtual IValueVector<T> {
 public:

@@ -2,8 +2,8 @@
 
 namespace Orvel::Containers {
 
-// Indexed containers as others see them. No operation checks its index: callers stay within
-// 0 .. GetCount() - 1. A reference holds until the container changes that element.
+// Interfaces of indexed containers. No operation checks its index, which must be in [0, GetCount()
+// - 1]. A reference is valid until the container changes that element.
 
 class IConstCount {
 public:
@@ -30,7 +30,7 @@ public:
     virtual T& GetAt(int index) = 0;
 };
 
-/// Hands out its elements as T, where T may itself be a constant reference.
+/// Returns its elements as T, which may be a const reference.
 template <class T>
 class IConstValueVector : public virtual IConstCount {
 public:

@@ -4,13 +4,13 @@
 
 namespace Orvel::Containers {
 
-/// The same object, seen as its base.
+/// Converts an object to its base class.
 template <class TTo, class TFrom>
 struct TIdentityConverter {
     TTo& operator()(TFrom& object) const { return object; }
 };
 
-/// Shows a stretch of a borrowed vector as a vector of a base type. With the count -1 it always has
+/// Presents a part of a borrowed vector as a vector of a base type. If `count` is -1, it always has
 /// as many elements as the source.
 template <class TFrom, class TTo, class VFrom = IVector<TFrom>,
           class Converter = TIdentityConverter<TTo, TFrom>>

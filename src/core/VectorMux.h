@@ -6,8 +6,8 @@
 
 namespace Orvel::Containers {
 
-// Two borrowed vectors as one, the elements of the second behind those of the first. Both are asked
-// anew at each call, so they may grow and shrink.
+// Presents two borrowed vectors as one: first the elements of one, then those of the other. Both
+// may grow and shrink at any time.
 
 template <class TInterface, class V>
 class TMuxBase : public virtual TInterface {

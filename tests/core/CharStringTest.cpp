@@ -9,7 +9,7 @@
 using Orvel::Core::CCharString;
 using testing::ElementsAre;
 
-TEST(CharString, ReadsAsEmptyTextWhateverFormItHas) {
+TEST(CharString, AllEmptyFormsReadAsEmptyText) {
     CCharString null;
     CCharString attached("old");
     attached.Attach(std::make_unique<char[]>(1));
@@ -37,7 +37,7 @@ TEST(CharString, GrowsByHalf) {
     EXPECT_THAT(capacities, ElementsAre(0, 4, 8, 12, 20, 32, 48, 72, 108, 164, 248, 372, 560));
 }
 
-TEST(CharString, GivesRoomBackOnlyWhenAllowed) {
+TEST(CharString, FreesMemoryOnlyIfAllowed) {
     CCharString text("abcd");
     text.Assign("a", false);
     EXPECT_EQ(text.GetCapacity(), 8);
@@ -133,7 +133,7 @@ TEST(CharString, AcceptsItsOwnText) {
     EXPECT_EQ(changed([](CCharString& s) { s.Format("%s%d", s.GetString(), 7); }), "01234567897");
 }
 
-TEST(CharString, FormatsBeyondTheReservedRoom) {
+TEST(CharString, FormatsBeyondTheReservedLength) {
     const std::string name(200, 'n');
     CCharString text;
     text.Reserve(50, true);

@@ -49,7 +49,7 @@ const CSetting kTable[kThree] = {CSetting(1), CSetting(2), CSetting(3)};
 
 }  // namespace
 
-TEST(Collection, AssignsTheSettingsOfAnyVector) {
+TEST(Collection, CopiesTheItemsOfAnyVector) {
     CSettings settings(5);
     EXPECT_THAT(Read(settings), ElementsAre(0, 0, 0, 0, 0));
     settings.Assign(CFixedSettings(kThree, kTable));
@@ -62,7 +62,7 @@ TEST(Collection, AssignsTheSettingsOfAnyVector) {
     EXPECT_THAT(Read(copy), ElementsAre(1, 2, 3, 0));
 }
 
-TEST(Collection, DeletesFixedItemsFromTheFirst) {
+TEST(Collection, DestroysFixedItemsInOrder) {
     std::vector<int> deleted;
     {
         const CFixedSettings settings(kThree, kTable);

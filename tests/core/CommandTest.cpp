@@ -32,7 +32,7 @@ public:
     int right = 2;
 };
 
-/// Its bases lie at different places, so that a wrong object pointer shows.
+/// Its bases have different addresses, so that the test notices a wrong object pointer.
 class CObject : public CLeft, public CRight {
 public:
     bool Run() override { return Note("object"); }
@@ -56,7 +56,7 @@ TEST(Command, CallsTheMethodsOfEveryBase) {
     EXPECT_EQ(object.calls, "objectright2right2object");
 }
 
-TEST(Command, TakesAndReturns) {
+TEST(Command, PassesArgumentsAndResults) {
     CObject object;
     object.calls = "abc";
     TReturnCommand<CObject, bool> run(&object, &CObject::Run);

@@ -18,7 +18,7 @@ constexpr int kValues[] = {1, 2, 3};
 
 }  // namespace
 
-TEST(DynamicVector, GivesRoomBackBelowTwoThirds) {
+TEST(DynamicVector, FreesMemoryBelowTwoThirds) {
     const CExpGrowthStrategy strategy;
     const int cases[][3] = {{12, 8, 12},    {12, 7, 8}, {12, 1, 4},
                             {12, 0, 0},     {4, 1, 4},  {48, 32, 48},
@@ -38,7 +38,7 @@ TEST(DynamicVector, KeepsItsElementsWhenItReallocates) {
         EXPECT_EQ(vector.GetCapacity(), capacity);
     }
     vector.SetSize(5, false);
-    EXPECT_THAT(vector, ElementsAre(1, 2, 3, 0, 0));  // what lay beyond the size shows again
+    EXPECT_THAT(vector, ElementsAre(1, 2, 3, 0, 0));  // old elements reappear
 
     vector.SetSize(-1, true);
     EXPECT_EQ(vector.GetSize(), 0);
@@ -54,7 +54,7 @@ TEST(DynamicVector, HoldsDefaultsWhenItLosesItsElements) {
     EXPECT_THAT(vector, ElementsAre(0, 0, 0));
 }
 
-TEST(DynamicVector, KeepsTheRoomItReserved) {
+TEST(DynamicVector, KeepsReservedMemory) {
     CKeepingVector vector(2, kValues);
     vector.Reserve(4);
     EXPECT_THAT(vector, ElementsAre(1, 2));
@@ -85,7 +85,7 @@ TEST(DynamicVector, Copies) {
     EXPECT_THAT(numbers, ElementsAre(1, 2));
 }
 
-TEST(DynamicVector, StaysWholeWhenAnElementCannotBeMade) {
+TEST(DynamicVector, StaysValidIfAnElementCannotBeCreated) {
     static int made;
     made = 0;
     struct CScarce {

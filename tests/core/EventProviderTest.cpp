@@ -12,7 +12,7 @@ using namespace Orvel::Core;
 
 namespace {
 
-/// Notes its name in a shared text, then does what the test wants.
+/// Appends its name to a shared text, then runs the test's action.
 class CListener : public virtual INotify {
 public:
     CListener(std::string& calls, char name, std::function<void()> action = {})
@@ -22,7 +22,7 @@ public:
     void Notify() override {
         calls_ += name_;
         if (!action_) return;
-        const auto action = action_;  // survives the listener
+        const auto action = action_;  // a copy: it may delete this listener
         action();
     }
 
@@ -54,7 +54,7 @@ TEST(EventProvider, CyclesOfProvidersEnd) {
 }
 
 // The provider has the listeners 1, 2 and 3; the action runs in the first call of 2.
-TEST(EventProvider, ListenersChangeTheListWhileItIsWalked) {
+TEST(EventProvider, ListenersMayChangeTheListDuringABroadcast) {
     struct CCase {
         const char* what;
         std::function<void(CEventProvider&, INotify* (&)[4], INotify& extra)> action;
@@ -105,7 +105,7 @@ TEST(EventProvider, IsDestroyedByAListener) {
     std::string calls;
     auto provider = std::make_unique<CEventProvider>();
     CListener destroys(calls, 'd', [&] { provider.reset(); });
-    // The nested broadcast is the one whose listener ends the provider.
+    // `destroys` runs in the nested broadcast.
     bool nested = false;
     CListener notifies(calls, 'n', [&] {
         if (!std::exchange(nested, true)) provider->Notify();
@@ -116,7 +116,7 @@ TEST(EventProvider, IsDestroyedByAListener) {
     EXPECT_EQ(calls, "nd");
 }
 
-TEST(EventProvider, RemovingTakesEveryEntry) {
+TEST(EventProvider, RemovesEveryEntryOfAListener) {
     std::string calls;
     CEventProvider provider;
     INotify* listener = new CListener(calls, 'l');

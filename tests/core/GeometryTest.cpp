@@ -30,7 +30,7 @@ TEST(Geometry, ReadsAsExpressions) {
     static_assert(!std::equality_comparable_with<C2DPoint, C2DSize>);
 }
 
-TEST(Geometry, TellsWhatLiesInARectangle) {
+TEST(Geometry, FindsPointsInARectangle) {
     const C2DRectangle rectangle(2, 3, 4, 5);
     EXPECT_TRUE(C2DPoint(2, 3).IsInside(rectangle));
     EXPECT_TRUE(C2DPoint(5, 7).IsInside(rectangle));
@@ -66,7 +66,7 @@ TEST(Geometry, IntersectsRectangles) {
     }
 }
 
-TEST(Geometry, SubtractsWhatLeavesARectangle) {
+TEST(Geometry, SubtractsIfTheRestIsARectangle) {
     const C2DRectangle whole(10, 10, 20, 30);
     const struct {
         const char* covered;

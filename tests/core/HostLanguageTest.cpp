@@ -11,7 +11,7 @@
 using namespace Orvel::CoreUtilities;
 
 TEST(HostLanguage, ChangesNoNumbers) {
-    // A language with a decimal comma, made for this test.
+    // A locale with a decimal comma, created for this test.
     const CTemporaryFolder folder;
     setenv("LOCPATH", folder.GetNative().c_str(), 1);
     ASSERT_EQ(std::system(R"(localedef -i de_DE -f UTF-8 "$LOCPATH/comma")"), 0);

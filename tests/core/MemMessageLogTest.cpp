@@ -34,7 +34,7 @@ TEST(MemMessageLog, KeepsMessagesInOrder) {
     EXPECT_EQ(log.GetMessagesCount(), 0);
 }
 
-TEST(MemMessageLog, DropsWhatIsTooVerbose) {
+TEST(MemMessageLog, DropsMessagesAboveItsLimit) {
     CMemMessageLog log(1);
     log.Log(CMemMessageLog::kError, "a", 1);
     log.Log(CMemMessageLog::kError, "b", 2);

@@ -13,7 +13,7 @@ using Orvel::CoreUtilities::TDestroyAdapter;
 
 namespace {
 
-/// Counts the living objects.
+/// Counts its instances.
 class CObject {
 public:
     explicit CObject(int& living) : living_(living) { ++living_; }
@@ -25,7 +25,7 @@ private:
     int& living_;
 };
 
-/// Keeps objects as the skin model does.
+/// Owns objects like the skin model.
 class COwner {
 public:
     ~COwner() { Clear(); }
@@ -81,7 +81,7 @@ TEST(Ownership, CopiesOwnAClone) {
     EXPECT_EQ(living, 1);
 }
 
-TEST(Holder, MakesItsMemberBeforeTheNextBase) {
+TEST(Holder, ConstructsItsMemberBeforeTheNextBase) {
     struct CReader {
         explicit CReader(const std::vector<int>& numbers) : sum(numbers[0] + numbers[1]) {}
         int sum;
@@ -92,7 +92,7 @@ TEST(Holder, MakesItsMemberBeforeTheNextBase) {
     EXPECT_EQ(CDerived().sum, 42);
 }
 
-TEST(DestroyAdapter, ObjectsGoInTheirOrder) {
+TEST(DestroyAdapter, DestroysObjectsInOrder) {
     struct CTraced {
         std::vector<int>& order;
         int number;
@@ -109,7 +109,7 @@ TEST(DestroyAdapter, ObjectsGoInTheirOrder) {
     EXPECT_EQ(order, (std::vector{0, 1, 2}));
 }
 
-TEST(DestroyAdapter, EndsARegistrationBeforeItsProvider) {
+TEST(DestroyAdapter, RemovesAListenerBeforeItsProviderIsDestroyed) {
     int events = 0;
     CFunctionCommand counter([&] { ++events; });
     COwner owner;

@@ -65,7 +65,7 @@ TEST(Paths, BecomeRelative) {
     }
 }
 
-TEST(Paths, FallIntoParts) {
+TEST(Paths, AreSplitIntoParts) {
     const struct {
         const char* path;
         const char* folder;

@@ -8,7 +8,7 @@ using namespace Orvel::Core;
 
 namespace {
 
-/// Ends the process when it is used after its destruction.
+/// Ends the process if it is used after its destruction.
 class CMortalLock : public ILock {
 public:
     ~CMortalLock() override { alive_ = false; }
@@ -24,7 +24,7 @@ private:
 
 }  // namespace
 
-TEST(SingletonInstanceDeathTest, AStaticClaimEndsBeforeWhatIsShared) {
+TEST(SingletonInstanceDeathTest, IsDestroyedBeforeTheSharedData) {
     const auto claimAndExit = [] {
         static TSingletonInstance<int, CMortalLock> claim;
         *claim.GetInstance() = 1;

@@ -55,7 +55,7 @@ TEST(Capture, DoesNotNest) {
     EXPECT_EQ(states, "b1e0");
 }
 
-TEST(ConnectablePointer, ShowsTheOldObjectBeforeTheNew) {
+TEST(ConnectablePointer, NotifiesBeforeAndAfterTheChange) {
     int first = 1, second = 2;
     TConnectablePointer<int> pointer(&first);
     std::string seen;

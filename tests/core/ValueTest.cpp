@@ -20,7 +20,7 @@ struct CCurve {
     int number;
 };
 
-/// Counts the changes of a value and reads it in each.
+/// Counts the changes of a value, and reads the value at each change.
 template <class TWatched>
 class TWatcher : public INotify {
 public:
@@ -42,7 +42,7 @@ private:
 
 }  // namespace
 
-TEST(Value, NumbersAreSilentWhenNothingChanges) {
+TEST(Value, NumbersNotifyOnlyChanges) {
     int changes = 0;
     CFunctionCommand counter([&] { ++changes; });
     TValue<double> value;
@@ -90,14 +90,14 @@ TEST(Value, TextsAreCopied) {
     EXPECT_STREQ(value.GetValue(), "xt");
 }
 
-TEST(Value, TextsAreHandedOver) {
+TEST(Value, TextsCanBePassedWithoutACopy) {
     TValue<const char*> value;
     TWatcher watcher(value);
     char text[] = "a";
     value.SetValue(text, kBorrowed);
     EXPECT_EQ(watcher.count, 1);
     text[0] = 'b';
-    value.SetValue(text, kBorrowed);  // same text, but who knows since when
+    value.SetValue(text, kBorrowed);  // the same text, but it may have changed since it was set
     EXPECT_EQ(watcher.count, 2);
     value.SetValue(CopyValue("b").release(), kOwned);
     EXPECT_EQ(watcher.count, 3);
@@ -135,7 +135,7 @@ TEST(Value, ObjectsAlwaysNotify) {
     EXPECT_EQ(value.GetValue().number, 2) << "a copy for which there is no memory changes nothing";
 }
 
-TEST(ValueFactory, GivesCopiesAway) {
+TEST(ValueFactory, ReturnsCopies) {
     TValueFactory<const char*> texts;
     EXPECT_EQ(texts.GetValue(), nullptr);
     texts.SetValue("text");

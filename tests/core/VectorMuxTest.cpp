@@ -31,7 +31,7 @@ std::vector<int> Read(const IConstVector<int>& vector) {
 
 }  // namespace
 
-TEST(VectorMux, JoinsWhatItsSourcesHoldNow) {
+TEST(VectorMux, CombinesTheCurrentElementsOfItsSources) {
     CNumbers first;
     CNumbers second = Make({3, 4});
     TVectorMux<int> mux(first, second);
@@ -76,7 +76,7 @@ TEST(VectorAdapter, FollowsItsSource) {
 
 namespace {
 
-/// Counts the objects that live.
+/// Counts its instances.
 struct CShape {
     explicit CShape(int sides) : sides(sides) { ++alive; }
     CShape(const CShape& other) : CShape(other.sides) {}

@@ -4,8 +4,8 @@
 
 namespace Orvel::System {
 
-/// A member or base by which others learn that the object is gone: commands that were posted for
-/// it, and its own operations when whom they call may destroy it.
+/// A member or base class that shows whether the object still exists. It is used by commands that
+/// were posted for the object, and by member functions that call code which may destroy it.
 ///
 /// The object must be destroyed on the thread that runs the commands.
 class CAliveMark {
@@ -14,10 +14,10 @@ public:
     CAliveMark(const CAliveMark&) = delete;
     CAliveMark& operator=(const CAliveMark&) = delete;
 
-    /// Expires with the object. Any thread may call this.
+    /// The returned pointer expires when the object is destroyed. Any thread may call this.
     std::weak_ptr<void> Watch() const { return mark_; }
 
-    /// Takes the steps in turn, until one has destroyed the object.
+    /// Calls the steps in order, and skips the rest if one of them destroys the object.
     template <class... TStep>
     void WhileAlive(TStep... steps) const {
         const std::weak_ptr<void> alive = Watch();

@@ -6,8 +6,8 @@
 
 namespace Orvel::System {
 
-/// Has a member function run on another thread and returns at once; each execution posts one call.
-/// Calls that still wait when this command is destroyed, on that other thread, are dropped.
+/// Each execution posts one call of a member function to another thread, and returns at once. The
+/// command must be destroyed on that other thread, which drops the calls that still wait.
 template <class T>
 class TAsyncCommand : public virtual Core::ICommand {
 public:

@@ -5,7 +5,7 @@
 
 namespace Orvel::System {
 
-/// A lock that its thread may take again, and releases as often.
+/// A recursive lock.
 class CCriticalSection : public virtual Core::ILock {
 public:
     CCriticalSection() { InitializeCriticalSection(&section_); }
@@ -16,14 +16,14 @@ public:
 
     void Lock() override { EnterCriticalSection(&section_); }
     void Unlock() override { LeaveCriticalSection(&section_); }
-    /// Never waits; false when another thread holds the lock.
+    /// Never waits. Returns false if another thread holds the lock.
     virtual bool TryLock() { return TryEnterCriticalSection(&section_); }
 
 private:
     CRITICAL_SECTION section_;
 };
 
-/// A flag of several threads, which read and write it under its own lock.
+/// A flag for several threads, which must hold its lock to read or write `value`.
 struct CLockableBool : CCriticalSection {
     bool value = false;
 };

@@ -6,8 +6,8 @@
 
 namespace Orvel::System {
 
-/// Walks through the names in a folder: '.' and '..', then files and folders alike by name. A
-/// missing folder has none.
+/// Iterates over the names in a folder: first '.' and '..', then files and folders together, sorted
+/// by name. A missing folder has no names.
 class CDirectoryWalker : public virtual Containers::IConstValueIterator<const char*> {
 public:
     explicit CDirectoryWalker(const char* folder) : folder_(folder) {}
@@ -20,7 +20,7 @@ public:
     void MoveToEnd() override;
     void MoveToBegin() override;
     void MoveNext() override;
-    /// Holds until the walker moves on.
+    /// Valid until the walker moves.
     const char* GetCurrent() const override { return entry_.cFileName.c_str(); }
     bool IsFolder() const { return entry_.dwFileAttributes & FILE_ATTRIBUTE_DIRECTORY; }
 

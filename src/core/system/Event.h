@@ -4,7 +4,7 @@
 
 namespace Orvel::System {
 
-/// What `CEvent` and `CWaitableEvent` have in common.
+/// The common base of `CEvent` and `CWaitableEvent`.
 class CEventHandle {
 public:
     virtual ~CEventHandle() { CloseHandle(event_); }
@@ -14,8 +14,8 @@ public:
 
     bool Set() { return SetEvent(event_); }
     bool Reset() { return ResetEvent(event_); }
-    /// A negative time-out means no limit. True also when the time is up: who needs to know asks
-    /// what it waited for.
+    /// A negative time-out means no limit. Also returns true after a time-out, so callers must
+    /// check the condition that they wait for.
     bool Wait(int timeoutMs = -1) {
         const DWORD limit = timeoutMs < 0 ? INFINITE : static_cast<DWORD>(timeoutMs);
         return WaitForSingleObject(event_, limit) != WAIT_FAILED;
@@ -28,13 +28,13 @@ private:
     HANDLE event_;
 };
 
-/// Once set, lets everyone through until it is reset.
+/// Once it is set, `Wait` returns at once until the event is reset.
 class CEvent : public CEventHandle {
 public:
     CEvent() : CEventHandle(true) {}
 };
 
-/// Lets one wait through for each signal.
+/// `Set` lets only one `Wait` return, which resets the event.
 class CWaitableEvent : public CEventHandle {
 public:
     CWaitableEvent() : CEventHandle(false) {}

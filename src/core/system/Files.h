@@ -5,15 +5,16 @@
 
 namespace Orvel::System {
 
-/// Creates every missing folder of the path; true when the path is a folder afterwards.
+/// Creates all missing folders of the path. Returns whether the path is a folder afterwards.
 bool CreateFolder(const char* path);
-/// Whether there is a file or a folder.
+/// Returns whether the path is an existing file or folder.
 bool FileExists(const char* path);
 bool IsFolder(const char* path);
-/// True when there was such a file; folders stay.
+/// Deletes a file, but not a folder. Returns whether that succeeded.
 bool DeleteFile(const char* path);
 
-// The user's folders, created when missing. Those that cannot be created have a path, too.
+// These functions get the path of a user's folder, and create the folder if it is missing. The path
+// is set even if that fails.
 HRESULT GetDocumentsFolder(Core::CCharString& path);
 HRESULT GetApplicationDataFolder(Core::CCharString& path);
 

@@ -37,7 +37,7 @@ std::shared_ptr<CInvocationQueue::CCall> CInvocationQueue::AddCall(Core::IComman
     return call;
 }
 
-// Commands leave the queue under the lock, but run and die without it.
+// The lock is only held to remove the command from the queue, not to run or destroy it.
 
 bool CInvocationQueue::RunNext() {
     std::list<CInvocation> next;

@@ -13,14 +13,15 @@ class ICommand;
 
 namespace Orvel::System {
 
-/// Commands that wait for their thread, first in first out. Any thread may add some.
+/// Commands that wait for the thread that runs them, first in, first out. Any thread may add
+/// commands.
 class CInvocationQueue {
 public:
-    /// What the caller of a synchronous invocation waits for.
+    /// A synchronous call, whose caller waits for its end.
     class CCall {
     public:
-        /// Returns when the command has run, or with false when it was dropped. An owned command
-        /// is gone by then.
+        /// Waits until the command has run, or returns false if it was dropped. In both cases, an
+        /// owned command has been deleted.
         bool Wait() {
             over_.Wait();
             return ran_;
@@ -37,16 +38,17 @@ public:
     ~CInvocationQueue();
 
     void Add(Core::ICommand* command, Core::EOwnership ownership);
-    /// Null while the queue is closed.
+    /// Returns null while the queue is closed.
     std::shared_ptr<CCall> AddCall(Core::ICommand* command, Core::EOwnership ownership);
-    /// False when there was none. The command may destroy the queue.
+    /// Runs the next command, which may destroy the queue. Returns false if there is none.
     bool RunNext();
 
-    /// The thread that will run the calls begins.
+    /// Accepts synchronous calls, since a thread is about to run them.
     void Open();
-    /// It ends: waiting calls are dropped, other commands stay for the next one.
+    /// Drops the waiting synchronous calls and accepts no new ones, since the thread ends.
+    /// Asynchronous commands wait for the next thread.
     void Close();
-    /// Drops everything.
+    /// Drops all commands.
     void Clear();
 
 private:

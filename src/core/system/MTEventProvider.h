@@ -9,8 +9,9 @@ namespace Orvel::System {
 
 /// An event provider for several threads.
 ///
-/// Its lock is held while the listeners run, so a listener that has been removed is not running
-/// and may be deleted. In return no listener may wait for a thread that uses the same provider.
+/// Its lock is held while the listeners run. So after `RemoveListener`, the listener is not running
+/// on another thread and can be deleted. But listeners must not wait for a thread that uses the
+/// same provider.
 class CMTEventProvider : public Core::CEventProvider {
 public:
     void AddListener(Core::INotify& listener) override;
@@ -20,7 +21,7 @@ public:
     void Notify() override;
 
 private:
-    // A broadcast shares it, because a listener may destroy the provider.
+    // Shared with a running `Notify`, since a listener may destroy the provider.
     std::shared_ptr<CCriticalSection> lock_ = std::make_shared<CCriticalSection>();
 };
 

@@ -8,14 +8,14 @@
 
 namespace Orvel::System {
 
-/// All that the thread touches. It shares it, because a command may destroy the loop, even before
-/// the call that has posted the command returns.
+/// All data that the loop's thread uses. It is shared, since a command may destroy the loop, even
+/// before the call that posted the command returns.
 struct CMessageLoop::CState {
     CInvocationQueue queue;
     CTimerTable timers;
     CWaitableEvent wake;
     std::atomic<bool> keepRunning{false};
-    std::atomic<bool> hasNoThread{false};  // since the last start failed
+    std::atomic<bool> hasNoThread{false};  // the last start failed
 };
 
 CMessageLoop::CMessageLoop()
@@ -64,12 +64,12 @@ void CMessageLoop::StopTimer(Core::ICommand*& command, bool deleteAfter) {
 
 bool CMessageLoop::Start() {
     if (state_->keepRunning) return true;
-    // It cannot wait for its own end, and another thread may be waiting for that.
+    // The thread cannot wait for its own end, and another thread may already be waiting for it.
     if (thread_.IsCurrentThread()) return false;
     thread_.Wait(INFINITE);
     state_->keepRunning = true;
     state_->queue.Open();
-    state_->wake.Set();  // for commands that have waited for the start
+    state_->wake.Set();  // for commands that were posted before the start
     const bool started = thread_.Start();
     state_->hasNoThread = !started;
     if (!started) {
@@ -94,7 +94,7 @@ void CMessageLoop::Run() {
     const std::shared_ptr<CState> state = state_;
     while (state->keepRunning) {
         state->wake.Wait(state->timers.CollectDue());
-        // Commands and timers take turns.
+        // Alternate between commands and timers, so that neither can hold up the other.
         for (bool worked = true; worked && state->keepRunning;) {
             worked = state->queue.RunNext();
             if (state->keepRunning && state->timers.RunNextDue()) worked = true;

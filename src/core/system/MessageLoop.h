@@ -9,35 +9,38 @@
 
 namespace Orvel::System {
 
-/// A thread that runs the commands of other threads and fires timers. In between it sleeps until
-/// the next of them. It can be started again after it was stopped and keeps its timers meanwhile.
+/// A thread that runs timers and the commands that other threads post, and sleeps in between. After
+/// it was stopped, it can be started again; it keeps its timers meanwhile.
 class CMessageLoop : public virtual IThreadInvoker, public virtual ITimerProvider {
 public:
     CMessageLoop();
-    /// Waits for the thread. On that thread itself, the loop ends when its command returns.
+    /// Waits for the thread to end. If a command of the loop itself destroys the loop, the thread
+    /// ends when that command returns.
     ~CMessageLoop() override;
 
-    /// On the loop's own thread the command runs at once.
+    /// On the loop's own thread, `InvokeSync` runs the command at once.
     using IThreadInvoker::InvokeAsync;
     using IThreadInvoker::InvokeSync;
     bool InvokeSync(Core::ICommand* command, Core::EOwnership ownership) override;
-    /// While the loop is stopped the command waits for the next start.
+    /// While the loop is stopped, commands wait for the next start.
     bool InvokeAsync(Core::ICommand* command, Core::EOwnership ownership) override;
 
-    /// A started command gets a new period.
+    /// If the command already has a timer, only changes its period.
     void StartTimer(int periodMs, Core::ICommand* command) override;
-    /// On any other thread than the loop's own, the command is not running when this returns.
+    /// When this returns, the command is not running any more, unless this was called on the loop's
+    /// own thread.
     void StopTimer(Core::ICommand*& command, bool deleteAfter) override;
 
-    /// False when there can be no thread, and in the last command of a loop that was stopped.
+    /// Returns false if no thread can be created, or if the last command of a stopped loop calls
+    /// this.
     bool Start();
     /// Waits for the thread to end, except on that thread itself.
     void Stop();
     /// Drops all commands and timers.
     void Clear();
 
-    /// The provider for timers whose elapsed time is reset together, which those of the loop itself
-    /// do not take part in. It belongs to the loop's thread.
+    /// A provider for timers whose elapsed time can be reset together. This does not affect the
+    /// loop's other timers. Use it only on the loop's thread.
     CTimerSerializer& GetTimerSerializer() { return timerSerializer_; }
 
 private:
@@ -50,7 +53,7 @@ private:
     CTimerSerializer timerSerializer_;
 };
 
-/// A loop that runs from the start. Without a thread its invocations return false.
+/// A loop that its constructor starts. If no thread can be created, its invocations return false.
 class CMessageLoopThread : public CMessageLoop {
 public:
     CMessageLoopThread() { Start(); }

@@ -5,16 +5,16 @@
 
 namespace Orvel::System {
 
-/// A module of this process and where its file lies.
+/// A module of this process, with the path of its file.
 class CModuleInfo {
 public:
     /// Null stands for the executable.
     explicit CModuleInfo(HMODULE module);
-    /// The module that holds this code: inside a host the plug-in, not the host.
+    /// The module that contains this code: inside a host, that is the plug-in.
     static CModuleInfo GetCurrentModule();
 
     HMODULE GetHandle() const { return module_; }
-    /// "" when there is none.
+    /// "" if the path is unknown.
     const char* GetPath() const { return path_.GetString(); }
     const char* GetFileName() const;
 

@@ -4,14 +4,15 @@
 
 namespace Orvel::System {
 
-/// A stopwatch on the performance counter. A new one stands at 0.
+/// A stopwatch that uses the performance counter. It is stopped at 0 until `Start`.
 class CPreciseCPUWatch {
 public:
     CPreciseCPUWatch();
 
     void Start();
     void Stop();
-    /// From the start until now or until the stop, less what reading the counter costs.
+    /// The time from `Start` to `Stop`, or until now, without the time that reading the counter
+    /// takes.
     LONGLONG GetElapsedTicks() const;
     /// Ticks per second.
     LONGLONG GetFrequency() const { return frequency_; }

@@ -9,9 +9,9 @@
 
 namespace Orvel::System {
 
-/// A member that runs a member function of its object periodically while both live:
+/// Calls a member function of an object periodically. Make it a member of that object:
 /// `System::TRefreshTimer<CMeter> refresh_{timers, this, &CMeter::Refresh, 50};`
-/// Each new period counts from the moment it is set. Without timers it never runs.
+/// A new period begins when it is set. If `timers` is null, the function is never called.
 template <class T>
 class TRefreshTimer : public virtual Core::IRefreshTime {
 public:
@@ -25,7 +25,7 @@ public:
     TRefreshTimer(const TRefreshTimer&) = delete;
     TRefreshTimer& operator=(const TRefreshTimer&) = delete;
 
-    /// Also from within the member function.
+    /// The member function may call this, too.
     void SetRefreshTime(int periodMs) override {
         if (!Core::Change(periodMs_, std::max(periodMs, 1))) return;
         Stop();

@@ -22,7 +22,8 @@ DWORD CThread::Run(void* argument) {
     const auto function = launch.thread.function_;
     void* const functionArgument = launch.thread.argument_;
     launch.thread.id_ = GetCurrentThreadId();
-    // Neither the launch nor, later, the thread object need outlast this call.
+    // From here on, only use locals: `Start` destroys the launch, and the function may destroy the
+    // thread object.
     launch.begun.Set();
     return function && function(functionArgument);
 }

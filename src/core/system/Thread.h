@@ -9,8 +9,8 @@
 
 namespace Orvel::System {
 
-/// Runs a function on a thread of its own. The owner sees to it that the thread has ended before
-/// it starts it again or destroys this object.
+/// Runs a function on its own thread. Before starting it again or destroying this object, the owner
+/// must make sure that the thread has ended.
 class CThread {
 public:
     /// Without a function the thread ends at once.
@@ -21,11 +21,11 @@ public:
     CThread(const CThread&) = delete;
     CThread& operator=(const CThread&) = delete;
 
-    /// Null when there can be no thread.
+    /// Returns null if no thread can be created.
     virtual HANDLE Start();
-    /// Does nothing: a thread that is killed keeps its locks for ever.
+    /// Does nothing: a killed thread would never release its locks.
     virtual void Terminate() {}
-    /// `WAIT_OBJECT_0` when the thread has ended, else `WAIT_TIMEOUT` or `WAIT_FAILED`.
+    /// Returns `WAIT_OBJECT_0` if the thread has ended, else `WAIT_TIMEOUT` or `WAIT_FAILED`.
     virtual DWORD Wait(DWORD timeoutMs) { return WaitForSingleObject(handle_, timeoutMs); }
     /// 0 before the first start.
     virtual DWORD GetThreadId() const { return id_; }
@@ -41,7 +41,7 @@ private:
     std::atomic<DWORD> id_{0};
 };
 
-/// Runs one command, which it owns, on a thread of its own.
+/// Runs one command, which it owns, on its own thread.
 class CCommandThread : public CThread {
 public:
     explicit CCommandThread(std::unique_ptr<Core::ICommand> command)

@@ -7,13 +7,14 @@
 
 namespace Orvel::System {
 
-/// Runs commands on another thread. An owned command is deleted once it has
-/// run, or at once when it will never run.
+/// Runs commands on another thread. An owned command is deleted after it has run, or as soon as it
+/// is certain that it will never run.
 class IThreadInvoker {
 public:
     virtual ~IThreadInvoker() = default;
 
-    /// Returns when the command has run; false when it did not, which is normal at shutdown.
+    /// Waits until the command has run. Returns false if it did not run, which is normal at
+    /// shutdown.
     virtual bool InvokeSync(Core::ICommand* command, Core::EOwnership ownership) = 0;
     virtual bool InvokeAsync(Core::ICommand* command, Core::EOwnership ownership) = 0;
 

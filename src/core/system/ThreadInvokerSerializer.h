@@ -11,8 +11,8 @@
 
 namespace Orvel::System {
 
-/// Collects asynchronous invocations and runs them together on a timer. What they invoke in turn
-/// runs in the same tick. Its owner stops it before it destroys it.
+/// Collects asynchronous invocations and runs them together at the next tick of a timer. Commands
+/// that they invoke meanwhile run in the same tick. Call `Stop` before destroying this object.
 class CThreadInvokerSerializer : public virtual IThreadInvoker,
                                  public virtual Core::ICommand,
                                  public virtual Core::IRefreshTime {
@@ -21,7 +21,7 @@ public:
         : timers_(timers), invoker_(invoker) {}
     ~CThreadInvokerSerializer() override { Clear(); }
 
-    /// Passed on to the other invoker.
+    /// `InvokeSync` calls the other invoker directly.
     using IThreadInvoker::InvokeAsync;
     using IThreadInvoker::InvokeSync;
     bool InvokeSync(Core::ICommand* command, Core::EOwnership ownership) override;
@@ -29,23 +29,23 @@ public:
 
     void Start();
     void Stop();
-    /// Drops what has not run.
+    /// Drops all waiting commands.
     void Clear();
 
     void SetRefreshTime(int periodMs) override;
     int GetRefreshTime() const override { return refreshTime_; }
 
-    /// The timer's tick.
+    /// Runs the commands, at each tick of the timer.
     void Execute() override;
 
 private:
     struct CState {
         CInvocationQueue queue;
-        CCriticalSection runLock;  // held by a tick, so that nothing runs any more after `Clear`
+        CCriticalSection runLock;  // held during a tick, so that no command runs after `Clear`
         std::atomic<bool> started{false};
     };
 
-    // A tick shares it, because a command may destroy the serializer.
+    // Shared with a running tick, since a command may destroy the serializer.
     std::shared_ptr<CState> state_ = std::make_shared<CState>();
     ITimerProvider* timers_;
     IThreadInvoker* invoker_;

@@ -7,8 +7,8 @@
 
 namespace Orvel::System {
 
-/// Timers whose ticks come from a thread of their own, while every command runs on the invoker's
-/// thread. A new one is disabled; timers that are overdue when it is enabled fire at once.
+/// Timers that have their own thread to measure the time, but run their commands on the invoker's
+/// thread. They are disabled at first. When they are enabled, overdue timers fire at once.
 class CThreadedTimer : public virtual ITimerProvider, public virtual Core::IEnable {
 public:
     explicit CThreadedTimer(IThreadInvoker* invoker) : timers_(&loop_, invoker) {}
@@ -22,7 +22,7 @@ public:
 
     bool IsEnabled() const override { return enabled_; }
     Core::IEventProvider& GetEnableChangedEventProvider() override { return enableChanged_; }
-    /// Stays disabled when there can be no thread.
+    /// Stays disabled if no thread can be created.
     void SetEnabled(bool enabled) override;
 
 private:

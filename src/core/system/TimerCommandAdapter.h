@@ -9,7 +9,8 @@
 
 namespace Orvel::System {
 
-/// Runs its command once, at the next tick, however often any thread executed it since the last.
+/// Runs its command once at the next tick of a timer, no matter how often `Execute` was called
+/// since the last tick. Any thread may call `Execute`.
 class CTimerCommandAdapter : public virtual Core::ICommand, public virtual Core::IRefreshTime {
 public:
     CTimerCommandAdapter(ITimerProvider* timers, std::unique_ptr<Core::ICommand> command)

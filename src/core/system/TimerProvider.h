@@ -6,18 +6,18 @@ class ICommand;
 
 namespace Orvel::System {
 
-/// Runs commands periodically. The command identifies its timer and is never owned; it may stop,
-/// delete and replace itself while it runs.
+/// Runs commands periodically. A timer is identified by its command, which is never owned. A
+/// running command may stop, delete and replace itself.
 ///
-/// It runs on one thread, which also starts and stops the timers: for the timers of a window that
-/// of the window, for threaded ones that of their invoker. Only a message loop, whose commands run
-/// on the loop's own thread, takes and gives up timers on any.
+/// All commands of a provider run on one thread: the window's for the timers of a window, the
+/// invoker's for a `CThreadedTimer`. Start and stop timers on that thread, too. Only with a
+/// `CMessageLoop`, any thread may start and stop timers.
 class ITimerProvider {
 public:
     virtual ~ITimerProvider() = default;
 
     virtual void StartTimer(int periodMs, Core::ICommand* command) = 0;
-    /// When asked also deletes the command and sets the caller's pointer to null.
+    /// If `deleteAfter` is set, also deletes the command and sets the caller's pointer to null.
     virtual void StopTimer(Core::ICommand*& command, bool deleteAfter) = 0;
 };
 

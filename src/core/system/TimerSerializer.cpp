@@ -72,8 +72,8 @@ void CTimerSerializer::ResetElapsed() {
 }
 
 void CTimerSerializer::Execute() {
-    // Commands may start and stop timers, of which a new one waits for the next tick, and may
-    // destroy the serializer.
+    // Commands may start and stop timers, and even destroy the serializer. New timers wait for the
+    // next tick.
     const std::weak_ptr<void> alive = alive_.Watch();
     const int elapsed = basePeriod_;
     const std::size_t count = entries_.size();

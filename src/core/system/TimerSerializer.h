@@ -9,19 +9,18 @@
 
 namespace Orvel::System {
 
-/// Many timers on one timer of another provider, whose period is the greatest that divides all of
-/// theirs. Periods are rounded up to 10 ms.
+/// Runs many timers with only one timer of another provider, whose period is the greatest common
+/// divisor of theirs. Periods are rounded up to multiples of 10 ms.
 ///
-/// It has no lock: everything happens on the other provider's thread. Its owner disables it before
-/// it destroys it.
+/// It has no lock: use it only on the other provider's thread. Disable it before destroying it.
 class CTimerSerializer : public virtual Core::ICommand,
                          public virtual ITimerProvider,
                          public virtual Core::IEnable {
 public:
     explicit CTimerSerializer(ITimerProvider* timers) : timers_(timers) {}
 
-    /// A command that is started twice has two timers. Stopping it ends the first, unless it is
-    /// deleted.
+    /// A command that is started twice has two timers. `StopTimer` stops the first one, or both if
+    /// it deletes the command.
     void StartTimer(int periodMs, Core::ICommand* command) override;
     void StopTimer(Core::ICommand*& command, bool deleteAfter) override;
 
@@ -31,13 +30,13 @@ public:
 
     /// Moves all timers to another provider and enables them.
     void SetTimerProvider(ITimerProvider* timers);
-    /// Lets all timers begin their periods anew, together.
+    /// Restarts the periods of all timers at the same moment.
     void ResetElapsed();
-    /// The tick of the other provider.
+    /// Runs the due timers, at each tick of the other provider's timer.
     void Execute() override;
 
 private:
-    /// A stopped timer loses its command and leaves the list when no tick is walking it.
+    /// A stopped timer has no command. It is erased when no tick is running.
     struct CEntry {
         Core::ICommand* command;
         int elapsed;

@@ -15,7 +15,7 @@ struct CTimerTable::CTimer {
     explicit CTimer(Core::ICommand* command) : command(command) {}
 
     Core::ICommand* const command;
-    CPreciseCPUWatch watch;  // stands at 0 from when the timer is due until it runs
+    CPreciseCPUWatch watch;  // stays at 0 while the timer is queued
     LONGLONG period = 0;
     std::atomic<bool> isRunning{false};
     bool isStopped = false;  // by another thread, which waits for the command to return
@@ -26,7 +26,7 @@ CTimerTable::~CTimerTable() = default;
 
 void CTimerTable::Start(int periodMs, Core::ICommand* command) {
     const CAutoLock lock(&lock_);
-    // Whoever stops a command from another thread may delete it as soon as it has returned.
+    // Another thread has stopped this running command, and may delete it as soon as it returns.
     if (lastRun_ && lastRun_->command == command && lastRun_->isStopped && lastRun_->isRunning) {
         return;
     }

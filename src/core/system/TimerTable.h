@@ -12,33 +12,35 @@ class ICommand;
 
 namespace Orvel::System {
 
-/// The timers of one thread, which asks for the due ones and runs them. Any thread may start and
-/// stop some; no lock is held while a command runs.
+/// The timers of one thread, which runs them with `CollectDue` and `RunNextDue`. Any thread may
+/// start and stop timers. No lock is held while a command runs.
 class CTimerTable {
 public:
     CTimerTable();
     ~CTimerTable();
 
-    /// A command that has a timer gets its new period, counted from now.
+    /// If the command already has a timer, its new period begins now.
     void Start(int periodMs, Core::ICommand* command);
-    /// The command is not running any more when this returns, except to itself.
+    /// When this returns, the command is not running any more, unless it has stopped itself.
     void Stop(Core::ICommand* command);
     void Clear();
 
-    /// Puts the due timers in line. Returns the milliseconds until the next is due, -1 without one.
+    /// Queues the due timers. Returns the milliseconds until the next timer is due, or -1 if there
+    /// are no timers.
     int CollectDue();
-    /// False when none was in line. The command may destroy the table.
+    /// Runs the next queued timer, whose command may destroy the table. Returns false if none is
+    /// queued.
     bool RunNextDue();
 
 private:
     struct CTimer;
 
-    /// Marks the last run as stopped and returns it, for the caller to wait for its end. Null on
-    /// the thread that runs the timers, which would wait for itself.
+    /// Marks the last run as stopped and returns it, so that the caller can wait for its end.
+    /// Returns null on the thread that runs the timers, which would wait for itself.
     std::shared_ptr<CTimer> StopRunOnOtherThread();
 
     const LONGLONG frequency_;
-    CCriticalSection lock_;  // guards everything below and the timers' own state
+    CCriticalSection lock_;  // protects all members below, and those of the timers
     std::unordered_map<Core::ICommand*, std::shared_ptr<CTimer>> timers_;
     std::list<std::shared_ptr<CTimer>> due_;
     std::shared_ptr<CTimer> lastRun_;  // may still be running

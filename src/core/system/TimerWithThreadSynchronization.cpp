@@ -7,7 +7,8 @@
 
 namespace Orvel::System {
 
-/// The ticking thread runs it; it posts its client's callback unless one is still on its way.
+/// Runs on the provider's thread, and posts a call of the client's command to the invoker's. While
+/// the last call is still waiting, up to `kMaxSkippedTicks` ticks are skipped.
 class CTimerWithThreadSynchronization::CThreadSyncCommandAdapter : public virtual Core::ICommand {
 public:
     CThreadSyncCommandAdapter(IThreadInvoker* invoker, Core::ICommand* client)

@@ -7,8 +7,8 @@
 
 namespace Orvel::System {
 
-/// Takes the ticks of a provider on one thread to the commands on another, the invoker's, where
-/// timers are also started and stopped. A command never runs once its timer is stopped.
+/// Runs commands on the invoker's thread at the ticks of a provider that has another thread. Start
+/// and stop timers on the invoker's thread. A command never runs after its timer was stopped.
 class CTimerWithThreadSynchronization : public virtual ITimerProvider {
 public:
     CTimerWithThreadSynchronization(ITimerProvider* timers, IThreadInvoker* invoker)
@@ -26,7 +26,7 @@ private:
 
     ITimerProvider* timers_;
     IThreadInvoker* invoker_;
-    // The adapters stand in for their commands at the provider, which deletes them.
+    // The provider runs these adapters instead of the commands, and deletes them.
     std::unordered_map<Core::ICommand*, Core::ICommand*> adapters_;
 };
 

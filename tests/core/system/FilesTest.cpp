@@ -26,7 +26,7 @@ std::vector<std::string> ListNames(const char* folder) {
     return names;
 }
 
-TEST(Files, LieInTheUsersFoldersOnBothSides) {
+TEST(Files, AreCreatedInTheUsersFolders) {
     const CTemporaryFolder home;
     setenv("HOME", home.GetNative().c_str(), 1);
     unsetenv("XDG_CONFIG_HOME");
@@ -58,7 +58,7 @@ TEST(Files, LieInTheUsersFoldersOnBothSides) {
     EXPECT_STREQ(path.GetString(), "C:\\dev\\null\\Documents");
 }
 
-TEST(ModuleInfo, KnowsTheFileOfThisCode) {
+TEST(ModuleInfo, FindsTheFileOfThisCode) {
     const CModuleInfo own = CModuleInfo::GetCurrentModule();
     EXPECT_STREQ(own.GetFileName(), "tests_core_system");
     EXPECT_TRUE(FileExists(own.GetPath()));

@@ -33,7 +33,7 @@ TEST(CriticalSection, IsReleasedWhenAnExceptionLeavesTheGuard) {
     EXPECT_TRUE(isFree());
 }
 
-TEST(Event, WakesEveryoneOrOne) {
+TEST(Event, WakesAllWaitingThreadsOrOne) {
     CEvent everyone;
     CWaitableEvent one;
     CWaitableEvent passed;
@@ -90,7 +90,7 @@ TEST(MTEventProvider, RunsOneBroadcastAtATime) {
     EXPECT_EQ(counter.count, kThreads * kEvents);
 }
 
-/// Adds a listener to the provider that is calling it and then destroys that provider.
+/// `Close`, as a listener, adds a listener to its own provider, then destroys that provider.
 struct CProviderOwner {
     void Close() {
         provider->AddListener(close);

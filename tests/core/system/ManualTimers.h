@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-/// Ticks when the test says so, and notes what it is asked to do.
+/// Ticks only when the test calls it, and records the calls that it gets.
 class CManualTimers : public Orvel::System::ITimerProvider {
 public:
     void StartTimer(int periodMs, Orvel::Core::ICommand* command) override {

@@ -40,7 +40,7 @@ TEST(MessageLoop, RunsCommandsInOrder) {
         notes += 'd';
         done.Set();
     });
-    // The very first thing that the thread does.
+    // The first command that the thread runs.
     CFunctionCommand first([&] {
         loop.InvokeAsync(&last, kBorrowed);
         EXPECT_TRUE(loop.InvokeSync(MakeCommand([&] { notes += 'a'; })));
@@ -57,8 +57,8 @@ TEST(MessageLoop, RunsCommandsInOrder) {
     EXPECT_FALSE(loop.InvokeSync(MakeCommand([&] { notes += 'x'; })));
 }
 
-TEST(MessageLoop, OwnedCommandsAreGoneWhenTheCallReturns) {
-    int sum = 0;  // only the loop's thread adds
+TEST(MessageLoop, OwnedCommandsAreDeletedWhenTheCallReturns) {
+    int sum = 0;  // only used on the loop's thread
     CMessageLoopThread loop;
     OnFourThreads([&] {
         for (int i = 0; i < 10'000; ++i) {
@@ -110,7 +110,7 @@ TEST(MessageLoop, StoppedTimersDoNotRun) {
             ran.Set();
             ICommand* self = this;
             if (stopsItself) timers.StopTimer(self, false);
-            // Still running: this would catch a command that is deleted too early.
+            // Keep running for a moment, to notice a command that is deleted too early.
             std::this_thread::yield();
             if (startsItself) timers.StartTimer(0, this);
             ++runs;
@@ -120,7 +120,7 @@ TEST(MessageLoop, StoppedTimersDoNotRun) {
         const bool stopsItself;
         const bool startsItself;
         CEvent ran;
-        int runs = 0;  // no lock: the loop's thread and, once stopped, the test's
+        int runs = 0;  // needs no lock: the test reads it after stopping the timer
     };
 
     CMessageLoopThread loop;
@@ -153,7 +153,7 @@ TEST(SingletonInstance, IsSharedByAllThreads) {
 }
 
 TEST(ThreadedTimer, RunsItsCommandsOnTheInvokersThread) {
-    // The invoker's thread is the test's.
+    // Runs the commands on the test's thread.
     class CInvoker : public IThreadInvoker {
     public:
         bool InvokeSync(ICommand*, EOwnership) override { return false; }

@@ -17,10 +17,10 @@ using Orvel::Core::MakeCommand;
 
 static bool systemIsFull = false;
 
-/// What a sanitizer makes of the function; null without one.
+/// The sanitizer's version of the function; null without a sanitizer.
 extern "C" [[gnu::weak]] decltype(pthread_create) __interceptor_pthread_create;
 
-/// Stands before the system's function, which it calls unless the system is to be full.
+/// Replaces the system's function, and calls it unless the test wants that to fail.
 extern "C" int pthread_create(pthread_t* thread, const pthread_attr_t* attributes,
                               void* (*function)(void*), void* argument) {
     static const auto next =

@@ -43,7 +43,7 @@ TEST(Thread, KnowsItselfInEveryRun) {
     }
 }
 
-/// Counts its runs and tells of its end.
+/// Counts its runs and records its deletion.
 class CRecorder : public virtual Core::ICommand {
 public:
     CRecorder(int& runs, bool& deleted) : runs_(runs), deleted_(deleted) {}
@@ -76,7 +76,7 @@ TEST(CommandThread, OwnsItsCommandAndRunsItOnce) {
     }
 }
 
-/// Keeps posted commands until the test runs them.
+/// Stores posted commands until the test runs them.
 class CQueue : public IThreadInvoker {
 public:
     bool InvokeSync(Core::ICommand*, Core::EOwnership) override { return false; }

@@ -17,7 +17,8 @@ namespace {
 
 class CTimers : public testing::Test {
 protected:
-    /// What the loop does when it wakes up; returns which timers ran and how long it would sleep.
+    /// Does what the loop does when it wakes up. Returns the timers that ran, and how long the loop
+    /// would sleep next.
     std::string RunAt(double ms) {
         clock.SetTime(ms);
         calls.clear();
@@ -46,7 +47,7 @@ TEST_F(CTimers, RunOncePerPeriod) {
     table.Start(30, &b);
     EXPECT_EQ(RunAt(131), "b 30");
     table.Stop(&b);
-    EXPECT_EQ(RunAt(450), "a 100");  // without catching up
+    EXPECT_EQ(RunAt(450), "a 100");  // missed runs are not repeated
     table.Start(std::numeric_limits<int>::max(), &a);
     EXPECT_EQ(RunAt(451), " 2147483646");
     table.Clear();

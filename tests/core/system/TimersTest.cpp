@@ -20,7 +20,7 @@ using Orvel::Core::MakeCommand;
 
 namespace {
 
-/// Stands for another thread: runs what was posted when the test says so.
+/// Simulates another thread: runs the posted commands when the test calls it.
 class CManualInvoker : public IThreadInvoker {
 public:
     bool InvokeSync(ICommand* command, EOwnership) override {
@@ -221,7 +221,7 @@ TEST(TimerWithThreadSynchronization, DropsTicksWhileACallbackWaits) {
     EXPECT_EQ(notes, "aaa");
 }
 
-TEST(TimerWithThreadSynchronization, NothingRunsOnceStopped) {
+TEST(TimerWithThreadSynchronization, NothingRunsAfterStopTimer) {
     CManualTimers timers;
     CManualInvoker invoker;
     std::string notes;

@@ -1,7 +1,7 @@
 #pragma once
 
-/// The ids under which files name the classes of the objects they hold. They are compared with
-/// letter case and never change.
+/// The ids that files use for the classes of the stored objects. They are case-sensitive and must
+/// never change.
 namespace Orvel::Runtime::ClassIds {
 
 inline constexpr char kDefaultDynamicPropertyValue[] = "{161949FE-1A10-44e5-80F6-0B946CA65F5B}";

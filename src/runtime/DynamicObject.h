@@ -9,8 +9,8 @@
 
 namespace Orvel::Runtime {
 
-/// An object that hands out interfaces by id. Cast the pointer to exactly the interface that the id
-/// names; null when it has none.
+/// An object that returns its interfaces by id, or null if it does not have the interface. Cast the
+/// pointer to exactly the interface that the id stands for.
 class IDynamicObject {
 public:
     virtual ~IDynamicObject() = default;
@@ -19,19 +19,19 @@ public:
     virtual void* GetInterface(const char* interfaceId) = 0;
 };
 
-/// Interface T of the object, or null.
+/// Returns interface T of the object, or null.
 template <class T>
 T* GetInterface(IDynamicObject& object) {
     return static_cast<T*>(object.GetInterface(kInterfaceId<T>));
 }
 
-/// Publishes the interfaces of other objects, which must outlive its use. It is filled once, by
-/// whoever makes it.
+/// Publishes the interfaces of other objects, which must exist as long as it is used. Add all
+/// interfaces directly after constructing it.
 class CDynamicObject : public virtual IDynamicObject {
 public:
-    /// Name T, the interface to look up: `AddInterface<IRefreshTime>(&window)`. False when T is
-    /// already there: the first object stays. Only an interface that changes nothing may be given a
-    /// const object.
+    /// Publishes an object as interface T, which must be named:
+    /// `AddInterface<IRefreshTime>(&window)`. If T was already added, returns false and keeps the
+    /// first object. Pass a const object only if T has no functions that change the object.
     template <class T>
     bool AddInterface(const T* object) {
         auto borrowed = std::make_unique<Core::TOwnership<const T>>(object, Core::kBorrowed);

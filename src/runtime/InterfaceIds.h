@@ -1,7 +1,7 @@
 #pragma once
 
-// The interfaces under which objects are made and published, and their ids. Only names are needed
-// here, so this folder stays free of the later ones that define them.
+// The ids of the interfaces through which objects are created and published. The interfaces are
+// only declared here, so that this folder does not depend on those that define them.
 
 namespace Orvel::Core {
 class IRefreshTime;
@@ -37,7 +37,7 @@ namespace Orvel::Runtime {
 template <class T>
 struct TInterfaceId;
 
-/// The id of interface T. Files and skins rely on exactly these letters.
+/// The id of interface T. Files and skins depend on these ids, which must never change.
 template <class T>
 inline constexpr const char* kInterfaceId = TInterfaceId<T>::value;
 

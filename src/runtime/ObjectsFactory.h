@@ -9,14 +9,15 @@
 
 namespace Orvel::Runtime {
 
-/// The one place where objects are made from ids. Each creatable class registers its factories as
-/// the program starts (see StaticFactory.h); from then on the registry is only read, by any thread.
+/// The registry that creates objects from ids. Each creatable class registers its factories during
+/// static initialisation (see StaticFactory.h). After that, the registry is only read, on any
+/// thread.
 class CObjectsFactory : public virtual IObjectFactory {
 public:
     static CObjectsFactory& GetInstance();
 
-    /// The factory is not owned and must live as long as the registry. False when the pair of ids
-    /// is taken: the first factory stays.
+    /// The factory is not owned and must live as long as the registry. If the pair of ids is
+    /// already registered, returns false and keeps the first factory.
     bool RegisterFactory(const char* classId, const char* interfaceId, IObjectFactory* factory);
 
     void* CreateObject(const char* classId) const override;
@@ -28,11 +29,11 @@ private:
         factories_;
 };
 
-// The same through the one instance.
+// These functions use the global instance.
 
 bool RegisterFactory(const char* classId, const char* interfaceId, IObjectFactory* factory);
 
-/// Null when there is no such class or when it is not to be made as an I.
+/// Returns null if the class is unknown or cannot be created as an I.
 template <class I>
 std::unique_ptr<I> CreateObject(const char* classId) {
     void* const object = CObjectsFactory::GetInstance().CreateObject(classId, kInterfaceId<I>);

@@ -9,7 +9,7 @@
 
 namespace Orvel::Runtime {
 
-/// Makes objects of class C and hands them out as I: an interface of C, or C itself.
+/// Creates objects of class C and returns them as I: an interface of C, or C itself.
 template <class C, class I>
 class TObjectFactory : public virtual IObjectFactory {
 public:
@@ -33,13 +33,14 @@ public:
     void* CreateObject(const char* classId, const char* interfaceId) const override {
         if (!CoreUtilities::StringEquals(classId, C::kClassId)) return nullptr;
         if (!CoreUtilities::StringEquals(interfaceId, GetInterfaceId())) return nullptr;
-        // With virtual bases the address of the I part differs from that of the object.
+        // Convert to I before the pointer becomes a `void*`: with virtual bases, the addresses
+        // differ.
         I* const object = new (std::nothrow) C();
         return object;
     }
 };
 
-/// Registers the factory of one pair as the program starts.
+/// Registers the factory for C as I during static initialisation.
 template <class C, class I>
 struct TStaticFactory {
     static const bool registered;
@@ -49,9 +50,8 @@ template <class C, class I>
 const bool TStaticFactory<C, I>::registered = RegisterFactory(
     C::kClassId, TObjectFactory<C, I>::GetInterfaceId(), TObjectFactory<C, I>::GetInstance());
 
-/// Makes class C creatable: by its own id, `C::kClassId`, and through the interfaces I. Nothing is
-/// registered until somebody instantiates this, so that each class does it once, at the end of its
-/// source file:
+/// Makes class C creatable: by its own id, `C::kClassId`, and through the interfaces I. Each class
+/// must instantiate this once, at the end of its source file:
 ///
 ///     template struct Orvel::Runtime::TCreatable<CConstant, IConstant>;
 template <class C, class... I>

@@ -10,8 +10,8 @@
 namespace Orvel::Serialization {
 
 // Containers are stored as a count and one value for each element. With the item name "setting"
-// these are settingCount, setting0, setting1 and so on. Items must start with a letter to be valid
-// names in XML. Container and item name must outlive the serializer.
+// these are settingCount, setting0, setting1 and so on. Item names must start with a letter to be
+// valid in XML. Container and item name must outlive the serializer.
 
 inline Core::CCharString GetCountName(const char* item) {
     Core::CCharString name(item);
@@ -64,7 +64,8 @@ protected:
     const char* item_;
 };
 
-/// Gives a vector its stored size, then reads the elements. Without a count it stays as it is.
+/// Sets the vector to its stored size, then reads the elements. Without a valid count, the vector
+/// does not change.
 template <class V>
 class TDynamicVectorDeSerializer : public TVectorDeSerializer<V> {
 public:
@@ -94,7 +95,7 @@ public:
         for (int i = 0; i < *count; ++i) {
             T element;
             if (!stream.ReadObject(GetItemName(item_, i).GetString(), element)) {
-                // Its name may be what failed, with the object already made.
+                // The object may already exist, for example if only its name could not be read.
                 if constexpr (requires { element.DestroyObject(); }) element.DestroyObject();
                 return false;
             }

@@ -6,13 +6,13 @@
 
 namespace Orvel::Serialization {
 
-/// One value of any kind, or none. Objects are kept as the values they write.
+/// One value of any kind, or none. An object is stored as the values that it writes.
 class CDataBuffer : public TTypedValue<CMemDataObject>, public virtual ITypeSerializable {
 public:
     static constexpr const char* kClassId = Runtime::ClassIds::kDataBuffer;
     const char* GetClassId() const override { return kClassId; }
 
-    /// True whatever the object says of itself.
+    /// Returns true even if the object's `Serialize` returns false.
     bool SetObject(const ISerialize& object) override;
 
     bool Serialize(IWriteDataStream& stream) const override;

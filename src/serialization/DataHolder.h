@@ -7,9 +7,9 @@ namespace Orvel::Serialization {
 class IDeSerialize;
 class ISerialize;
 
-/// One value, which can be read only as the kind it was stored as. Otherwise the result is false
-/// and the variable keeps its value. Blocks and texts come from array new and belong to the caller;
-/// empty blocks and null texts read back as null.
+/// One value, which can only be read as the type with which it was stored. For other types, the
+/// functions return false and do not change the variable. Blocks and texts are allocated with
+/// `new[]` and belong to the caller. Empty blocks and null texts are returned as null.
 class IConstDataHolder {
 public:
     virtual ~IConstDataHolder() = default;

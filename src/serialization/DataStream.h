@@ -7,8 +7,8 @@ namespace Orvel::Serialization {
 class ISerialize;
 class IDeSerialize;
 
-/// Takes typed values under names. A value replaces whatever stood under its name; an object opens
-/// a scope of its own. Blocks and texts are copied.
+/// Writes named values. A value replaces the old value of the same name. Each object has its own
+/// scope for the names of its values. Blocks and texts are copied.
 class IWriteDataStream {
 public:
     virtual ~IWriteDataStream() = default;
@@ -22,8 +22,8 @@ public:
     virtual bool WriteBool(const char* name, const bool& value) = 0;
 };
 
-/// Gives them back. When a name is missing the result is false and the variable keeps its value.
-/// Blocks and texts come from array new and belong to the caller.
+/// Reads named values. If a name is missing, the functions return false and do not change the
+/// variable. Blocks and texts are allocated with `new[]` and belong to the caller.
 class IReadDataStream {
 public:
     virtual ~IReadDataStream() = default;

@@ -29,7 +29,8 @@ private:
     const TTable& table_;
 };
 
-/// Reads it back. Samples that do not match their count leave those of the table in place.
+/// Reads a look-up table. If the stored samples do not match their count, the table keeps its old
+/// samples.
 template <class TTable>
 class TLookupTableDeSerializer : public virtual IDeSerialize {
 public:

@@ -70,7 +70,7 @@ bool CMemDataObject::Serialize(IWriteDataStream& stream) const {
 }
 
 bool CMemDataObject::DeSerialize(const IReadDataStream& stream) {
-    CBuffers buffers;  // the stream may be one of the old values
+    CBuffers buffers;  // a new map, since `stream` may be one of the old values
     const std::optional<int> count = ReadCount(stream, "ItemsCount");
     bool read = count.has_value();
     CElementsReader items(stream, "Item");

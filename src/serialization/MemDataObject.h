@@ -12,8 +12,8 @@ namespace Orvel::Serialization {
 
 class CDataBuffer;
 
-/// Values kept in memory. It can itself be written into any other stream. A new one is empty, which
-/// resets what reads from it to its defaults.
+/// Values in memory, which can be written to any other stream. A new one is empty: a model that
+/// reads it resets its values to their defaults.
 class CMemDataObject : public CMemDataStream, public virtual ISerializable {
 public:
     CMemDataObject();
@@ -22,7 +22,7 @@ public:
     bool Remove(const char* name) override;
     void Clear() override;
 
-    // True whatever the object says of itself.
+    // Returns true even if the object's `Serialize` returns false.
     bool WriteObject(const char* name, const ISerialize& object) override;
     bool WriteData(const char* name, const void* data, std::uint32_t size) override;
     bool WriteString(const char* name, const char* text) override;
@@ -32,7 +32,7 @@ public:
     bool WriteBool(const char* name, const bool& value) override;
 
     bool Serialize(IWriteDataStream& stream) const override;
-    /// Replaces all values, by those that can be read.
+    /// Replaces all values with those that can be read from the stream.
     bool DeSerialize(const IReadDataStream& stream) override;
 
 protected:

@@ -6,11 +6,11 @@ namespace Orvel::Serialization {
 
 class IConstDataHolder;
 
-/// What the data objects in memory share: reading values that lie in data holders.
+/// The common base of the data objects in memory. It reads values from data holders.
 class CMemDataStream : public virtual IReadWriteDataStream {
 public:
     virtual bool Contains(const char* name) const { return Find(name); }
-    /// True also when there is nothing to remove.
+    /// Also returns true if there is nothing to remove.
     virtual bool Remove(const char* name) = 0;
     virtual void Clear() = 0;
 
@@ -23,7 +23,7 @@ public:
     bool ReadBool(const char* name, bool& value) const override;
 
 protected:
-    /// Null when there is none of that name.
+    /// Returns null if there is no value of that name.
     virtual const IConstDataHolder* Find(const char* name) const = 0;
 };
 

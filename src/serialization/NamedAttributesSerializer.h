@@ -5,7 +5,7 @@
 
 namespace Orvel::Serialization {
 
-/// Writes a set of attributes as a count and one named text for each. It reports success always.
+/// Writes a set of attributes as a count and one named text for each. Always returns true.
 class CNamedAttributesSerializer : public virtual ISerialize {
 public:
     explicit CNamedAttributesSerializer(const Containers::IConstNamedAttributes& attributes)
@@ -17,7 +17,7 @@ private:
     const Containers::IConstNamedAttributes& attributes_;
 };
 
-/// Replaces a set of attributes by a stored one. A missing one reads as empty.
+/// Replaces a set of attributes with a stored one. If the stream has none, the set becomes empty.
 class CNamedAttributesDeSerializer : public virtual IDeSerialize {
 public:
     explicit CNamedAttributesDeSerializer(Containers::INamedAttributes& attributes)
@@ -29,7 +29,7 @@ private:
     Containers::INamedAttributes& attributes_;
 };
 
-/// Both in one, for somebody's set.
+/// Writes and reads a borrowed set of attributes.
 class CSerializableNamedAttributes : public virtual ISerializable {
 public:
     explicit CSerializableNamedAttributes(Containers::INamedAttributes& attributes)

@@ -9,14 +9,14 @@
 
 namespace Orvel::Serialization {
 
-// A map of objects is stored as the count "itemsCount" and a pair for each: "item0", "item1" and so
-// on. TView is what the objects are written and read through: a reference to them, or a serializer
-// that is made from one.
+// A map of objects is stored as the count "itemsCount" and a pair of name and object for each
+// element: "item0", "item1" and so on. TView is the type that writes and reads the objects: a
+// reference to T, or a serializer that is constructed from one.
 
 template <class T>
 using TNamedObjects = std::map<std::string, std::unique_ptr<T>, std::less<>>;
 
-/// Ends with the first object that cannot be written.
+/// Writes the objects. Stops and returns false at the first one that cannot be written.
 template <class TView, class T>
 bool WriteNamedObjects(IWriteDataStream& stream, const TNamedObjects<T>& objects) {
     if (!stream.WriteInt("itemsCount", static_cast<int>(objects.size()))) return false;
@@ -31,7 +31,7 @@ bool WriteNamedObjects(IWriteDataStream& stream, const TNamedObjects<T>& objects
     return true;
 }
 
-/// Adds the stored objects, up to the first that cannot be read.
+/// Adds the stored objects. Stops and returns false at the first one that cannot be read.
 template <class TView, class T>
 bool ReadNamedObjects(const IReadDataStream& stream, TNamedObjects<T>& objects) {
     const std::optional<int> count = ReadCount(stream, "itemsCount");

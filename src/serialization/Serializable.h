@@ -5,8 +5,8 @@ namespace Orvel::Serialization {
 class IReadDataStream;
 class IWriteDataStream;
 
-/// Writes itself as named values. It writes every member whatever the earlier results, and returns
-/// whether all succeeded.
+/// An object that writes itself as named values. If a member cannot be written, the object still
+/// writes the others, and then returns false.
 class ISerialize {
 public:
     virtual ~ISerialize() = default;
@@ -14,7 +14,8 @@ public:
     virtual bool Serialize(IWriteDataStream& stream) const = 0;
 };
 
-/// Reads itself. A member whose name is missing keeps its value, and the result is then false.
+/// An object that reads itself. Members whose names are missing keep their values, and the result
+/// is then false.
 class IDeSerialize {
 public:
     virtual ~IDeSerialize() = default;
@@ -24,7 +25,7 @@ public:
 
 class ISerializable : public virtual ISerialize, public virtual IDeSerialize {};
 
-/// Also names its class, so that it can be made again from a file.
+/// An object with a class id, by which it can be created again from a file.
 class ITypeSerializable : public virtual ISerializable {
 public:
     virtual const char* GetClassId() const = 0;

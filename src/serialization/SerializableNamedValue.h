@@ -8,9 +8,9 @@
 
 namespace Orvel::Serialization {
 
-// Pairs of a name and something else, as they are kept in stored lists.
+// Pairs of a name and a value or an object, for stored lists.
 
-/// A name and a value: `int`, `double` or, as `char*`, a text.
+/// A name and a value: an `int`, a `double` or a text, for which T is `char*`.
 template <class T>
 class TSerializableNamedValue : public virtual ISerializable {
 public:
@@ -27,8 +27,8 @@ public:
     std::conditional_t<std::is_same_v<T, char*>, Core::CCharString, T> value{};
 };
 
-/// A name and an object that is made again when it is read. Copies share the object, and none
-/// deletes it: the list that holds the pairs does, with `DestroyObject`.
+/// A name and an object, which is created when the pair is read. Copies of the pair share the
+/// object, and do not delete it: the owner of the pairs must call `DestroyObject`.
 template <class I>
 class TSerializableNamedTypedPointer : public virtual ISerializable {
 public:
@@ -36,7 +36,7 @@ public:
         const bool named = WriteValue(stream, "name", name);
         return stream.WriteObject("value", CTypeSerializer(value)) && named;
     }
-    /// Deletes the present object first. A pair without an object counts as a failure.
+    /// Deletes the old object first. Returns false if the stored pair has no object.
     bool DeSerialize(const IReadDataStream& stream) override {
         DestroyObject();
         const bool named = ReadValue(stream, "name", name);
@@ -55,7 +55,7 @@ public:
     I* value = nullptr;
 };
 
-/// A name and somebody's object, which must be set before the pair is written or read.
+/// A name and a borrowed object. Set `value` before writing or reading the pair.
 template <class T>
 class TSerializableNamedPointer : public virtual ISerializable {
 public:

@@ -10,7 +10,8 @@ namespace Orvel::Serialization {
 std::optional<int> ReadCount(const IReadDataStream& stream, const char* name, int max) {
     int count = 0;
     if (!stream.ReadInt(name, count)) return std::nullopt;
-    // Numbers that fit no int leave the 0 in place, as texts that are none do.
+    // `ReadInt` leaves the 0 if the number does not fit into an int. `ParseInt` clamps such a
+    // number, so that it is rejected below.
     Core::CCharString text;
     if (count == 0 && ReadText(stream, name, text)) {
         CoreUtilities::ParseInt(text.GetString(), count);
@@ -45,7 +46,7 @@ bool ReadBlock(const IReadDataStream& stream, const char* name, std::vector<unsi
 
 namespace {
 
-/// An object that may be there without being complete.
+/// Detects whether the stream has an object, even if that is incomplete.
 struct CFoundObject : public virtual IDeSerialize {
     explicit CFoundObject(IDeSerialize& object) : object(object) {}
     bool DeSerialize(const IReadDataStream& stream) override {

@@ -13,19 +13,19 @@ namespace Orvel::Serialization {
 constexpr int kMaxNumbers = 1 << 20;
 constexpr int kMaxObjects = 1 << 16;
 
-/// Every count from a stream is read here. There is none when it is missing, and neither when it is
-/// negative or above `max`, as only damaged files have it.
+/// Reads a count. Use this for every count in a stream: it returns nothing if the count is missing,
+/// or if it is negative or above `max`, as in damaged files.
 std::optional<int> ReadCount(const IReadDataStream& stream, const char* name,
                              int max = kMaxObjects);
 
 /// The name of one element of a stored list: "item0", "item1", ...
 Core::CCharString GetItemName(const char* item, int index);
 
-// When there is nothing to read, these leave the variable as it is.
+// If there is nothing to read, these functions return false and do not change the variable.
 bool ReadText(const IReadDataStream& stream, const char* name, Core::CCharString& text);
 bool ReadBlock(const IReadDataStream& stream, const char* name, std::vector<unsigned char>& block);
 
-// For templates: each kind of value with the operation of its kind.
+// Overloads for templates: each calls the stream's function for its type of value.
 
 inline bool WriteValue(IWriteDataStream& stream, const char* name, const ISerialize& object) {
     return stream.WriteObject(name, object);
@@ -42,7 +42,7 @@ inline bool WriteValue(IWriteDataStream& stream, const char* name, const float& 
 inline bool WriteValue(IWriteDataStream& stream, const char* name, const int& value) {
     return stream.WriteInt(name, value);
 }
-/// A template, so that no pointer turns into a bool.
+/// A template, so that pointers are not converted to bool.
 template <std::same_as<bool> T>
 bool WriteValue(IWriteDataStream& stream, const char* name, const T& value) {
     return stream.WriteBool(name, value);
@@ -67,14 +67,14 @@ inline bool ReadValue(const IReadDataStream& stream, const char* name, bool& val
     return stream.ReadBool(name, value);
 }
 
-/// Reads the elements of a stored list one after the other. A damaged count promises more than
-/// there are, so the list ends after 64 missing ones in a row.
+/// Reads the elements of a stored list in order. The count in a damaged file can be much too high,
+/// so the list ends after 64 missing elements in a row.
 class CElementsReader {
 public:
     CElementsReader(const IReadDataStream& stream, const char* item)
         : stream_(stream), item_(item) {}
 
-    /// False when the next element is missing or incomplete.
+    /// Reads the next element. Returns false if it is missing or incomplete.
     bool ReadNext(IDeSerialize& object);
     template <class T>
     requires std::is_arithmetic_v<T> || std::same_as<T, Core::CCharString>
@@ -92,7 +92,7 @@ private:
     const IReadDataStream& stream_;
     const char* item_;
     int next_ = 0;
-    int missing_ = 0;  // in a row
+    int missing_ = 0;  // since the last element that was found
 };
 
 }  // namespace Orvel::Serialization

@@ -10,7 +10,8 @@
 
 namespace Orvel::Serialization {
 
-/// Writes an object, or none, together with its class id, so that it can be made again.
+/// Writes an object, which may be null, together with its class id, so that it can be created
+/// again.
 class CTypeSerializer : public virtual ISerialize {
 public:
     explicit CTypeSerializer(const ITypeSerializable* object = nullptr) : object_(object) {}
@@ -21,8 +22,8 @@ private:
     const ITypeSerializable* object_;
 };
 
-/// Makes and reads the object that a `CTypeSerializer` wrote. Reading a stored "no object" succeeds
-/// with null, so callers test the object too.
+/// Creates and reads the object that a `CTypeSerializer` wrote. If that was null, reading also
+/// succeeds, so callers must check the object, too.
 template <class I>
 class TRuntimeDeSerializer : public virtual IDeSerialize {
 public:

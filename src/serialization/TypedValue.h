@@ -11,10 +11,11 @@
 
 namespace Orvel::Serialization {
 
-/// The numbers are those in files.
+/// Files contain these numbers.
 enum class EValueKind : int { kEmpty = -1, kObject, kBool, kInt, kFloat, kDouble, kString, kData };
 
-/// What all data holders share: a value as its bytes, or a nested data object of type `TObject`.
+/// The common base of the data holders. It stores a value as bytes, or a nested data object of type
+/// `TObject`.
 template <class TObject>
 class TTypedValue : public virtual IDataHolder {
 public:
@@ -36,7 +37,7 @@ public:
     bool GetFloat(float& value) const override { return Get(EValueKind::kFloat, value); }
     bool GetInt(int& value) const override { return Get(EValueKind::kInt, value); }
     bool GetBool(bool& value) const override {
-        unsigned char byte;  // a file may hold others than 0 and 1
+        unsigned char byte;  // a file may have other values than 0 and 1
         if (!Get(EValueKind::kBool, byte)) return false;
         value = byte != 0;
         return true;
@@ -59,7 +60,8 @@ public:
         return Set(EValueKind::kBool, &value, sizeof value);
     }
 
-    // Whether it holds this value, of this kind. Not-a-number equals every number.
+    // These functions return whether the stored value has this type and is equal. NaN equals every
+    // number.
 
     bool EqualsData(const void* data, std::uint32_t size) const {
         if (kind_ != EValueKind::kData || bytes_.size() != (data ? size : 0)) return false;
@@ -84,7 +86,7 @@ protected:
     }
 
     EValueKind kind_ = EValueKind::kEmpty;
-    std::vector<unsigned char> bytes_;  // a text with its closing zero
+    std::vector<unsigned char> bytes_;  // texts include their terminating zero
     std::unique_ptr<TObject> object_;
 
 private:
@@ -96,7 +98,7 @@ private:
         return true;
     }
 
-    /// False also when a damaged file gave the value another size.
+    /// Also returns false if the value has the wrong size, as in a damaged file.
     template <class T>
     bool Get(EValueKind kind, T& value) const {
         if (kind_ != kind || bytes_.size() != sizeof value) return false;

@@ -6,24 +6,27 @@ class TiXmlElement;
 
 namespace Orvel::Serialization {
 
-/// How values lie in their element. Files use attributes, and child elements for objects.
+/// How values are stored in their XML element. Files use `kAttributes`. Objects are always child
+/// elements.
 enum class EXmlLayout : int {
     kAttributes,
-    kElements,       // each value is a child element of its name
-    kTypedElements,  // each is an element of its kind, with the name as an attribute
+    kElements,       // each value is a child element with its name
+    kTypedElements,  // the child element has the name of the type, and an attribute "name"
 };
 
-/// The values of one XML element, which must outlive this. Without an element everything fails.
+/// The values of one XML element, which must outlive this object. If the element is null, all
+/// functions fail.
 ///
-/// Names must be XML names. Numbers are kept as text, so that one kind can be read as another; a
-/// text that is no number of the kind is read with success, and the variable keeps its value.
+/// Names must be valid in XML. Numbers are stored as text, so that they can be read as another
+/// type. If the text is not a number of that type, reading still succeeds, but does not change the
+/// variable.
 class CXmlBaseDataObject : public virtual IReadWriteDataStream {
 public:
     CXmlBaseDataObject(TiXmlElement* element, EXmlLayout layout)
         : element_(element), layout_(layout) {}
 
     virtual bool Contains(const char* name) const;
-    /// Removes the first of that name. True also when there is none.
+    /// Removes the first value of that name. Also returns true if there is none.
     virtual bool Remove(const char* name);
     virtual void Clear();
 
@@ -36,7 +39,7 @@ public:
     bool WriteBool(const char* name, const bool& value) override;
 
     bool ReadObject(const char* name, IDeSerialize& object) const override;
-    /// A null block of size 0 when the text is no data.
+    /// Sets a null block of size 0 if the text is not valid data.
     bool ReadData(const char* name, void** data, std::uint32_t* size) const override;
     bool ReadString(const char* name, char** text) const override;
     bool ReadDouble(const char* name, double& value) const override;
@@ -50,7 +53,7 @@ protected:
 private:
     TiXmlElement* FindElement(const char* name) const;
     TiXmlElement* AppendElement(const char* name, const char* kind);
-    /// Null when the value has none.
+    /// Returns null if the value has no text.
     const char* FindText(const char* name) const;
     bool WriteText(const char* name, const char* kind, const char* text);
     template <class T>

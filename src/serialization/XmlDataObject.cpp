@@ -25,7 +25,7 @@ bool CXmlDataObject::Load(const char* path) {
         }
         if (std::ferror(file.get())) text.clear();
     }
-    // Lines may end as on any system.
+    // Accept the line ends of all systems.
     char last = 0;
     std::erase_if(text, [&last](char c) { return std::exchange(last, c) == '\r' && c == '\n'; });
     std::replace(text.begin(), text.end(), '\r', '\n');

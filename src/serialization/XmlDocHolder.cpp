@@ -22,15 +22,15 @@ bool IsUtf8(const std::string& text) {
     return true;
 }
 
-/// Walks through a text as the parser does, but without its recursion, which a small file could
-/// make too deep for the stack.
+/// Checks how deep the elements of a text are nested. It reads the text like the parser, but
+/// without recursion: with that, even a small file could overflow the stack.
 class CNesting : TiXmlDocument {
 public:
     bool IsTooDeep(const char* p, TiXmlEncoding encoding) {
         constexpr int kMaxLevels = 2000;
         int level = 0;
         std::string skipped;
-        while ((p = ReadText(p, &skipped, false, "<", false, encoding))) {  // to behind the "<"
+        while ((p = ReadText(p, &skipped, false, "<", false, encoding))) {  // past the "<"
             if (*p == '/') {
                 p = std::strchr(p, '>');
                 if (level > 0) --level;
@@ -48,8 +48,8 @@ public:
     }
 
 private:
-    /// At its ">" or "/>". Only the parser knows where a damaged attribute ends, as it may hold
-    /// quotes and tags.
+    /// Returns the position of the tag's ">" or "/>". The parser itself must skip the attributes,
+    /// since a damaged one may contain quotes and tags.
     static const char* FindTagEnd(const char* p, TiXmlEncoding encoding) {
         std::string name;
         p = ReadName(SkipWhiteSpace(p + 1, encoding), &name, encoding);
@@ -61,8 +61,8 @@ private:
 };
 
 bool Parse(const std::string& text, TiXmlDocument& document) {
-    // Texts of 8-bit hosts: the end of one could be taken for the start of a longer character, and
-    // its closing quote for the rest.
+    // Some hosts write 8-bit text. Read as UTF-8, the last letter of an attribute could look like
+    // the start of a longer character, which would include the closing quote.
     const TiXmlEncoding encoding = IsUtf8(text) ? TIXML_ENCODING_UTF8 : TIXML_ENCODING_LEGACY;
     const char* const start = text.c_str() + (text.starts_with(kSignature) ? kSignature.size() : 0);
     if (CNesting().IsTooDeep(start, encoding)) return false;

@@ -6,7 +6,7 @@
 
 namespace Orvel::Serialization {
 
-/// Holds a whole XML document, and sees to it that what is printed can be parsed again.
+/// Holds an XML document, and makes sure that the printed text can be parsed again.
 class CXmlDocHolder {
 public:
     CXmlDocHolder(const CXmlDocHolder&) = delete;
@@ -16,10 +16,10 @@ protected:
     explicit CXmlDocHolder(const char* rootName);
     ~CXmlDocHolder() = default;
 
-    /// Replaces the document and returns its root: null, and an empty document, when the text is
-    /// damaged or nests deeper than 2000 levels.
+    /// Replaces the document and returns its root. If the text is damaged or nested deeper than
+    /// 2000 levels, returns null, and the document is empty.
     TiXmlElement* Parse(const std::string& text);
-    /// "" when the result could not be parsed again.
+    /// Returns "" if the text could not be parsed again.
     std::string Print(bool compact) const;
 
     TiXmlDocument document_;

@@ -30,7 +30,7 @@ template <class T>
 void ParseNumber(const char* text, T& value) {
     text += std::strspn(text, " \t\n\v\f\r");
     const char* const digits = text + (*text == '-' || *text == '+');
-    // Words for infinity are no numbers here.
+    // Do not accept words such as "inf".
     if (!std::strchr(".0123456789", *digits)) return;
     std::from_chars(*text == '+' ? digits : text, text + std::strlen(text), value);
 }
@@ -66,7 +66,8 @@ void FromXmlText(const char* text, double& value) { ParseNumber(text, value); }
 void FromXmlText(const char* text, float& value) {
     double read = value;
     ParseNumber(text, read);
-    // Compared only now: the largest float is written a little larger than it is.
+    // Check the range only after rounding, since the text of the largest float is slightly larger
+    // than that float.
     const auto rounded = static_cast<float>(read);
     if (std::isfinite(rounded)) value = rounded;
 }
@@ -86,7 +87,7 @@ void FromXmlText(const char* text, void*& data, std::uint32_t& size) {
     if (length % 4 != 0) return;
 
     auto bytes = std::make_unique<unsigned char[]>(length / 4 * 3);
-    // Padding may end any group, not only the last.
+    // Any group may end with padding, not only the last one.
     for (const char* group = text; *group; group += 4) {
         unsigned bits = 0;
         for (int i = 0; i < 4; ++i) {

@@ -8,7 +8,7 @@
 using namespace Orvel::Core;
 using namespace Orvel::Runtime;
 
-TEST(DynamicObject, HandsOutBorrowedInterfacesById) {
+TEST(DynamicObject, ReturnsBorrowedInterfacesById) {
     struct CTimed : virtual IValueChangedEventProvider, virtual IRefreshTime {
         IEventProvider& GetValueChangedEventProvider() override { return changed; }
         void SetRefreshTime(int milliseconds) override { time = milliseconds; }

@@ -21,7 +21,7 @@ public:
 
 class IOther {};
 
-/// Its IShape part does not lie at its own address.
+/// Its `IShape` base has another address than the object itself.
 class CSquare : public virtual INamed, public virtual IShape {
 public:
     static constexpr const char* kClassId = "{Square-1}";
@@ -52,7 +52,7 @@ struct Orvel::Runtime::TInterfaceId<IOther> {
 template struct Orvel::Runtime::TCreatable<CSquare, IShape>;
 template struct Orvel::Runtime::TCreatable<CPlain>;
 
-TEST(ObjectsFactory, MakesRegisteredClassesAsThemselvesAndAsTheirInterface) {
+TEST(ObjectsFactory, CreatesRegisteredClassesAsThemselvesAndAsTheirInterface) {
     const CObjectsFactory& factory = CObjectsFactory::GetInstance();
 
     const auto shape = CreateObject<IShape>("{Square-1}");
@@ -83,7 +83,7 @@ TEST(ObjectsFactory, KnowsOnlyTheExactIds) {
     }
 }
 
-TEST(ObjectsFactory, AnswersOnlyForItsOwnPair) {
+TEST(ObjectsFactory, EachFactoryAcceptsOnlyItsOwnPair) {
     IObjectFactory* const asShape = TObjectFactory<CSquare, IShape>::GetInstance();
     EXPECT_EQ(asShape, (TObjectFactory<CSquare, IShape>::GetInstance()));
     EXPECT_EQ(asShape->CreateObject("{Square-1}"), nullptr);

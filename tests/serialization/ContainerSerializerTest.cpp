@@ -23,7 +23,7 @@ std::vector<double> ToVector(const CTimes& times) { return {times.begin(), times
 
 }  // namespace
 
-TEST(ContainerSerializer, VectorsTakeTheirSizeFromTheStreamOrKeepIt) {
+TEST(ContainerSerializer, VectorsReadTheirSizeOrKeepIt) {
     const double values[] = {1, 2.5, -3};
     const CTimes times(3, values);
     CMemDataObject stream;
@@ -66,14 +66,14 @@ TEST(ContainerSerializer, DamagedCountsChangeNothing) {
     EXPECT_EQ(times.GetSize(), 0);
 }
 
-TEST(ContainerSerializer, ListsOfObjectsEndWhereAFileHoldsNoMore) {
+TEST(ContainerSerializer, ListsOfObjectsEndAfterTheLastStoredObject) {
     using CPairs = Core::TDynamicVector<TSerializableNamedValue<int>, Core::CStepGrowthStrategy,
                                         Core::TEqualOperatorCopier>;
     const CWriter nameless([](IWriteDataStream& pair) { return pair.WriteInt("value", 7); });
     for (const int gap : {63, 64}) {
         CMemDataObject stream;
         stream.WriteInt("pCount", 1 << 16);
-        // What is incomplete is not missing.
+        // Incomplete elements do not count as missing.
         for (int i = 0; i < 100; ++i) stream.WriteObject(GetItemName("p", i).GetString(), nameless);
         stream.WriteObject(GetItemName("p", 100 + gap).GetString(), nameless);
         CPairs pairs;
@@ -89,7 +89,7 @@ TEST(ContainerSerializer, ListsOfObjectsEndWhereAFileHoldsNoMore) {
     }
 }
 
-TEST(ContainerSerializer, ACountThatFitsNoIntIsNone) {
+TEST(ContainerSerializer, RejectsCountsThatDoNotFitAnInt) {
     const std::pair<const char*, int> cases[] = {
         {"2147483648", 5}, {"-99999999999", 5}, {"abc", 0}, {"", 0}};
     for (const auto& [text, size] : cases) {
@@ -108,7 +108,7 @@ TEST(ContainerSerializer, AListEndsBeforeTheFirstUnreadableElement) {
     curve.value = &function;
     CMemDataObject stream;
     ASSERT_TRUE(TStdContainerSerializer<CCurves>(CCurves(3, curve), "c").Serialize(stream));
-    // The second has its object, but no name.
+    // The second element has an object, but no name.
     stream.WriteObject("c1", CWriter([&](IWriteDataStream& nested) {
                            return nested.WriteObject("value", CTypeSerializer(&function));
                        }));

@@ -13,7 +13,7 @@ using CTable = Core::TLookupTable<double, Core::TConstrainedSplineInterpolator<d
 
 }  // namespace
 
-TEST(LookupTableSerializer, StoresTheRangeAndTheSamplesAlone) {
+TEST(LookupTableSerializer, StoresOnlyTheRangeAndTheSamples) {
     const double samples[] = {1, 2, 3};
     CTable table, copy;
     table.SetMin(-1);

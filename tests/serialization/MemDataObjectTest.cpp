@@ -15,7 +15,7 @@ using namespace Orvel::Serialization;
 
 namespace {
 
-/// Which of the seven kinds of value can be read under "x", in their order.
+/// Returns as which of the seven types the value "x" can be read.
 std::string GetReadableKinds(const IReadDataStream& stream) {
     std::string kinds;
     CReader object([](const IReadDataStream&) { return true; });
@@ -37,7 +37,7 @@ std::string GetReadableKinds(const IReadDataStream& stream) {
 
 }  // namespace
 
-TEST(MemDataObject, AValueReplacesAnyOtherAndKeepsItsKind) {
+TEST(MemDataObject, AValueReplacesAnyOtherAndKeepsItsType) {
     CMemDataObject values;
     EXPECT_EQ(GetReadableKinds(values), "");
     const CWriter object([](IWriteDataStream& stream) { return stream.WriteInt("inside", 1); });
@@ -62,7 +62,7 @@ TEST(MemDataObject, AValueReplacesAnyOtherAndKeepsItsKind) {
     EXPECT_FALSE(values.Contains("x"));
 }
 
-TEST(MemDataObject, SurvivesAnotherStreamWithAllKinds) {
+TEST(MemDataObject, CanBeStoredInAnotherStreamWithAllTypes) {
     const CWriter write([](IWriteDataStream& stream) {
         const CWriter inner([](IWriteDataStream& nested) { return nested.WriteInt("n", -42); });
         stream.WriteObject("object", inner);
@@ -112,7 +112,7 @@ TEST(MemDataObject, SurvivesAnotherStreamWithAllKinds) {
     EXPECT_TRUE(flag);
 }
 
-TEST(MemDataObject, KeepsWhatADamagedStreamStillHolds) {
+TEST(MemDataObject, ReadsTheValidPartsOfADamagedStream) {
     CDataBuffer number;
     number.SetInt(5);
     CMemDataObject source, target;
@@ -133,7 +133,7 @@ TEST(MemDataObject, KeepsWhatADamagedStreamStillHolds) {
     source.WriteInt("ItemsCount", 0);
     EXPECT_TRUE(target.DeSerialize(source));
 
-    // Nobody waits for the end of what has no names.
+    // After 64 missing names in a row, the rest is not read.
     source.WriteInt("ItemsCount", 70);
     for (int i = 3; i < 70; ++i) source.WriteObject(("Item" + std::to_string(i)).c_str(), number);
     source.WriteString("ItemName69", "z");
@@ -141,7 +141,7 @@ TEST(MemDataObject, KeepsWhatADamagedStreamStillHolds) {
     EXPECT_TRUE(target.Contains("c") && !target.Contains("z"));
 }
 
-TEST(MemDataObject, CanBecomeOneOfItsOwnValues) {
+TEST(MemDataObject, CanBeReplacedByOneOfItsOwnValues) {
     CMemDataObject values, inner;
     inner.WriteInt("n", 7);
     values.WriteObject("x", inner);
@@ -152,7 +152,7 @@ TEST(MemDataObject, CanBecomeOneOfItsOwnValues) {
     EXPECT_FALSE(values.Contains("x"));
 }
 
-TEST(DataBuffer, ComparesOnlyWithItsOwnKind) {
+TEST(DataBuffer, EqualsOnlyValuesOfItsOwnType) {
     CDataBuffer buffer;
     EXPECT_FALSE(buffer.EqualsInt(0) || buffer.EqualsString(nullptr) ||
                  buffer.EqualsData(nullptr, 0));
@@ -204,14 +204,14 @@ TEST(DataBuffer, ReadsDamagedBlocksSafely) {
     EXPECT_TRUE(read(1, "\x80", 1) && buffer.GetBool(flag));
     EXPECT_TRUE(flag);
 
-    // An object whose values are missing.
+    // The stream says that this is an object, but has no values for it.
     EXPECT_FALSE(read(0, "", 0));
     CReader target([](const IReadDataStream&) { return true; });
     EXPECT_FALSE(buffer.GetObject(target));
     EXPECT_TRUE(buffer.Serialize(source));
 }
 
-TEST(DataBuffer, IsMadeByItsOwnIdOnly) {
+TEST(DataBuffer, IsCreatedOnlyByItsOwnId) {
     const char* const id = "{E39EF26D-BED5-40a7-8E3F-F563B4FC5CCE}";
     const std::unique_ptr<CDataBuffer> buffer(
         static_cast<CDataBuffer*>(Runtime::CObjectsFactory::GetInstance().CreateObject(id)));

@@ -8,13 +8,13 @@
 using namespace Orvel;
 using namespace Orvel::Serialization;
 
-TEST(NamedAttributesSerializer, ReplacesTheSetByTheStoredOne) {
+TEST(NamedAttributesSerializer, ReplacesTheSetWithTheStoredOne) {
     Containers::CNamedAttributes source, target;
     source.SetValue("a", "1");
     source.SetValue("b", "");
     target.SetValue("old", "x");
 
-    // As templates keep them: under a name, in somebody else's set.
+    // The attributes are borrowed and have a name, as in stored templates.
     CSerializableNamedAttributes written(source), read(target);
     TSerializableNamedPointer<CSerializableNamedAttributes> pair;
     pair.name = "box";
@@ -31,7 +31,7 @@ TEST(NamedAttributesSerializer, ReplacesTheSetByTheStoredOne) {
     EXPECT_EQ(target.GetValue("old"), nullptr);
 }
 
-TEST(NamedAttributesSerializer, ReadsWhatADamagedStreamStillHolds) {
+TEST(NamedAttributesSerializer, ReadsTheValidPartsOfADamagedStream) {
     Containers::CNamedAttributes target;
     CMemDataObject stream;
     TSerializableNamedValue<char*> attribute;

@@ -8,7 +8,7 @@
 
 namespace Orvel::Serialization {
 
-/// Runs what a test gives it.
+/// Calls a function of the test.
 struct CWriter : ISerialize {
     explicit CWriter(std::function<bool(IWriteDataStream&)> write) : write(std::move(write)) {}
     bool Serialize(IWriteDataStream& stream) const override { return write(stream); }
@@ -21,7 +21,7 @@ struct CReader : IDeSerialize {
     std::function<bool(const IReadDataStream&)> read;
 };
 
-/// A creatable function with one stored number. It counts its living objects.
+/// A creatable function with one stored number. It counts its instances.
 class CTestFunction : public virtual Math::IFunction {
 public:
     static constexpr const char* kClassId = "{Test-Function}";

@@ -13,7 +13,7 @@ using namespace Orvel::Serialization;
 
 template struct Orvel::Runtime::TCreatable<CTestFunction, Math::IFunction>;
 
-TEST(TypeSerializer, MakesTheStoredObjectAgain) {
+TEST(TypeSerializer, CreatesTheStoredObjectAgain) {
     const CTestFunction function(2.5);
     CMemDataObject stream;
     ASSERT_TRUE(CTypeSerializer(&function).Serialize(stream));
@@ -32,7 +32,7 @@ TEST(TypeSerializer, MakesTheStoredObjectAgain) {
     EXPECT_EQ(reader.TakeObject(), nullptr);
 }
 
-TEST(TypeSerializer, MakesNoObjectFromDamagedStreams) {
+TEST(TypeSerializer, CreatesNoObjectFromDamagedStreams) {
     const int living = CTestFunction::living;
     const char* const kTypes[] = {nullptr, "", "{unknown}", CDataBuffer::kClassId,
                                   CTestFunction::kClassId};
@@ -49,7 +49,7 @@ TEST(TypeSerializer, MakesNoObjectFromDamagedStreams) {
     EXPECT_EQ(CTestFunction::living, living);
 }
 
-TEST(SerializableNamedValue, KeepsWhatIsMissing) {
+TEST(SerializableNamedValue, KeepsValuesThatAreMissingInTheStream) {
     TSerializableNamedValue<char*> text, copy;
     text.name = "n";
     text.value = "v";

@@ -80,7 +80,7 @@ protected:
 
 }  // namespace
 
-TEST_F(XmlDataObject, KeepsAPreset) {
+TEST_F(XmlDataObject, SavesAndLoadsAPreset) {
     CXmlDataObject preset("Preset");
     ASSERT_TRUE(WritePreset(preset));
     ASSERT_TRUE(preset.Save(path_.c_str()));
@@ -106,7 +106,7 @@ TEST_F(XmlDataObject, ReadsBackEveryLayout) {
         ASSERT_TRUE(WritePreset(values));
         ExpectPreset(values);
 
-        // A name has one value, of the kind that was written last.
+        // A name has only one value, with the type that was written last.
         EXPECT_TRUE(values.WriteObject("gain", CTestFunction(2)));
         EXPECT_EQ(Read<double>(values, "gain"), std::nullopt);
         EXPECT_TRUE(values.WriteString("gain", "7"));
@@ -118,7 +118,7 @@ TEST_F(XmlDataObject, ReadsBackEveryLayout) {
     }
 }
 
-TEST_F(XmlDataObject, RefusesACutOffState) {
+TEST_F(XmlDataObject, RejectsATruncatedState) {
     CXmlDataObject preset("Preset");
     ASSERT_TRUE(WritePreset(preset));
     Core::CCharString state;
@@ -135,7 +135,7 @@ TEST_F(XmlDataObject, RefusesACutOffState) {
     ExpectPreset(preset);
 }
 
-TEST_F(XmlDataObject, AFailedSaveLosesNothing) {
+TEST_F(XmlDataObject, AFailedSaveKeepsTheOldFile) {
     CXmlDataObject small("Preset");
     small.WriteInt("version", 3);
     ASSERT_TRUE(small.Save(path_.c_str()));
@@ -161,7 +161,7 @@ TEST_F(XmlDataObject, AFailedSaveLosesNothing) {
     EXPECT_EQ(std::distance(CIterator(folder_.GetNative()), CIterator()), 2);
 }
 
-TEST_F(XmlDataObject, ReadsNumbersAsFarAsTheyGo) {
+TEST_F(XmlDataObject, ReadsTheNumberAtTheStartOfAText) {
     TiXmlElement root("Root");
     CXmlBaseDataObject values(&root, EXmlLayout::kAttributes);
     const auto read = [&values](const char* text, auto value) {
@@ -181,7 +181,7 @@ TEST_F(XmlDataObject, ReadsNumbersAsFarAsTheyGo) {
 }
 
 TEST_F(XmlDataObject, KeepsEveryByteOfAText) {
-    // UTF-8, the texts of 8-bit hosts, and what looks like markup.
+    // UTF-8, 8-bit text from old hosts, and text that looks like markup.
     for (const char* text : {"\xC3\xA9t\xC3\xA9", "caf\xE9", "\xE9", "a\xF0", "&#x41; &amp; &#x",
                              "'\"", " two  blanks ", "line\nline"}) {
         CXmlDataObject preset("Preset");
@@ -190,7 +190,7 @@ TEST_F(XmlDataObject, KeepsEveryByteOfAText) {
         ASSERT_TRUE(preset.Load(path_.c_str())) << text;
         EXPECT_EQ(ReadString(preset, "name"), text);
     }
-    // A signature promises UTF-8, which the rest need not keep.
+    // Text after a UTF-8 signature may still be 8-bit text.
     for (const char* text : {"\xC3\xA9", "caf\xE9"}) {
         CXmlDataObject preset("Preset");
         const std::string foreign = std::string("\xEF\xBB\xBF<a name=\"") + text + "\"/>";
@@ -205,7 +205,7 @@ TEST_F(XmlDataObject, ReadsTheLineEndsOfEverySystem) {
     EXPECT_EQ(ReadString(object, "b"), "1\n2\n3\n\n4");
 }
 
-TEST_F(XmlDataObject, RefusesDeepNestingBeforeTheParser) {
+TEST_F(XmlDataObject, RejectsDeepNestingBeforeParsing) {
     const auto nest = [](int levels) {
         std::string text;
         for (int i = 0; i < levels; ++i) text += "<a b='>'>";
@@ -215,8 +215,8 @@ TEST_F(XmlDataObject, RefusesDeepNestingBeforeTheParser) {
     CXmlDataObject object("Root");
     const std::string bearable = nest(2000);
     EXPECT_TRUE(object.LoadFromText(bearable.data(), bearable.size()));
-    // A damaged reference swallows what looks like a quote, and a signature inside the text is a
-    // blank: neither may hide the levels behind it.
+    // Neither a damaged character reference, which can include a quote, nor a signature inside the
+    // text, which counts as a space, may hide the levels after it.
     for (const std::string& text :
          {nest(2001), nest(1000000), "<a b=\"&#x\"x1;\">" + nest(1000000),
           "<?xml encoding='utf-8'?><?xml \xEF\xBB\xBFversion='><!--'?>" + nest(1000000)}) {
@@ -237,7 +237,7 @@ TEST_F(XmlDataObject, DecodesDamagedBlocksSafely) {
     }
 }
 
-TEST_F(XmlDataObject, MakesFunctionsOfTheirClassAgain) {
+TEST_F(XmlDataObject, CreatesFunctionsOfTheirClassAgain) {
     CXmlDataObject object("Root");
     const CTestFunction function(2.5);
     ASSERT_TRUE(object.WriteObject("curve", CTypeSerializer(&function)));

@@ -35,9 +35,9 @@ void CIncrementalHistoryManager::Undo() {
 }
 
 void CIncrementalHistoryManager::MoveTo(CStates::iterator state) {
-    RestoreState();  // the way back leads to the object as it is now
+    RestoreState();  // so that moving back restores the object as it is now
     current_ = state;
-    // A copy, which shares the values: listeners of the target may drop the state meanwhile.
+    // A copy, which shares the values: the target's listeners may delete the state meanwhile.
     const CIncrementalMemDataObject values(**state);
     target_->DeSerialize(values);
 }

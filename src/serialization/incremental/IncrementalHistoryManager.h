@@ -12,28 +12,29 @@ namespace Orvel::Serialization {
 class CIncrementalMemDataObject;
 class ISerializable;
 
-/// Keeps the states of one object, each written against the one before it. It has no lock: it is
-/// used on the thread that owns the object.
+/// Stores the states of one object. Each state shares its unchanged values with the state before
+/// it. It has no lock: use it only on the thread that owns the object.
 class CIncrementalHistoryManager : public virtual IHistoryManager {
 public:
     explicit CIncrementalHistoryManager(ISerializable* target);
     ~CIncrementalHistoryManager() override;
 
-    /// Unlimited at first. It takes effect with the next state, which drops one at most.
+    /// Sets the maximum number of states, which is unlimited by default. It takes effect when a
+    /// state is saved, which deletes at most one old state.
     void SetMaximumCount(unsigned count) { maximumCount_ = count; }
 
     bool CanRedo() const override;
     bool CanUndo() const override;
     void Redo() override;
     void Undo() override;
-    /// Does nothing when the object is as it was in the current state.
+    /// Does nothing if the object has not changed since the current state.
     void SaveState() override;
     void RestoreState() override;
     void Clear() override;
 
     Core::IEventProvider& GetCanRedoChangedEventProvider() override { return canRedoChanged_; }
     Core::IEventProvider& GetCanUndoChangedEventProvider() override { return canUndoChanged_; }
-    /// Fires with each new state.
+    /// Fires after each new state.
     virtual Core::IEventProvider& GetHistoryChangedEventProvider() { return historyChanged_; }
 
 private:
@@ -42,7 +43,7 @@ private:
     void MoveTo(CStates::iterator state);
 
     CStates states_;             // oldest first
-    CStates::iterator current_;  // the end only while there is none
+    CStates::iterator current_;  // the end only if there are no states
     ISerializable* target_;
     Core::CEventProvider canUndoChanged_;
     Core::CEventProvider canRedoChanged_;

@@ -13,14 +13,14 @@ class CIncrementalDataBuffer;
 
 void DeleteBuffer(CIncrementalDataBuffer* buffer);
 
-/// One reference to a value that several states share. The last one deletes it.
+/// A reference to a value that several states share. The last reference deletes the value.
 using CSharedCell = Core::TSharedHandle<CIncrementalDataBuffer, DeleteBuffer>;
 
-/// One state of an object, written against the state before it: values that equal those of the
-/// same name there are shared, at every depth, so that a state costs only what changed.
+/// One state of an object. Values that equal those of the previous state are shared with it, also
+/// in nested objects, so that a state needs memory only for the changes.
 class CIncrementalMemDataObject final : public CMemDataStream {
 public:
-    /// `previous`, which may be null, must live until the writing is done.
+    /// `previous` may be null. It must exist until all values are written.
     explicit CIncrementalMemDataObject(const CIncrementalMemDataObject* previous);
 
     bool Remove(const char* name) override;
@@ -35,9 +35,9 @@ public:
     bool WriteInt(const char* name, const int& value) override;
     bool WriteBool(const char* name, const bool& value) override;
 
-    /// Whether every value written so far equals that of the previous state.
+    /// Whether all values written so far equal those of the previous state.
     bool IsIdentical() const { return identical_; }
-    /// Prepares the cleared object for being written again.
+    /// Call this after `Clear`, before writing the object again.
     bool ResetIdentical() { return identical_ = previous_; }
     void DetachPrevious();
 

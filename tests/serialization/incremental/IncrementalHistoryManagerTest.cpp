@@ -27,14 +27,14 @@ public:
     std::function<void()> onChange;
 };
 
-/// A history over one text, and how often it told of changes.
+/// The history of one text, with counters for its events.
 class IncrementalHistoryManager : public testing::Test {
 protected:
     struct CCounter : Core::INotify {
         void Notify() override { ++count; }
         int count = 0;
     };
-    using CCounts = std::array<int, 3>;  // can undo, can redo, history
+    using CCounts = std::array<int, 3>;  // events: can undo, can redo, new state
 
     IncrementalHistoryManager() {
         history_.GetCanUndoChangedEventProvider().AddListener(counters_[0]);
@@ -57,7 +57,7 @@ protected:
 
 }  // namespace
 
-TEST_F(IncrementalHistoryManager, StepsThroughTheStatesAndTellsOfChanges) {
+TEST_F(IncrementalHistoryManager, MovesThroughTheStatesAndNotifiesChanges) {
     history_.Clear();
     EXPECT_EQ(GetCounts(), (CCounts{0, 0, 0}));
     Save("A");
@@ -90,7 +90,7 @@ TEST_F(IncrementalHistoryManager, StepsThroughTheStatesAndTellsOfChanges) {
     EXPECT_FALSE(history_.CanUndo() || history_.CanRedo());
 }
 
-TEST_F(IncrementalHistoryManager, DropsTheOldestBeyondTheMaximum) {
+TEST_F(IncrementalHistoryManager, DeletesTheOldestStateAboveTheMaximum) {
     history_.SetMaximumCount(2);
     for (const char* text : {"A", "B", "C"}) Save(text);
     history_.Undo();
@@ -124,7 +124,7 @@ TEST_F(IncrementalHistoryManager, RestoreStateReplacesTheCurrentState) {
     EXPECT_TRUE(target_.text == "A");
 }
 
-TEST_F(IncrementalHistoryManager, TheWayBackLeadsToWhatWasThereLast) {
+TEST_F(IncrementalHistoryManager, MovingBackRestoresUnsavedChanges) {
     Save("A");
     Save("B");
     target_.text = "b";
@@ -146,7 +146,7 @@ TEST_F(IncrementalHistoryManager, MayBeClearedWhileTheTargetChanges) {
     EXPECT_FALSE(history_.CanUndo() || history_.CanRedo());
 }
 
-TEST(IncrementalHistory, AStateCostsOnlyWhatChanged) {
+TEST(IncrementalHistory, AStateNeedsMemoryOnlyForItsChanges) {
     struct CProgram : virtual ISerializable {
         bool Serialize(IWriteDataStream& stream) const override {
             const CWriter nested([this](IWriteDataStream& s) {

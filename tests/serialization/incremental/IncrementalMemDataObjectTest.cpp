@@ -11,7 +11,7 @@
 using namespace Orvel;
 using namespace Orvel::Serialization;
 
-TEST(IncrementalMemDataObject, TellsWhetherAllWrittenValuesEqualThePreviousOnes) {
+TEST(IncrementalMemDataObject, DetectsWhetherAllValuesEqualThePreviousOnes) {
     CIncrementalMemDataObject first(nullptr);
     first.WriteInt("int", 5);
     first.WriteFloat("float", 5);
@@ -66,7 +66,7 @@ TEST(IncrementalMemDataObject, SharedValuesOutliveThePreviousState) {
     CIncrementalMemDataObject second(first.get());
     second.WriteObject("object", write(2));
     EXPECT_FALSE(second.IsIdentical());
-    second.WriteDouble("x", NAN);  // equals every number, so that the old one stays
+    second.WriteDouble("x", NAN);  // equals every number, so the old value is shared
     first.reset();
     second.DetachPrevious();
 
@@ -83,7 +83,8 @@ TEST(IncrementalMemDataObject, SharedValuesOutliveThePreviousState) {
     EXPECT_TRUE(second.ReadDouble("x", x));
     EXPECT_EQ(x, 1);
 
-    // A third state shares the whole object, with a value that is not written again.
+    // A third state shares the whole object, even with the value "text", which is not written
+    // again.
     CIncrementalMemDataObject third(&second);
     third.WriteObject("object",
                       CWriter([](IWriteDataStream& s) { return s.WriteInt("inner", 2); }));
@@ -91,7 +92,7 @@ TEST(IncrementalMemDataObject, SharedValuesOutliveThePreviousState) {
     EXPECT_TRUE(third.ReadObject("object", object));
 }
 
-TEST(IncrementalMemDataObject, AnObjectThatFailsIsNotKept) {
+TEST(IncrementalMemDataObject, DoesNotStoreAnObjectThatFails) {
     CIncrementalMemDataObject values(nullptr);
     const CWriter failing([](IWriteDataStream& stream) {
         stream.WriteInt("x", 1);

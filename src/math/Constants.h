@@ -6,7 +6,7 @@
 
 namespace Orvel::Math {
 
-/// The number behind a function that gives the same value everywhere.
+/// The common base of functions whose value is constant.
 template <class C, class I>
 class TConstantValue : public TFunctionObject<C, I> {
 public:

@@ -7,15 +7,16 @@
 
 namespace Orvel::Math {
 
-/// What can be made of others, and those of others again.
+/// A function that can be composed of other functions, which may be composed themselves.
 class IComposed : public virtual Serialization::ITypeSerializable {
 public:
-    /// Takes the calls that one evaluation makes from `left`, and stops when none is left.
+    /// Subtracts the number of calls in one evaluation from `left`. Stops counting when `left`
+    /// reaches 0.
     virtual void CountCalls(int& left) const { --left; }
 };
 
-/// False for a function that takes too long to evaluate or to copy: each time that a formula uses
-/// another one twice, the calls double.
+/// Returns false if the function would take too long to evaluate or to copy. The number of calls
+/// can grow exponentially: it doubles each time that a formula uses another one twice.
 inline bool IsAffordable(const IComposed& function) {
     int left = 10000;
     function.CountCalls(left);
@@ -26,11 +27,11 @@ inline bool IsAffordable(const IComposed& function) {
 class IFunction : public virtual IComposed {
 public:
     virtual double GetValue(double x) const = 0;
-    /// Reads many x, which tables do faster than one by one.
+    /// Computes the values at many x. Tables do this faster than one by one.
     virtual void GetValues(std::span<const double> x, double* values) const {
         for (const double at : x) *values++ = GetValue(at);
     }
-    /// A new object of the same class; null when there is no memory for it.
+    /// Returns a copy, or null if there is no memory for it.
     virtual std::unique_ptr<IFunction> Clone() const = 0;
 };
 
@@ -41,7 +42,7 @@ public:
     virtual std::unique_ptr<IBinaryFunction> Clone() const = 0;
 };
 
-/// A value without a variable.
+/// A value that depends on no variable.
 class IConstant : public virtual IComposed {
 public:
     virtual double GetValue() const = 0;

@@ -8,10 +8,10 @@
 
 namespace Orvel::Math {
 
-// Functions made of a fixed number of others, none of which may be null. Borrowed parts must
-// outlive them. Copies always own clones.
+// Functions that are composed of a fixed number of others, none of which may be null. Borrowed
+// parts must outlive the composed function. Copies always own clones of the parts.
 
-/// combineFunction(func1, func2), for all three interfaces.
+/// Computes combineFunction(func1, func2), for constants, curves and surfaces.
 template <class C, class I>
 class TNFunctionsCombination : public TFunctionObject<C, I> {
 public:
@@ -93,7 +93,8 @@ public:
     double GetValue() const override { return Combine(); }
 };
 
-/// function(argument), where the argument is a constant or a surface. C names its stored form.
+/// Computes function(argument), where the argument is a constant or a surface. Files store it under
+/// the name `C::kArgumentName`.
 template <class C, class I>
 class TFunctionComposition : public TFunctionObject<C, I> {
 public:
@@ -141,7 +142,7 @@ public:
     }
 };
 
-/// Stands in for a function that is chosen later.
+/// A placeholder for a function that is set later.
 template <class C, class I>
 class TFunctionProxy : public TFunctionObject<C, I> {
 public:

@@ -6,8 +6,8 @@
 
 namespace Orvel::Math {
 
-/// What every curve, surface or constant C does alike behind its interface I: it copies itself,
-/// unless there is no memory for it, and names its class, by `C::kClassId`.
+/// The common base of constants, curves and surfaces: implements `Clone` and `GetClassId` for class
+/// C with interface I.
 template <class C, class I>
 class TFunctionObject : public virtual I {
 public:

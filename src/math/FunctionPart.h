@@ -9,7 +9,7 @@
 
 namespace Orvel::Math {
 
-/// What stands in for a function that is missing: a shared one that gives its argument, the mean of
+/// Returns the shared function that replaces a missing one. Its value is its argument, the mean of
 /// its two arguments, or 0.
 template <class I>
 const I* GetDefaultFunction();
@@ -20,7 +20,8 @@ const IBinaryFunction* GetDefaultFunction();
 template <>
 const IConstant* GetDefaultFunction();
 
-/// For copies of what is made of functions: without memory it throws, since no part may be missing.
+/// Clones a part of a composed function. Throws if there is no memory, since no part may be
+/// missing.
 template <class I>
 std::unique_ptr<const I> CloneFunction(const I& function) {
     std::unique_ptr<const I> clone = function.Clone();
@@ -28,7 +29,7 @@ std::unique_ptr<const I> CloneFunction(const I& function) {
     return clone;
 }
 
-/// For `CountCalls` of a function that is made of others.
+/// Implements `CountCalls` for a composed function.
 template <class... TPart>
 void CountCallsOf(int& left, const TPart&... parts) {
     --left;
@@ -38,8 +39,8 @@ void CountCallsOf(int& left, const TPart&... parts) {
     (count(*parts), ...);
 }
 
-/// A function that another one is made of, owned or borrowed. It is never null, so that evaluation
-/// just calls it. Copies own a clone.
+/// A part of a composed function, owned or borrowed. It is never null, so that callers need not
+/// check for that. Copies own a clone.
 template <class I>
 class TFunctionPart : public Core::TOwnership<const I> {
 public:
@@ -55,7 +56,8 @@ public:
     bool Write(Serialization::IWriteDataStream& stream, const char* name) const {
         return stream.WriteObject(name, Serialization::CTypeSerializer(this->Get()));
     }
-    /// When there is nothing to read, the default takes the place of the present function, too.
+    /// Replaces the function with the stored one. If there is none, uses the default function and
+    /// returns false.
     bool Read(const Serialization::IReadDataStream& stream, const char* name) {
         Serialization::TRuntimeDeSerializer<I> reader;
         stream.ReadObject(name, reader);

@@ -37,7 +37,7 @@ TNFunctionsAggregate<I>& TNFunctionsAggregate<I>::operator=(const TNFunctionsAgg
 
 template <class I>
 void TNFunctionsAggregate<I>::SetCount(int count) {
-    // Entries that leave become null, since their slots show again when the list grows.
+    // Set removed entries to null, since they reappear when the list grows.
     for (int i = std::max(count, 0); i < GetCount(); ++i) SetFunction(i, nullptr);
     functions_.SetSize(count, true);
 }

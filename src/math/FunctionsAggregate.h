@@ -8,31 +8,32 @@
 
 namespace Orvel::Math {
 
-/// A function made of a list of others, of which any may be null. Borrowed ones must
+/// A function that is composed of a list of others, any of which may be null. Borrowed ones must
 /// outlive it. Copies always own clones.
 template <class I>
 class TNFunctionsAggregate : public virtual I, public virtual Containers::ICount {
 public:
-    /// So many null entries.
+    /// Creates a list of `count` null entries.
     explicit TNFunctionsAggregate(int count = 0, Core::EOwnership ownership = Core::kBorrowed)
         : functions_(count), ownership_(ownership) {}
     TNFunctionsAggregate(const TNFunctionsAggregate& other);
     ~TNFunctionsAggregate() override;
     TNFunctionsAggregate& operator=(const TNFunctionsAggregate& other);
 
-    /// The caller owns it.
+    /// The caller owns the copy.
     virtual TNFunctionsAggregate* CloneAggregate() const = 0;
     std::unique_ptr<I> Clone() const override { return std::unique_ptr<I>(CloneAggregate()); }
 
     int GetCount() const override { return functions_.GetSize(); }
     void SetCount(int count) override;
-    /// Does nothing when there is no such entry.
+    /// Does nothing if `index` is out of range.
     void SetFunction(int index, const I* function);
     void Clear() { SetCount(0); }
 
     void CountCalls(int& left) const override;
     bool Serialize(Serialization::IWriteDataStream& stream) const override;
-    /// Owns what it reads. When anything is missing it is empty.
+    /// Reads the functions, which this object then owns. If any of them cannot be read, the list is
+    /// empty.
     bool DeSerialize(const Serialization::IReadDataStream& stream) override;
 
 protected:
@@ -42,7 +43,7 @@ private:
     Core::EOwnership ownership_;
 };
 
-/// The functions applied one after the other, beginning with the first.
+/// Applies the functions one after the other, beginning with the first.
 class CFunctionsComposition : public TNFunctionsAggregate<IFunction> {
 public:
     static constexpr const char* kClassId = Runtime::ClassIds::kFunctionsComposition;
@@ -55,8 +56,8 @@ public:
     double GetValue(double x) const override;
 };
 
-/// The values of the functions joined by F from left to right: `Sum`, `Difference`, `Division` or
-/// `Product` of the library.
+/// Combines the values of the functions with F, from left to right. F is `Sum`, `Difference`,
+/// `Division` or `Product` of the library.
 template <double (*F)(double, double)>
 class TFunctionsOperation : public TNFunctionsAggregate<IFunction> {
 public:

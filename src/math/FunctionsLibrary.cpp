@@ -7,7 +7,8 @@ namespace Orvel {
 
 namespace {
 
-/// Nobody destroys the function: the audio may play on while the process exits.
+/// The function is never destroyed, since the audio thread may still use it while the process
+/// exits.
 template <class T>
 union TLasting {
     T function{};

@@ -7,8 +7,8 @@
 #include <cmath>
 #include <cstdint>
 
-/// The elementary functions. Formulas and stored curves depend on the last bit of their results, so
-/// each is computed in exactly the form written here.
+/// The elementary functions. Skins and stored curves depend on the last bit of their results, so do
+/// not rearrange these formulas.
 namespace Orvel::Math::FunctionsLibrary {
 
 // One variable.
@@ -31,8 +31,8 @@ inline double Cosh(double x) { return std::cosh(x); }
 inline double Sinh(double x) { return std::sinh(x); }
 inline double Tanh(double x) { return std::tanh(x); }
 
-// These bend 0 .. 1 onto itself, the more the higher their number; each NormLog is the inverse of
-// its NormExp.
+// These curves map [0, 1] to [0, 1]. The higher their number, the more they bend. Each NormLog is
+// the inverse of the NormExp with the same number.
 inline double NormExp(double x) { return std::exp(std::log(2.0) * x) - 1.0; }
 inline double NormLog(double x) { return std::log(x + 1.0) / std::log(2.0); }
 inline double NormExp1(double x) { return (std::exp(std::log(11.0) * x) - 1.0) * 0.1; }
@@ -42,7 +42,7 @@ inline double NormLog2(double x) { return std::log(100.0 * x + 1.0) / std::log(1
 inline double NormExp3(double x) { return (std::exp(std::log(1001.0) * x) - 1.0) * 0.001; }
 inline double NormLog3(double x) { return std::log(1000.0 * x + 1.0) / std::log(1001.0); }
 
-/// x itself when it has no fraction, else its whole part plus `step`.
+/// Returns x if it is an integer, else its integer part plus `step`.
 inline double RoundFraction(double x, int step) {
     if (!(std::fabs(x) < 0x1p63)) return x;
     const auto whole = static_cast<std::int64_t>(x);
@@ -50,7 +50,7 @@ inline double RoundFraction(double x, int step) {
 }
 inline double Floor(double x) { return RoundFraction(x, std::signbit(x) ? -1 : 0); }
 inline double Ceil(double x) { return RoundFraction(x, std::signbit(x) ? 0 : 1); }
-/// Halves go away from zero. Whatever does not fit into an int gives the smallest one.
+/// Rounds halves away from zero. Returns the smallest int if the result does not fit into an int.
 inline double Round(double x) { return Core::ToInt(x > 0.0 ? x + 0.5 : x - 0.5); }
 
 // Two variables.
@@ -76,15 +76,15 @@ inline double Or(double x, double y) { return x != 0.0 || y != 0.0 ? 1.0 : 0.0; 
 inline double X(double x, double /*y*/) { return x; }
 inline double Y(double /*x*/, double y) { return y; }
 
-// Between a and b.
+// Interpolation between a and b.
 
-/// The point at the fraction t of the way from a to b.
+/// Returns a for t = 0 and b for t = 1.
 inline double Lerp(double t, double a, double b) { return (b - a) * t + a; }
-/// The fraction of the way from a to b at which x lies; from a itself when the way has no length.
+/// The inverse of `Lerp`: returns 0 for x = a and 1 for x = b. If a equals b, returns the distance
+/// of x from a.
 inline double Normalize(double x, double a, double b) { return a == b ? x - a : (x - a) / (b - a); }
 
-// One shared object for each function. Nobody deletes them: hold them without ownership, or clone
-// them.
+// These functions return shared objects, which must not be deleted: borrow or clone them.
 
 IFunction* GetIdentityFunction();
 IFunction* GetNegateFunction();
@@ -135,7 +135,7 @@ IBinaryFunction* GetYFunction();
 
 namespace Orvel::Math {
 
-/// A function of the library as an object. It has no state, so its class id is all that is stored.
+/// A function of the library as an object. It has no state, so only its class id is stored.
 template <double (*F)(double)>
 class TFunction : public TFunctionObject<TFunction<F>, IFunction> {
 public:

@@ -35,7 +35,7 @@ double TCircularLUTFunction<TTable>::GetValue(double x) const {
     const int count = table.GetCount();
     if (count == 0) return table.GetValue(x);
 
-    const int offset = (this->offset_ % count + count) % count;  // files may hold any number
+    const int offset = (this->offset_ % count + count) % count;  // files may contain any number
     const auto position = table.GetPosition(x) + offset;
     return table.GetValueAt(position >= count ? position - count : position);
 }
@@ -43,9 +43,9 @@ double TCircularLUTFunction<TTable>::GetValue(double x) const {
 template <class TTable>
 double TDeprecatedCircularLUTFunction<TTable>::GetValue(double x) const {
     const TTable& table = this->GetTable();
-    const float turned = static_cast<float>(x) + this->offset_;
-    const float turn = table.GetMax() - table.GetMin();
-    return table.GetValue(turned > table.GetMax() ? turned - turn : turned);
+    const float shifted = static_cast<float>(x) + this->offset_;
+    const float period = table.GetMax() - table.GetMin();
+    return table.GetValue(shifted > table.GetMax() ? shifted - period : shifted);
 }
 
 }  // namespace Orvel::Math

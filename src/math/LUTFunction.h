@@ -5,7 +5,7 @@
 
 namespace Orvel::Math {
 
-/// What functions read from a look-up table share: the table, which their owner fills.
+/// The common base of functions that read a look-up table. Their owner must fill the table.
 template <class C, class TTable>
 class TTableFunction : public TFunctionObject<C, IFunction> {
 public:
@@ -19,7 +19,7 @@ private:
     TTable table_;
 };
 
-/// Reads its table from end to end, and stays at the ends beyond them.
+/// Reads its table at x. Beyond the ends, the value is constant.
 template <class TTable>
 class TLUTFunction : public TTableFunction<TLUTFunction<TTable>, TTable> {
 public:
@@ -31,8 +31,8 @@ public:
     }
 };
 
-/// For functions that read their table as a ring: how far from the first sample they begin, which
-/// is stored as `C::kOffsetName`.
+/// The common base of functions that read their table as a ring. The ring begins at `offset_`,
+/// which files store under the name `C::kOffsetName`.
 template <class C, class TTable, class TOffset>
 class TRingFunction : public TTableFunction<C, TTable> {
 public:
@@ -43,7 +43,7 @@ protected:
     TOffset offset_ = 0;
 };
 
-/// A ring that begins any number of samples after the first one.
+/// A ring that begins `offset_` samples after the first one.
 template <class TTable>
 class TCircularLUTFunction : public TRingFunction<TCircularLUTFunction<TTable>, TTable, int>,
                              public virtual Containers::ICount {
@@ -57,8 +57,8 @@ public:
     double GetValue(double x) const override;
 };
 
-/// The ring of old files. Its first and last samples are one, and it begins any distance of x after
-/// them.
+/// The ring of old files. The first and the last sample are the same point of the ring, and
+/// `offset_` is a distance in x.
 template <class TTable>
 class TDeprecatedCircularLUTFunction
     : public TRingFunction<TDeprecatedCircularLUTFunction<TTable>, TTable, float> {

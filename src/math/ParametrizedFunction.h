@@ -7,10 +7,10 @@
 
 namespace Orvel::Math {
 
-/// A constant, curve or surface with free names that are bound by and by. I is its interface:
+/// A constant, curve or surface with named parameters, which are set later. I is its interface:
 /// `IConstant`, `IFunction` or `IBinaryFunction`.
 ///
-/// Binding changes what an evaluation reads, and nothing here locks: the caller keeps them apart.
+/// It has no lock: the caller must make sure that no parameter is set during an evaluation.
 template <class I>
 class TIParametrizedFunction {
 public:
@@ -18,17 +18,18 @@ public:
 
     virtual ~TIParametrizedFunction() = default;
 
-    /// The same object for the whole life of this one; bindings change its values in place.
+    /// Always returns the same object. Setting a parameter changes that object's values.
     virtual const I* GetFunction() const = 0;
 
-    // Bind every use of a name. False when the name has no use of that kind. Until it is bound, a
-    // value is 0, a function gives its argument and a binary function the mean of its two.
+    // These functions set a parameter wherever it is used. They return false if there is no
+    // parameter of this name and type. Until a parameter is set, a constant is 0, a function
+    // returns its argument, and a binary function returns the mean of its two arguments.
     virtual bool SetConstantParameter(const char* name, double value) = 0;
-    /// Keeps a copy of the function.
+    /// Stores a copy of the function.
     virtual bool SetFunctionParameter(const char* name, const IFunction& function) = 0;
     virtual bool SetBinaryFunctionParameter(const char* name, const IBinaryFunction& function) = 0;
 
-    // The names of each kind, once each and in no special order.
+    // The names of the parameters of each type, without duplicates and in no particular order.
     virtual std::unique_ptr<CNamesIterator> CreateConstantParametersIterator() const = 0;
     virtual std::unique_ptr<CNamesIterator> CreateFunctionParametersIterator() const = 0;
     virtual std::unique_ptr<CNamesIterator> CreateBinaryFunctionParametersIterator() const = 0;

@@ -6,7 +6,7 @@ namespace Orvel::Math {
 
 void CRandomGenerator::Seed() {
     engine_.seed(std::chrono::steady_clock::now().time_since_epoch().count());
-    // Times that lie close together still give numbers that lie far apart.
+    // Make the seeds very different even if their times are almost the same.
     engine_.seed(Draw());
     engine_.discard(Draw() % 10);
 }

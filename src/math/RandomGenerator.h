@@ -4,17 +4,17 @@
 
 namespace Orvel::Math {
 
-/// Draws random numbers in 32768 even steps.
+/// Returns random numbers, which have 32768 evenly spaced values.
 class CRandomGenerator {
 public:
     CRandomGenerator() { Seed(); }
 
-    /// Starts afresh from the time.
+    /// Restarts the generator with a seed from the current time.
     void Seed();
 
-    /// Both ends can come up.
+    /// Returns a number in [min, max].
     double GetRandomValue(double min, double max);
-    /// Between 0 and 1.
+    /// Returns a number in [0, 1].
     float GetRandomUnit();
 
 private:

@@ -10,7 +10,7 @@ namespace Orvel::Math {
 using namespace FunctionsLibrary;
 
 void GetCurveFunctionPair(int index, const IFunction** function, const IFunction** inverse) {
-    // From both ends, each function meets its inverse.
+    // The inverse of the n-th function from the start is the n-th function from the end.
     static constexpr IFunction* (*kCurves[])() = {
         GetNormLog3Function,   GetNormLog2Function, GetNormLog1Function, GetIdentityFunction,
         GetSquareRootFunction, GetNormLogFunction,  GetIdentityFunction, GetNormExpFunction,
@@ -26,7 +26,7 @@ void GetCurveFunctionPair(int index, const IFunction** function, const IFunction
 }
 
 int ParseResponseCurveName(const char* name) {
-    // By their numbers; two have no name.
+    // The index is the number of the curve. The linear ones have no name.
     static constexpr const char* kNames[] = {"log3", "log2",  "log1", nullptr,  "square_root",
                                              "log",  nullptr, "exp",  "square", nullptr,
                                              "exp1", "exp2",  "exp3"};

@@ -4,13 +4,13 @@ namespace Orvel::Math {
 
 class IFunction;
 
-/// The curve that bends a position in 0 .. 1 into a value in 0 .. 1, and its inverse. The numbers 0
-/// to 5 rise fast at first, beginning with the fastest, and 12 down to 7 mirror them; 6 is linear,
-/// as is every other number without a curve of its own. Both functions are shared: nobody deletes
-/// them.
+/// Gets the curve that maps a position in [0, 1] to a value in [0, 1], and its inverse. The curves
+/// 0, 1, 2, 4 and 5 rise fast at first; 12, 11, 10, 8 and 7 are their inverses. All other numbers
+/// are linear. Both functions are shared and must not be deleted.
 void GetCurveFunctionPair(int index, const IFunction** function, const IFunction** inverse);
 
-/// The number of a curve as skins call it; the linear one for null and unknown names.
+/// Returns the number of the curve that has this name in skins, or 6 (linear) if the name is null
+/// or unknown.
 int ParseResponseCurveName(const char* name);
 
 }  // namespace Orvel::Math

@@ -31,7 +31,7 @@ bool ReadNumbers(const IReadDataStream& stream, const char* name, const char* it
 }
 
 bool ReadVersion(const IReadDataStream& stream) {
-    int version = 0;  // there has been only one
+    int version = 0;  // there is only one so far
     return stream.ReadInt("version", version);
 }
 
@@ -65,7 +65,8 @@ int CSweptTimes::FindPointBefore(double time) const {
     const int guess = newest_ + std::clamp(steps, 1 - pointsCount_, 0);
     time += GetTime(newest_);
     const auto compare = [&](int i) { (time > GetTime(i) ? before : after) = i; };
-    // Points that came regularly lie at most a step from the guess; a pause leads it far astray.
+    // If the points came at regular intervals, the guess is wrong by one point at most. After a
+    // pause, it can be far off.
     for (const int i : {guess, guess - 1, guess + 1}) {
         if (i > before && i < after) compare(i);
     }

@@ -11,23 +11,25 @@
 
 namespace Orvel::Math {
 
-/// When the points of a swept function were pushed: a ring of rising times, in seconds, in which
-/// each new one takes the slot of the oldest once all are used. The points lie in slots beside it.
+/// The times of the points of a swept function, in seconds and in ascending order. They are stored
+/// in a ring buffer: when it is full, each new point replaces the oldest one. The swept function
+/// itself stores the value of each point, under the same slot number.
 class CSweptTimes {
 public:
     using TNumbers = Core::TDynamicVector<double, Core::CStepGrowthStrategy, Core::TMemoryCopier>;
 
-    /// Forgets everything. The number of slots becomes the next power of two.
+    /// Removes all points. The new number of slots is `count`, limited to `max` and rounded up to a
+    /// power of two.
     void SetCapacity(int count, int max);
     int GetSlotsCount() const { return times_.GetSize(); }
     void SetDuration(double duration) { duration_ = duration; }
 
-    /// The slot for a new point; none when it is not later than the newest.
+    /// Adds a point and returns its slot, or nothing if the point is not later than the newest one.
     std::optional<int> Push(double time);
 
-    /// The value at a time that counts back from the newest point: from 0 on that of this point,
-    /// before it lines from point to point. `valueAt` gives the value of a slot, or the default for
-    /// -1.
+    /// Returns the value at `time`, which is relative to the newest point and usually negative.
+    /// Between points, the value is interpolated linearly; after the newest one, it is constant.
+    /// `valueAt` returns the value of a slot, or the value before the oldest point for -1.
     template <class F>
     double Read(double time, F valueAt) const {
         if (pointsCount_ > 0 && time >= 0.0) return valueAt(GetSlot(newest_));
@@ -40,7 +42,7 @@ public:
 
     bool Serialize(Serialization::IWriteDataStream& stream) const;
     bool DeSerialize(const Serialization::IReadDataStream& stream);
-    /// Whether what was read can be used with so many points. `hasPoint` tells it of a slot.
+    /// Whether the loaded times are valid and fit the slots; `hasPoint` checks one slot.
     template <class F>
     bool IsValid(int slotsCount, F hasPoint) const {
         if (slotsCount != GetSlotsCount() || !IsValid()) return false;
@@ -51,7 +53,8 @@ public:
     }
 
 private:
-    // Points are counted on and on, also below 0, and their slots are the last bits of that.
+    // Points have ascending numbers up to `newest_`, which can be negative for old points. The last
+    // bits of a number are the slot.
     int GetSlot(int point) const { return point & mask_; }
     double GetTime(int point) const { return times_[GetSlot(point)]; }
     int GetOldest() const { return newest_ - pointsCount_ + 1; }
@@ -63,21 +66,21 @@ private:
     int newest_ = -1;
     int mask_ = 0;
     int pointsCount_ = 0;
-    double duration_ = 0.0;  // what the owner wants to keep, only stored here
+    double duration_ = 0.0;  // only stored for the owner
     double pointsPerSecond_ = 0.0;
 };
 
-/// The recent past of a number, as a curve over the time before now.
+/// The recent values of a number, as a curve over the time. The newest value is at time 0.
 class CSweptValues : public TFunctionObject<CSweptValues, IFunction> {
 public:
     static constexpr const char* kClassId = Runtime::ClassIds::kSweptValues;
 
-    /// Forgets everything. It keeps at most 2^20 numbers.
+    /// Removes all numbers, and makes room for `count`, but at most 2^20.
     void SetCapacity(int count);
     void SetDuration(double duration) { times_.SetDuration(duration); }
-    /// What is read before the oldest number.
+    /// Sets the value before the oldest number.
     void SetDefaultValue(double value) { defaultValue_ = value; }
-    /// False when the time is not later than that of the newest number, which changes nothing.
+    /// Returns false, and changes nothing, if `time` is not later than that of the newest number.
     bool Push(double time, double value);
 
     double GetValue(double time) const override {
@@ -85,7 +88,7 @@ public:
     }
 
     bool Serialize(Serialization::IWriteDataStream& stream) const override;
-    /// When anything does not fit together it is empty and needs `SetCapacity`.
+    /// If the data is inconsistent, the object is empty afterwards and needs `SetCapacity`.
     bool DeSerialize(const Serialization::IReadDataStream& stream) override;
 
 private:
@@ -94,21 +97,22 @@ private:
     CSweptTimes times_;
 };
 
-/// The recent past of a curve, as a surface over the time before now and the curve's own variable.
+/// The recent versions of a curve, as a surface over the time and the curve's own variable. The
+/// newest curve is at time 0.
 class CSweptCurvesFunction : public TFunctionObject<CSweptCurvesFunction, IBinaryFunction> {
 public:
     static constexpr const char* kClassId = Runtime::ClassIds::kSweptCurvesFunction;
 
-    /// Forgets everything. It keeps at most 2^12 curves.
+    /// Removes all curves, and makes room for `count`, but at most 2^12.
     void SetCapacity(int count);
     void SetDuration(double duration) { times_.SetDuration(duration); }
-    /// What is read before the oldest curve. It keeps a copy.
+    /// Sets the curve before the oldest one, and stores a copy of it.
     void SetDefaultValue(const IFunction& curve) { defaultCurve_.Set(CloneFunction(curve)); }
-    /// Keeps a copy of the curve. False when there is no memory for it, or when the time is not
-    /// later than that of the newest curve; nothing changes then.
+    /// Stores a copy of the curve. Returns false, and changes nothing, if there is no memory for
+    /// it, or if `time` is not later than that of the newest curve.
     bool Push(double time, const IFunction& curve);
 
-    /// Two curves are read at once.
+    /// Each evaluation reads two curves.
     void CountCalls(int& left) const override {
         const IFunction& curve =
             curves_.empty() || !curves_[0].Get() ? *defaultCurve_ : *curves_[0];
@@ -116,13 +120,13 @@ public:
     }
     double GetValue(double time, double x) const override {
         return times_.Read(time, [&](int i) {
-            // Without memory for it, the copy of a curve is missing.
+            // A curve is null if there was no memory to copy it.
             return (i < 0 || !curves_[i].Get() ? *defaultCurve_ : *curves_[i]).GetValue(x);
         });
     }
 
     bool Serialize(Serialization::IWriteDataStream& stream) const override;
-    /// When anything does not fit together it is empty and needs `SetCapacity`.
+    /// If the data is inconsistent, the object is empty afterwards and needs `SetCapacity`.
     bool DeSerialize(const Serialization::IReadDataStream& stream) override;
 
 private:

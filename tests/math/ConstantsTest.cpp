@@ -8,7 +8,7 @@
 
 using namespace Orvel::Math;
 
-TEST(Constants, GiveTheirValueEverywhere) {
+TEST(Constants, HaveTheSameValueEverywhere) {
     EXPECT_EQ(CConstant().GetValue(), 0.0);
     EXPECT_EQ(CConstantFunction(3.0).GetValue(std::nan("")), 3.0);
     EXPECT_EQ(CConstantBinaryFunction(3.0).GetValue(-1e300, 2.0), 3.0);

@@ -24,7 +24,7 @@ using Orvel::Serialization::IWriteDataStream;
 
 namespace {
 
-/// x - x * x, with parts that belong to the shared library.
+/// x - x * x, with borrowed parts.
 CFunctionsCombination MakeCombination() {
     return {GetIdentityFunction(), GetSquareFunction(), GetDifferenceFunction(), kBorrowed};
 }
@@ -76,7 +76,7 @@ TEST(FunctionCombinations, AreStoredWithTheirParts) {
     EXPECT_EQ(StoreAndRead<IConstant>(constant)->GetValue(), 3.0);
 }
 
-TEST(FunctionCombinations, DefaultsReplaceWhatCannotBeRead) {
+TEST(FunctionCombinations, DefaultsReplaceUnreadableParts) {
     const CWriter unknown([](IWriteDataStream& stream) {
         return stream.WriteBool("isNull", false) && stream.WriteString("type", "{unknown}");
     });

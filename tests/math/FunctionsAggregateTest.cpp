@@ -19,7 +19,7 @@ using Orvel::Serialization::CTestFunction;
 
 namespace {
 
-/// What such a list gives at 2, and what it gives when it is read from a file.
+/// Expects that the combined functions are `expected` at x = 2, also after saving and loading.
 template <class TAggregate>
 void ExpectValue(const std::vector<const IFunction*>& functions, double expected) {
     TAggregate aggregate;
@@ -29,7 +29,7 @@ void ExpectValue(const std::vector<const IFunction*>& functions, double expected
     EXPECT_EQ(StoreAndRead<IFunction>(aggregate)->GetValue(2.0), expected);
 }
 
-/// One of them can be read before memory ends.
+/// Only one instance can be read before the memory runs out.
 class CScarceFunction : public CTestFunction {
 public:
     static constexpr const char* kClassId = "{Scarce-Function}";
@@ -45,7 +45,7 @@ public:
 
 template struct Orvel::Runtime::TCreatable<CScarceFunction, IFunction>;
 
-TEST(FunctionsAggregate, JoinsValuesFromLeftToRight) {
+TEST(FunctionsAggregate, CombinesValuesFromLeftToRight) {
     const CConstantFunction a(24), b(4), c(3);
     const IFunction* const negate = GetNegateFunction();
     const IFunction* const square = GetSquareFunction();
@@ -111,7 +111,7 @@ TEST(FunctionsAggregate, IsEmptyWhenItsListCannotBeRead) {
     }
 }
 
-TEST(FunctionsAggregate, LeavesNothingWhenMemoryEndsWhileItIsRead) {
+TEST(FunctionsAggregate, LeaksNothingWhenMemoryRunsOutDuringLoading) {
     CMemDataObject stream;
     {
         CFunctionsComposition composition(2, kOwned);

@@ -17,7 +17,7 @@ namespace {
 
 constexpr double kInfinity = std::numeric_limits<double>::infinity();
 
-/// Equal to the last bit, the sign of a zero included.
+/// Expects the same bits, including the sign of a zero.
 void ExpectSame(double result, double expected) {
     EXPECT_EQ(result, expected);
     EXPECT_EQ(std::signbit(result), std::signbit(expected));
@@ -124,7 +124,7 @@ TEST(FunctionsLibrary, NormalisedFunctionsAreInversesOnTheUnitRange) {
     }
 }
 
-TEST(FunctionsLibrary, ObjectsAreMadeByIdAndCloned) {
+TEST(FunctionsLibrary, ObjectsAreCreatedByIdAndCloned) {
     const auto created = Orvel::Runtime::CreateObject<IFunction>(ClassIds::kFunctionFromdB);
     ASSERT_TRUE(created);
     EXPECT_EQ(created->GetValue(20.0), 10.0);

@@ -11,7 +11,7 @@ using namespace Orvel::Math::FunctionsLibrary;
 
 namespace {
 
-/// Every shared object, in a fixed order.
+/// Returns all shared objects, in a fixed order.
 std::vector<const void*> GetAll() {
     return {
         GetIdentityFunction(),

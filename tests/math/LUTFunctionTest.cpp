@@ -14,7 +14,7 @@ using namespace Orvel::Math;
 
 namespace {
 
-/// Through the samples 0, 1, 4, 9, 4 at 0 .. 4.
+/// Returns a function with the samples 0, 1, 4, 9 and 4 at x = 0 to 4.
 template <class TFunction>
 TFunction Make() {
     using T = typename std::decay_t<decltype(TFunction().GetTable())>::value_type;
@@ -25,7 +25,7 @@ TFunction Make() {
     return function;
 }
 
-/// Only files set where a ring begins.
+/// The start of a ring can only be set by loading it.
 template <class TFunction, class TOffset>
 TFunction MakeRing(TOffset offset) {
     auto function = Make<TFunction>();
@@ -36,7 +36,7 @@ TFunction MakeRing(TOffset offset) {
     return function;
 }
 
-/// Also of what comes back from a file and of a clone.
+/// Expects these values, also after saving and loading, and from a clone.
 void ExpectValues(const IFunction& function,
                   std::initializer_list<std::pair<double, double>> values) {
     const auto stored = StoreAndRead(function);
@@ -75,7 +75,7 @@ TEST(LUTFunction, ReadsARingFromItsOffset) {
                  {{0, 4}, {1, 9}, {2, 4}, {3, 1}, {4, 4}});
 }
 
-TEST(LUTFunction, StaysWithinItsTableWhateverAFileHolds) {
+TEST(LUTFunction, StaysWithinItsTableForAnyFile) {
     const double odd[] = {0, -1e308, 1e308, std::numeric_limits<double>::quiet_NaN()};
     for (int offset : {std::numeric_limits<int>::min(), -1, 5, std::numeric_limits<int>::max()}) {
         auto ring = MakeRing<TCircularLUTFunction<TSplineTable<double>>>(offset);

@@ -22,7 +22,7 @@ TEST(RandomGenerator, FillsItsRange) {
     EXPECT_EQ(generator.GetRandomValue(1.0, 1.0), 1.0);
 }
 
-TEST(RandomGenerator, GeneratorsMadeTogetherDrawTheirOwn) {
+TEST(RandomGenerator, GeneratorsCreatedTogetherReturnDifferentNumbers) {
     int equal = 0;
     for (int i = 0; i < 100; ++i) {
         CRandomGenerator left, right;

@@ -8,7 +8,7 @@
 
 using namespace Orvel::Math;
 
-TEST(ResponseCurves, BendThePositionAndBack) {
+TEST(ResponseCurves, MapPositionsToValuesAndBack) {
     const struct {
         int index;
         double position, value;

@@ -7,7 +7,7 @@
 
 namespace Orvel::Math {
 
-/// The function as it comes back from a file. Null when it cannot be read.
+/// Saves and loads a function. Returns null if it cannot be loaded.
 template <class I>
 std::unique_ptr<I> StoreAndRead(const I& function) {
     Serialization::CMemDataObject stream;

@@ -16,7 +16,7 @@ TEST(SweptValues, ReadBackTheLastPoints) {
     EXPECT_EQ(values.GetValue(0), -1);
     EXPECT_FALSE(values.Push(0, 1)) << "it has no room yet";
 
-    values.SetCapacity(3);  // makes 4
+    values.SetCapacity(3);  // rounded up to 4
     EXPECT_EQ(values.GetValue(0), -1);
     EXPECT_TRUE(values.Push(1, 10));
     EXPECT_EQ(values.GetValue(1), 10);
@@ -27,7 +27,7 @@ TEST(SweptValues, ReadBackTheLastPoints) {
     const double early[][2] = {{0, 20}, {-0.25, 17.5}, {-1, -1}, {-1.5, -1}, {NAN, -1}};
     for (const auto& [time, value] : early) EXPECT_EQ(values.GetValue(time), value) << time;
 
-    // The last four of six, which came irregularly.
+    // Only the last four of six points are left, at irregular intervals.
     for (const double time : {2.1, 2.2, 9.0, 10.0}) values.Push(time, time);
     const double late[][2] = {{0, 10}, {-0.5, 9.5}, {-4.4, 5.6}, {-7.85, 2.15}, {-7.9, -1}};
     for (const auto& [time, value] : late) EXPECT_NEAR(values.GetValue(time), value, 1e-9) << time;
@@ -37,7 +37,7 @@ TEST(SweptValues, ReadBackTheLastPoints) {
     EXPECT_EQ(copy->GetValue(0), 10);
 }
 
-TEST(SweptValues, HaveRoomForWhatIsAsked) {
+TEST(SweptValues, HaveTheRequestedCapacity) {
     const int cases[][2] = {{-5, 1}, {0, 1}, {1, 2}, {2, 2}, {3, 4}, {4, 4}, {5, 8}, {100, 128}};
     for (const auto& [count, slots] : cases) {
         CSweptTimes times;
@@ -92,9 +92,9 @@ TEST(SweptValues, AreStored) {
     }
 }
 
-/// Stored numbers that cannot be true leave an empty history, and true ones a whole one.
+/// Inconsistent numbers in a file give an empty history, and consistent ones the complete history.
 template <class TSwept, class... X>
-void ExpectToReadOnlyWhatFits(const TSwept& swept, X... x) {
+void ExpectToReadOnlyConsistentData(const TSwept& swept, X... x) {
     const struct {
         const char* name;
         int value;
@@ -124,6 +124,6 @@ TEST(SweptValues, AreEmptyWhenTheirFileIsDamaged) {
         values.Push(time, 10 * time);
         curves.Push(time, CConstantFunction(10 * time));
     }
-    ExpectToReadOnlyWhatFits(values);
-    ExpectToReadOnlyWhatFits(curves, 0.0);
+    ExpectToReadOnlyConsistentData(values);
+    ExpectToReadOnlyConsistentData(curves, 0.0);
 }

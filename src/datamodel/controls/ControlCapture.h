@@ -6,9 +6,9 @@
 
 namespace Orvel::DataModel::Controls {
 
-/// The gesture that is made through a control. It reaches the object that the control changes, and
-/// ends there whatever becomes of the control: whoever hears of it may connect the control to
-/// another object or destroy it.
+/// The gesture of a control, which is forwarded to the object that the control changes. It always
+/// ends on the object on which it began, even if a listener connects the control to another object
+/// or destroys it.
 class CControlCapture : public virtual Core::CConstCapture, public virtual Core::ICapture {
 public:
     explicit CControlCapture(Core::ICapture& object) : object_(&object) {}
@@ -27,7 +27,7 @@ public:
     }
 
 protected:
-    /// Ends the gesture on the last object before it calls `connect`.
+    /// Ends the gesture on the old object, then calls `connect`.
     template <class TConnect>
     void ConnectCapture(Core::ICapture& object, TConnect connect) {
         object_ = &object;

@@ -5,10 +5,10 @@
 
 namespace Orvel::DataModel::Controls {
 
-/// What a widget shows of a curve y = f(x). Its capture is that of the curve.
+/// Converts a curve y = f(x) to positions in a widget. Its capture is that of the curve.
 class ICurveViewer : public virtual Core::IConstCapture {
 public:
-    /// Whether x runs down the widget instead of across.
+    /// Whether the x axis is vertical.
     virtual void SetVertical(bool vertical) = 0;
     virtual bool IsVertical() const = 0;
 
@@ -18,13 +18,13 @@ public:
     virtual IParamViewerConfig& GetYConfig() = 0;
 
     virtual IConstCaptureCurve& GetCurve() const = 0;
-    /// Where the curve passes at a position of the x axis.
+    /// Returns the curve's position on the y axis for a position on the x axis.
     virtual double GetYPosition(double xPosition, bool clip) const = 0;
     virtual void ResetPositionsCounts() = 0;
 
-    /// Fires when anything that is shown changed.
+    /// Fires after any visible change.
     virtual Core::IEventProvider& GetChangedEventProvider() = 0;
-    /// Fires when an axis or the orientation changed.
+    /// Fires after a change of an axis or the orientation.
     virtual Core::IEventProvider& GetDisplayChangedEventProvider() = 0;
     virtual Core::IEventProvider& GetZoomChangedEventProvider() = 0;
 };

@@ -12,9 +12,9 @@
 
 namespace Orvel::DataModel::Controls {
 
-/// What the viewers of curves and surfaces share: a configuration for each axis, and the events of
-/// all that can change. TViewer is the interface, TObject the kind of value. A listener may destroy
-/// it.
+/// The common base of the viewers of curves and surfaces: a configuration for each axis, and the
+/// events for all changes. TViewer is the interface, TObject the type of the value. Listeners may
+/// destroy the viewer.
 template <class TViewer, class TObject, int kAxes>
 class TFunctionViewer : public virtual TViewer,
                         public virtual Core::IUpdate,

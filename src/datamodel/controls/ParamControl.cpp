@@ -31,7 +31,8 @@ void CParamControl::SetFineMode(bool fine) {
     }
     const int fineCount = Core::LimitToInt((count - 1LL) * fineFactor_ + 1);
     ApplyPositionsCount(fineCount);
-    fine_ = GetStoredPositionsCount() == fineCount;  // else it has no values in between
+    fine_ =
+        GetStoredPositionsCount() == fineCount;  // false if the parameter has no values in between
     ApplyPositionsCount(count);
     if (fine_) SetPositionsCount(fineCount);
 }

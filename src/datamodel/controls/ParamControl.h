@@ -6,23 +6,23 @@
 
 namespace Orvel::DataModel::Controls {
 
-/// How a widget changes a number.
+/// The model of a widget that changes a number.
 class IParamControl : public virtual IParamViewer,
                       public virtual Core::ICapture,
                       public virtual Core::IEnable {
 public:
-    /// While the control is disabled, this and the next do nothing.
+    /// `SetPosition` and `ResetToDefault` do nothing while the control is disabled.
     virtual void SetPosition(double position) = 0;
     virtual void ResetToDefault() = 0;
 
-    /// Fine mode divides each step into as many as the factor says, if the parameter has them.
+    /// Fine mode divides each step by the fine factor, if the parameter has values in between.
     virtual void SetFineMode(bool fine) = 0;
     virtual bool IsFineMode() const = 0;
     virtual void SetFineFactor(int factor) = 0;
     virtual int GetFineFactor() const = 0;
 
     virtual ICaptureParam& GetControlledParam() const = 0;
-    /// How many steps a large one is.
+    /// The number of normal steps in a large step.
     virtual double GetLargeStepFactor() const = 0;
 };
 

@@ -5,14 +5,15 @@
 
 namespace Orvel::DataModel::Controls {
 
-/// A number that is typed in. A text that says none changes nothing.
+/// A number that the user types. A text that is not a valid value changes nothing.
 class IParamTextControl : public virtual IParamTextViewer,
                           public virtual TICaptureValue<const char*> {
 public:
     virtual ICaptureParam& GetControlledParam() const = 0;
 };
 
-/// Its own gesture reaches the parameter, and ends there whatever becomes of the control.
+/// Its gesture is forwarded to the parameter, and always ends there, even if the control is
+/// destroyed or connected to another parameter.
 class CParamTextControl : public CBaseParamTextViewer,
                           public virtual IParamTextControl,
                           public virtual Core::TIConnect<ICaptureParam> {
@@ -23,8 +24,8 @@ public:
 
     void Connect(ICaptureParam& param) override;
 
-    /// Writes the number, limited to its range, and shows it as it was taken. Whoever commits a
-    /// text that nobody has changed rounds the number to the digits that are shown.
+    /// Sets the parameter to the number, clamped to its range, then shows the parameter's new
+    /// value. Setting the shown text again rounds the parameter to the digits that are shown.
     void SetValue(const char* text) override;
     void BeginCapture() override { paramCapture_.Begin(*param_); }
     void EndCapture() override { paramCapture_.End(); }

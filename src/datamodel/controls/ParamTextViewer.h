@@ -17,7 +17,7 @@ public:
     virtual IConstCaptureParam& GetParam() const = 0;
 };
 
-/// A listener may destroy it.
+/// Listeners may destroy it.
 class CBaseParamTextViewer : public virtual IParamTextViewer,
                              public virtual Core::IUpdate,
                              protected System::CAliveMark {
@@ -30,7 +30,7 @@ public:
     bool IsCaptured() const override { return param_->IsCaptured(); }
     IConstCaptureParam& GetParam() const override { return *param_; }
 
-    /// Says how the number is written. Its descriptor is a copy of the parameter's.
+    /// Converts the number to text. Its descriptor is a copy of the parameter's.
     Objects::CParamDataToText& GetConverter() { return converter_; }
     void Update() override;
 
@@ -38,7 +38,7 @@ protected:
     explicit CBaseParamTextViewer(IConstCaptureParam& param);
 
     void Bind(IConstCaptureParam& param);
-    /// Shows the text until the next `Update`, and notifies nobody.
+    /// Shows the text until the next `Update`, without an event.
     void StoreText(const char* text) { text_ = text; }
     void NotifyTextChanged() { textChanged_.Notify(); }
 

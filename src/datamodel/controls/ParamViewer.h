@@ -9,19 +9,19 @@
 
 namespace Orvel::DataModel::Controls {
 
-/// What a widget shows of a number. Its own capture is the gesture made through this widget.
+/// Converts a number to a position in a widget. Its own capture is only the gesture on this widget.
 class IParamViewer : public virtual Core::IConstCapture, public virtual IParamViewerConfig {
 public:
     virtual IConstCaptureParam& GetParam() const = 0;
-    /// Always within 0 .. 1.
+    /// Always in [0, 1].
     virtual double GetPosition() const = 0;
-    /// The gesture on the number, whoever makes it.
+    /// Every gesture on the number, also those on other widgets.
     virtual Core::IConstCapture& GetParamCapture() = 0;
     virtual Core::IEventProvider& GetPositionChangedEventProvider() = 0;
 };
 
-/// What viewers and controls of numbers share. The number must outlive them, or they are connected
-/// to another one first.
+/// The common base of the viewers and controls of numbers. Before the number is destroyed, they
+/// must be destroyed or connected to another one.
 class CBaseParamViewer : public CParamViewerConfig,
                          public virtual Core::CConstCapture,
                          public virtual IParamViewer,
@@ -44,7 +44,7 @@ private:
     void OnEndCapture() { paramCapture_.EndCapture(); }
 
     IConstCaptureParam* param_ = nullptr;
-    Core::CCapture paramCapture_;  // follows the parameter's own
+    Core::CCapture paramCapture_;  // follows the parameter's capture
     double position_ = 0.0;
     Core::CEventProvider positionChanged_;
     Core::TListener<CBaseParamViewer> configChanged_;

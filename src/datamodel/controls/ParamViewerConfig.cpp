@@ -19,13 +19,14 @@ namespace {
 
 constexpr int kUnlimited = -1;
 
-/// A number of positions that no int can hold is no limit.
+/// Returns `kUnlimited` if the count does not fit into an int.
 int ToPositionsCount(double count) {
     const int limited = Core::ToInt(count);
     return limited < 0 ? kUnlimited : limited;
 }
 
-/// The nearest of `count` positions from 0 to 1, and those beyond in the same steps.
+/// Returns the nearest of `count` evenly spaced positions in [0, 1]. Outside that range, the steps
+/// continue.
 double SnapToPosition(double position, int count) {
     const int steps = count - 1;
     const double step = std::trunc(steps * position + 0.5);

@@ -16,41 +16,44 @@ class IConstParamInfo;
 
 namespace Orvel::DataModel::Controls {
 
-/// How a viewer turns a number into a position, from 0 at its start to 1 at its end, and back.
+/// Converts a number to a position in a viewer, and back. The position is 0 at the start of the
+/// viewer and 1 at its end.
 ///
-/// With `clip` a position outside the visible part is moved to its nearer end, otherwise it stays
-/// where it is.
+/// If `clip` is set, positions outside the viewer are clamped to [0, 1].
 class IParamViewerConfig : public virtual IReverse {
 public:
-    /// Gives the range, the kind of number and its own scale.
+    /// Describes the range and type of the number, and its own scale.
     virtual const Objects::IConstParamInfo& GetParamInfo() const = 0;
 
-    /// Bends positions into values, and back by the inverse. Neither is owned.
+    /// `function` maps a position to a position on the number's scale, `inverse` maps it back. Both
+    /// are borrowed.
     virtual void SetResponseFunctions(const Math::IFunction* function,
                                       const Math::IFunction* inverse) = 0;
-    /// The same by the number of a curve in `math/ResponseCurves.h`.
+    /// Sets the response functions by the number of a curve in `math/ResponseCurves.h`.
     virtual void SetResponseCurve(int index) = 0;
     virtual void SetLogScale(bool logarithmic) = 0;
     /// Whether the parameter's own scale is used instead of a linear one.
     virtual void SetUseParameterCurve(bool use) = 0;
 
-    /// 1 shows the whole range, which is the least.
+    /// The minimum is 1, which shows the whole range.
     virtual void SetZoom(double zoom) = 0;
     virtual double GetZoom() const = 0;
-    /// Where the visible part of a zoomed range lies: 0 at the start, 1 at the end.
+    /// Sets which part of a zoomed range is visible: 0 is the start, 1 the end.
     virtual void SetOffset(double offset) = 0;
     virtual double GetOffset() const = 0;
 
-    /// Whether the positions count is that of the whole range; otherwise that of its visible part.
+    /// Whether `SetPositionsCount` sets the count for the whole range, or only for its visible
+    /// part.
     virtual void SetZoomPositions(bool zoom) = 0;
     virtual bool IsZoomPositions() const = 0;
-    /// The number of steps and one, as far as the parameter has them; -1 for no steps.
+    /// Sets the number of positions, which is one more than the number of steps. It is limited to
+    /// the number of values that the parameter has. -1 means no steps.
     virtual void SetPositionsCount(int count) = 0;
-    /// Those of the whole range.
+    /// The number of positions in the whole range.
     virtual int GetPositionsCount() const = 0;
-    /// Those of the visible part.
+    /// The number of positions in the visible part.
     virtual double GetVisiblePositionsCount() const = 0;
-    /// Sets it to the number of values that the parameter has.
+    /// Sets the number of positions to the number of values that the parameter has.
     virtual void ResetPositionsCount() = 0;
 
     virtual double GetDefaultPosition(bool clip) const = 0;
@@ -59,16 +62,17 @@ public:
     virtual double ValueToViewPosition(double value, bool clip) const = 0;
     virtual double ViewPositionToValue(double position) const = 0;
 
-    /// Fires after every other change as well.
+    /// Fires after every change, also after those with their own event.
     virtual Core::IEventProvider& GetChangedEventProvider() = 0;
     virtual Core::IEventProvider& GetZoomChangedEventProvider() = 0;
     virtual Core::IEventProvider& GetOffsetChangedEventProvider() = 0;
-    /// Fires when there is another descriptor, not when the descriptor changes.
+    /// Fires when the descriptor is replaced, not when it changes.
     virtual Core::IEventProvider& GetParamInfoChangedEventProvider() = 0;
 };
 
-/// Follows its descriptor. A position passes through scale, response curve, reversal, steps and
-/// zoom, in this order, and a value the other way. A listener may destroy it.
+/// To get the position of a value, applies the scale, the inverse response curve, the reversal, the
+/// steps and the zoom, in this order. It follows changes of the descriptor. Listeners may destroy
+/// it.
 class CParamViewerConfig : public virtual IParamViewerConfig, protected System::CAliveMark {
 public:
     explicit CParamViewerConfig(const Objects::IConstParamInfo& info);
@@ -109,15 +113,15 @@ public:
     Core::IEventProvider& GetParamInfoChangedEventProvider() override { return paramInfoChanged_; }
 
 protected:
-    /// Takes a count that the parameter can have, or as many positions as it has values. Notifies
-    /// nobody.
+    /// Sets the number of positions, without an event. If the parameter has fewer values, or if
+    /// `count` is negative, uses the number of values instead.
     virtual void ApplyPositionsCount(int count);
-    /// As it was set, before any zoom.
+    /// The count that was set, without the effect of the zoom.
     int GetStoredPositionsCount() const { return positionsCount_; }
 
 private:
     void OnParamInfoChanged();
-    /// For a setting with a provider of its own.
+    /// Fires the event of a setting, then the general one.
     void NotifyChanged(Core::CEventProvider& settingChanged);
     int GetNaturalPositionsCount() const;
     double ValueToScale(double value) const;
@@ -143,7 +147,7 @@ private:
     std::optional<Core::TListener<CParamViewerConfig>> infoChanged_;
 };
 
-/// The nearest position in 0 .. 1, which for not-a-number is 0.
+/// Clamps a position to [0, 1]. NaN becomes 0.
 inline double ClipPosition(double position) {
     if (position >= 1.0) return 1.0;
     return position > 0.0 ? position : 0.0;

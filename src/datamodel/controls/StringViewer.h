@@ -9,8 +9,8 @@
 
 namespace Orvel::DataModel::Controls {
 
-/// Stands for a text of the model, which can be exchanged behind it. Its capture is the gesture
-/// made through it.
+/// Presents a text of the model, and can be connected to another text. Its capture is only the
+/// gesture on this object.
 class CBaseStringViewer : public virtual Core::CConstCapture, public virtual IConstCaptureString {
 public:
     const char* GetValue() const override { return string_->GetValue(); }
@@ -20,7 +20,7 @@ public:
 protected:
     explicit CBaseStringViewer(IConstCaptureString& string) { Listen(string); }
 
-    /// Notifies when the new text is another one.
+    /// Connects to another text, and notifies if its value is different.
     void Bind(IConstCaptureString& string);
 
 private:

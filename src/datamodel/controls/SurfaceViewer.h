@@ -5,7 +5,7 @@
 
 namespace Orvel::DataModel::Controls {
 
-/// What a widget shows of a surface z = f(x, y). Its capture is that of the surface.
+/// Converts a surface z = f(x, y) to positions in a widget. Its capture is that of the surface.
 class ISurfaceViewer : public virtual Core::IConstCapture {
 public:
     virtual const IParamViewerConfig& GetXConfig() const = 0;
@@ -15,13 +15,13 @@ public:
     virtual const IParamViewerConfig& GetZConfig() const = 0;
     virtual IParamViewerConfig& GetZConfig() = 0;
 
-    /// How high the surface is at a point of the other axes.
+    /// Returns the surface's position on the z axis for positions on the x and y axes.
     virtual double GetZPosition(double xPosition, double yPosition, bool clip) const = 0;
     virtual void ResetPositionsCounts() = 0;
 
-    /// Fires when anything that is shown changed.
+    /// Fires after any visible change.
     virtual Core::IEventProvider& GetChangedEventProvider() = 0;
-    /// Fires when an axis changed.
+    /// Fires after a change of an axis.
     virtual Core::IEventProvider& GetDisplayChangedEventProvider() = 0;
     virtual Core::IEventProvider& GetZoomChangedEventProvider() = 0;
 

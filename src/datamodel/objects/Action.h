@@ -16,7 +16,7 @@ public:
 
 class IActionInfo : public virtual IConstActionInfo, public virtual IObjectInfo {
 public:
-    /// Notifies nobody.
+    /// Fires no event.
     virtual void SetGraphics(const Graphics::I2DGraphics* icon, Core::EOwnership ownership) = 0;
 };
 
@@ -39,13 +39,13 @@ public:
 
 class IAction : public virtual IConstAction, public virtual Core::IEnable {};
 
-/// Runs its command while it is enabled.
+/// Runs its command, unless it is disabled.
 class CAction : public virtual IAction {
 public:
     CAction(Core::ICommand* command, Core::EOwnership ownership) : command_(command, ownership) {}
 
     const CActionInfo& GetInfo() const override { return info_; }
-    /// For the owner, who gives the action its name and icon.
+    /// For the owner, to set the name and the icon.
     CActionInfo& GetInfo() { return info_; }
 
     void Execute() override;

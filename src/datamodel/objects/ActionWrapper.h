@@ -9,13 +9,14 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// An action that is a member function of an object T, which outlives it. The object may also tell
-/// whether the action is enabled, and when that changes.
+/// An action that calls a member function of an object T, which must outlive it. The object may
+/// also have a function that returns whether the action is enabled, and an event for changes of
+/// that.
 template <class T, class TInterface>
 class TBaseActionWrapper : public virtual TInterface {
 public:
     const CActionInfo& GetInfo() const override { return info_; }
-    /// For the owner, who gives the action its name and icon.
+    /// For the owner, to set the name and the icon.
     CActionInfo& GetInfo() { return info_; }
     Core::IEventProvider& GetEnableChangedEventProvider() override { return enableChanged_; }
 
@@ -23,7 +24,7 @@ protected:
     using TIsEnabled = bool (T::*)() const;
     using TGetEnableEvent = Core::IEventProvider& (T::*)();
 
-    /// The member functions may be null.
+    /// `isEnabled` and `getEnableEvent` may be null.
     TBaseActionWrapper(T* object, TIsEnabled isEnabled, TGetEnableEvent getEnableEvent)
         : object_(object),
           isEnabled_(isEnabled),
@@ -49,7 +50,7 @@ private:
     TObjectChanged objectChanged_;
 };
 
-/// Runs on the caller's thread, also while it is disabled.
+/// Runs on the caller's thread, even if the action is disabled.
 template <class T>
 class TActionWrapper : public TBaseActionWrapper<T, IAction> {
     using TBase = TBaseActionWrapper<T, IAction>;
@@ -69,17 +70,17 @@ public:
     void SetEnabled(bool enabled) override {
         if (!Core::Change(enabled_, enabled)) return;
         if (setEnabled_) (this->GetObject()->*setEnabled_)(enabled);
-        // An object that was told announces the change itself, if it can.
+        // If the object has a setter and an event, it announces the change itself.
         if (!setEnabled_ || !this->HasEnableEvent()) this->NotifyEnableChanged();
     }
 
 private:
     void (T::*setEnabled_)(bool);
     Core::TCommand<T> execute_;
-    mutable bool enabled_ = true;  // what the object last said, or was told
+    mutable bool enabled_ = true;  // the last state that was returned by the object, or set
 };
 
-/// Runs on the invoker's thread, also while it is disabled, and returns at once.
+/// Posts the call to the invoker's thread and returns at once, even if the action is disabled.
 template <class T>
 class TConstAsyncActionWrapper : public TBaseActionWrapper<T, IConstAction> {
     using TBase = TBaseActionWrapper<T, IConstAction>;

@@ -5,7 +5,7 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// Describes a curve: its axes, and what it shows when nothing else is known.
+/// Describes a curve: its axes and its default.
 class IConstCurveInfo : public virtual IConstObjectInfo {
 public:
     virtual const IConstParamInfo& GetXInfo() const = 0;
@@ -33,10 +33,10 @@ public:
     CParamInfo& GetYInfo() override { return GetAxis(1); }
 
     const Math::IFunction& GetDefaultCurve() const override { return GetDefaultFunction(); }
-    /// Keeps a copy, and notifies nobody.
+    /// Stores a copy, and fires no event.
     void SetDefaultCurve(const Math::IFunction& curve) { SetDefaultFunction(&curve); }
 
-    /// Notifies once.
+    /// Copies the whole descriptor, and notifies once.
     void Assign(const IConstCurveInfo& source);
 };
 

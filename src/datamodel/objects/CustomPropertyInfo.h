@@ -23,11 +23,11 @@ public:
     }
 
     const IDynamicPropertyValue& GetDefaultValue() const override { return *defaultValue_; }
-    /// Keeps a copy, and notifies nobody.
+    /// Stores a copy, and fires no event.
     void SetDefaultValue(const IDynamicPropertyValue& value);
 
     using CObjectInfo::Assign;
-    /// Takes the default value along, and notifies once.
+    /// Also copies the default value, and notifies once.
     void Assign(const IConstCustomPropertyInfo& source);
 
 private:

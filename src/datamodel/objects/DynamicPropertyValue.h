@@ -17,7 +17,7 @@ public:
 
 }  // namespace Orvel::DataModel::Objects
 
-/// The value of a custom property that nobody gave one: it holds nothing.
+/// The empty value of a custom property that was never set.
 class CDefaultDynamicPropertyValue
     : public virtual Orvel::DataModel::Objects::IDynamicPropertyValue {
 public:

@@ -16,13 +16,13 @@ public:
     void SetNames(const char* names, int first);
 
     void ValueToText(double value, Core::CCharString& text) const override;
-    /// Also takes a number, just as it is. Blanks at the end of a name don't count.
+    /// Also accepts any number, without checking its range. Ignores spaces at the end of names.
     bool TextToValue(const char* text, double& value) const override;
     std::unique_ptr<IParamValueToText> Clone() const override {
         return std::make_unique<CEnumToText>(*this);
     }
 
-    /// The integer that a parameter's value stands for, its minimum included.
+    /// Rounds a parameter's value to an integer; negative values toward zero.
     static int RoundValue(double value);
 
 private:

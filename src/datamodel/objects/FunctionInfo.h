@@ -10,9 +10,9 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// What the descriptors of curves and surfaces have in common: axes, whose changes they pass on as
-/// their own, and a default function. Without one that was given, it is a constant C: the default
-/// of the last axis, which is that of the function's values.
+/// The common base of the descriptors of curves and surfaces: axes, whose changes also fire the
+/// descriptor's own event, and a default function. If no default function is set, it is a constant
+/// of class C with the default of the last axis, which describes the function's values.
 template <class TFunction, class C, int kAxes>
 class TFunctionInfo : public CInfoBase {
 protected:
@@ -37,13 +37,13 @@ protected:
         return *constant_;
     }
 
-    /// Keeps a copy; null brings back the constant.
+    /// Stores a copy. Null restores the constant.
     void SetDefaultFunction(const TFunction* function) {
         default_.Set(function ? function->Clone() : nullptr);
         constant_.reset();
     }
 
-    /// Takes all that another descriptor says, without notifying.
+    /// Copies another descriptor, without an event.
     void Store(const IConstObjectInfo& source, const CAxes& axes, const TFunction* function) {
         const bool wasStoring = std::exchange(isStoring_, true);
         for (int i = 0; i < kAxes; ++i) axes_[i].Assign(*axes[i]);
@@ -64,7 +64,7 @@ private:
     std::array<CParamInfo, kAxes> axes_;
     bool isStoring_ = false;
     Core::TOwnership<const TFunction> default_;
-    mutable std::unique_ptr<const TFunction> constant_;  // made when somebody asks
+    mutable std::unique_ptr<const TFunction> constant_;  // created on demand
 };
 
 }  // namespace Orvel::DataModel::Objects

@@ -7,15 +7,16 @@
 
 namespace Orvel::DataModel {
 
-/// Describes a value: what it is called, and when that changes.
+/// Describes a value: its name and a comment, with an event for changes.
 class IConstObjectInfo {
 public:
     virtual ~IConstObjectInfo() = default;
 
-    /// Texts may be null, which reads as "".
+    /// Both texts may be null, which means "".
     virtual const char* GetName() const = 0;
     virtual const char* GetComment() const = 0;
-    /// Fires after any field changed. Const, since descriptors are handed out read-only.
+    /// Fires after any change. It is const, so that it also works with a const reference to the
+    /// descriptor.
     virtual Core::IEventProvider& GetInfoChangedEventProvider() const = 0;
 };
 
@@ -25,7 +26,7 @@ public:
     virtual void SetComment(const char* comment) = 0;
 };
 
-/// A text that may be missing, which is not the same as empty.
+/// A text that may be null, which is not the same as empty.
 class COptionalText {
 public:
     COptionalText(const char* text)
@@ -33,7 +34,7 @@ public:
 
     const char* Get() const { return text_ ? text_->GetString() : nullptr; }
     void Set(const char* text) {
-        // The text may be our own.
+        // `text` may point into `text_`, so copy it first.
         text_ = text ? std::optional<Core::CCharString>(text) : std::nullopt;
     }
 
@@ -41,8 +42,9 @@ private:
     std::optional<Core::CCharString> text_;
 };
 
-/// What all descriptors have. Setting a text always notifies; storing it never does, for whoever
-/// fills a descriptor before anyone listens. A copy has a provider of its own.
+/// The common base of all descriptors. The `Set` functions always notify. The `Store` functions
+/// never do: they are for filling a descriptor that has no listeners yet. A copy has its own event
+/// provider.
 class CInfoBase : public virtual IObjectInfo {
 public:
     CInfoBase(const char* name, const char* comment) : name_(name), comment_(comment) {}
@@ -65,7 +67,7 @@ private:
     mutable Core::CEventProvider changed_;
 };
 
-/// A descriptor of name and comment alone, which are never null.
+/// A descriptor with only a name and a comment, which are never null.
 class CObjectInfo : public CInfoBase {
 public:
     explicit CObjectInfo(const char* name = nullptr) : CInfoBase(name, nullptr) {}
@@ -81,7 +83,7 @@ public:
     const char* GetName() const override;
     const char* GetComment() const override;
 
-    /// Takes name and comment, and notifies once.
+    /// Copies the name and the comment, and notifies once.
     virtual void Assign(const IConstObjectInfo& source);
 };
 

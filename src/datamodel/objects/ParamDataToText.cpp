@@ -9,7 +9,7 @@ namespace Orvel::DataModel::Objects {
 
 namespace {
 
-/// What stands behind the first number of a text; "" where nothing does.
+/// The two words after the first number of a text; "" for a missing one.
 struct CWordsBehindNumber {
     std::string_view first;
     std::string_view second;
@@ -32,10 +32,10 @@ bool CParamDataToText::TextToValue(const char* text, double& value) const {
 }
 
 double CParamDataToText::GetTypedScale(const char* text) const {
-    // Other converters read names.
+    // Other converters show names, not numbers.
     const auto* const own = dynamic_cast<const CParamValueToText*>(info_.GetValueToText());
     if (!own || !(HasMetricPrefix() || own->HasMetricPrefix())) return 1.0;
-    Core::CCharString zero;  // which has no prefix
+    Core::CCharString zero;  // 0 is shown without a prefix
     ValueToText(0.0, zero);
     const Core::CCharString unit(info_.GetUnit());
     auto [prefix, next] = FindWords(text);

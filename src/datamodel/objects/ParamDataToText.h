@@ -5,20 +5,20 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// Also shows fields of a parameter's descriptor: "{unit}", "{min}", "{max}", "{default}",
-/// "{comment}", "{name}", and as "{text_value}" what the parameter's own converter makes of the
-/// value. Copies start with an empty descriptor.
+/// A converter whose template can also contain fields of a parameter's descriptor: "{unit}",
+/// "{min}", "{max}", "{default}", "{comment}" and "{name}". "{text_value}" is the text from the
+/// parameter's own converter. Copies start with an empty descriptor.
 class CParamDataToText : public CParamValueToText {
 public:
     CParamDataToText() : CParamValueToText("%.1f", "{text_value} {unit}") {}
     CParamDataToText(const CParamDataToText& other) : CParamValueToText(other) {}
 
-    /// Its owner keeps it in step with the parameter.
+    /// The descriptor for the fields. The owner must update it when that of the parameter changes.
     CParamInfo& GetInfo() { return info_; }
 
     bool TextToValue(const char* text, double& value) const override;
-    /// What the prefix of a typed number stands for: 1000 for "1.6k Hz". The "m" of "5m" is none
-    /// when that is the unit, or stands behind all numbers as if it were.
+    /// Returns the factor for the metric prefix of a typed number: 1000 for "1.6k Hz". The "m" of
+    /// "5m" is not a prefix if it is the unit, or if the template adds it to every number.
     double GetTypedScale(const char* text) const;
     std::unique_ptr<IParamValueToText> Clone() const override {
         return std::make_unique<CParamDataToText>(*this);

@@ -7,7 +7,7 @@ namespace Orvel::DataModel::Objects {
 
 namespace {
 
-/// The caller owns it.
+/// The caller owns the converter.
 IParamValueToText* MakeValueToText(int type) {
     return new CParamValueToText(type <= kInteger ? "%.0f" : "%.2f", "{value}");
 }

@@ -7,15 +7,16 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// What kind of number a parameter is.
+/// The type of a parameter's value.
 enum EParamType { kBoolean = 0, kInteger = 1, kContinuous = 2, kTwoState = 3 };
 
-/// Describes a number: its kind, range, default and unit, its text and its place on a control.
+/// Describes a number: its type, range, default and unit, and how it is converted to text and to
+/// the position of a control.
 class IConstParamInfo : public virtual IConstObjectInfo {
 public:
     virtual int GetType() const = 0;
     virtual const char* GetUnit() const = 0;
-    /// Both are the descriptor's own, and null when it has none.
+    /// Both belong to the descriptor. They are null if it has none.
     virtual IParamValueToText* GetValueToText() const = 0;
     virtual IParamPositionMapper* GetPositionMapper() const = 0;
     virtual double GetMin() const = 0;
@@ -34,15 +35,15 @@ public:
     virtual void Assign(const IConstParamInfo& source) = 0;
 };
 
-/// Numbers notify only when they change, and not-a-number changes nothing. Texts, converters and
-/// mappers always notify.
+/// Setting a number notifies only if the number changes; NaN is ignored. Setting a text, a
+/// converter or a mapper always notifies.
 ///
-/// A new descriptor's positions follow its range. A copy has a mapper of its own, which keeps the
-/// range that the source had.
+/// The position mapper of a new descriptor follows the descriptor's range. A copied mapper does
+/// not: it keeps the range that the source had.
 class CParamInfo : public CInfoBase, public virtual IParamInfo {
 public:
     CParamInfo() : CParamInfo(kContinuous, 0.0, 0.0, 0.0, "", "", "", nullptr) {}
-    /// Owns the converter; null gives it one that prints the number.
+    /// Takes ownership of the converter. If it is null, uses one that prints the number.
     CParamInfo(int type, double min, double max, double defaultValue, const char* name,
                const char* unit, const char* comment, IParamValueToText* converter);
     explicit CParamInfo(const IConstParamInfo& source);
@@ -67,7 +68,7 @@ public:
     void SetMax(double max) override;
     void SetValueToText(IParamValueToText* converter, Core::EOwnership ownership) override;
     virtual void SetPositionMapper(IParamPositionMapper* mapper, Core::EOwnership ownership);
-    /// Notifies once.
+    /// Copies the whole descriptor, and notifies once.
     void Assign(const IConstParamInfo& source) override;
 
     void StoreUnit(const char* unit) { unit_.Set(unit); }
@@ -78,12 +79,13 @@ private:
     double max_;
     double default_;
     COptionalText unit_;
-    CLinearPositionMapper linearMapper_;  // always in step with type and range
+    CLinearPositionMapper linearMapper_;  // always has the descriptor's type and range
     Core::TOwnership<IParamValueToText> valueToText_;
     Core::TOwnership<IParamPositionMapper> positionMapper_;
 };
 
-/// As skins call it: "boolean", "integer" or "enumeration"; any other text is a continuous number.
+/// Returns the type for its name in skins: "boolean", "integer" or "enumeration". All other texts
+/// mean a continuous number.
 int ParseParamTypeName(const char* name);
 
 }  // namespace Orvel::DataModel::Objects

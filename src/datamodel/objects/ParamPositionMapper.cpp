@@ -8,10 +8,10 @@ namespace Orvel::DataModel::Objects {
 
 namespace {
 
-/// Neither 0 nor not-a-number.
+/// Returns false for 0 and NaN.
 bool IsNonZero(double value) { return value < 0.0 || value > 0.0; }
 
-/// What turns a distance into a position; 1 when the range is empty.
+/// Returns the factor that converts a distance to a position; 1 if the range is empty.
 double GetScale(double range) { return IsNonZero(range) ? 1.0 / range : 1.0; }
 
 }  // namespace

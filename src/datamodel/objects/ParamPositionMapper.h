@@ -4,8 +4,8 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// Turns a parameter's value into the position of its control, 0 at the minimum and 1 at the
-/// maximum, and back. Nothing is clamped.
+/// Converts a parameter's value to the position of its control, and back. The position is 0 at the
+/// minimum and 1 at the maximum. Nothing is clamped.
 class IParamPositionMapper {
 public:
     virtual ~IParamPositionMapper() = default;
@@ -38,8 +38,7 @@ private:
     double inverseRange_;
 };
 
-/// Equal steps of the control multiply the value. With a minimum of 0 only the maximum has a place
-/// of its own.
+/// A logarithmic scale. If the minimum is 0, all values except the maximum have the position 0.
 class CLogPositionMapper : public virtual IParamPositionMapper {
 public:
     CLogPositionMapper(int type, double min, double max);

@@ -17,7 +17,7 @@ namespace {
 constexpr const char* kPrefixes[] = {"n", "\u00B5", "m", "", "k", "M", "G", "T"};
 constexpr int kNoPrefix = 3;
 
-/// Takes the thousands out of a number and returns the prefix that stands for them.
+/// Divides a number by a power of 1000 and returns the metric prefix for that power.
 const char* ScaleToPrefix(double& value) {
     const int thousands = Core::ToInt(std::log10(value)) / 3;
     const int row = thousands + kNoPrefix;
@@ -69,7 +69,7 @@ void CParamValueToText::ValueToText(double value, Core::CCharString& text) const
     const auto append = [&result](std::string_view part) {
         result.AppendChars(part.data(), static_cast<int>(part.size()));
     };
-    // One pass, so that what a field puts in is not taken for another field.
+    // One pass, so that braces in the text of a field are not taken for another field.
     std::string_view rest = template_.GetString();
     for (std::size_t brace; (brace = rest.find('{')) != rest.npos;) {
         append(rest.substr(0, brace));

@@ -30,9 +30,9 @@ bool ParseInteger(const char* text, double& value) {
 
 bool ParseFlag(const char* text, double& value) {
     if (ParseInteger(text, value)) return true;
-    const auto says = [text](const char* word) { return CoreUtilities::StringEquals(text, word); };
-    const bool isOn = says("true") || says("yes");
-    if (!isOn && !says("false") && !says("no")) return false;
+    const auto is = [text](const char* word) { return CoreUtilities::StringEquals(text, word); };
+    const bool isOn = is("true") || is("yes");
+    if (!isOn && !is("false") && !is("no")) return false;
     value = isOn;
     return true;
 }
@@ -50,11 +50,11 @@ double RoundToDigits(double value, int digits) {
     if (!std::isfinite(value) || value == 0.0) return value;
     if (value < 0.0) return -RoundToDigits(-value, digits);
 
-    // Wide, since a skin may ask for any number of digits.
+    // A `long long`, since skins can set any number of digits.
     const long long exponent = digits > 0 ? Core::ToInt(std::log10(value) + 1.0) : digits;
     const double scale = PowerOfTen(digits - exponent);
     const double scaled = value * scale + 0.5;
-    // From 2^63 on there is nothing behind the point.
+    // From 2^63 on, a double has no decimals.
     return scaled < 0x1p63 ? std::floor(scaled) / scale : value;
 }
 

@@ -2,15 +2,15 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// `value` with that many significant digits; below 1, to the nearest integer with halves away from
-/// zero. Below 0.1 the zero before them counts as one, too: 0.012345 with three is 0.012.
+/// Rounds `value` to so many significant digits. If `digits` is below 1, rounds to an integer, and
+/// halves away from zero. Values below 0.1 get one digit less: 0.012345 with three digits is 0.012.
 double RoundToDigits(double value, int digits);
 
-/// The nearest value that a parameter of this type can have.
+/// Returns the nearest value that a parameter of this type can have.
 double QuantizeParamValue(double value, double min, double max, int type);
 
-/// Reads a text typed for a parameter of this type; text after the number is ignored. False when it
-/// says no value, which then stays.
+/// Reads a text that was typed for a parameter of this type. Text after a number is ignored.
+/// Returns false, and does not change `value`, if the text is not a valid value.
 bool ParseParamValue(const char* text, double& value, int type);
 
 }  // namespace Orvel::DataModel::Objects

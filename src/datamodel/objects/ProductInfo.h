@@ -7,7 +7,7 @@ namespace Orvel::DataModel::Objects {
 /// Describes a product or a skin for the about box.
 class IConstProductInfo : public virtual IConstObjectInfo {
 public:
-    /// The short name; the name when there is none.
+    /// Returns the short name, or the full name if there is none.
     virtual const char* GetDisplayName() const = 0;
     virtual const char* GetVersion() const = 0;
     virtual const char* GetLegalNotice() const = 0;
@@ -28,7 +28,7 @@ public:
     const char* GetVersion() const override { return version_.Get(); }
     const char* GetLegalNotice() const override { return legalNotice_.Get(); }
 
-    /// Alone among the setters, silent when nothing changes.
+    /// Unlike the other setters, notifies only if the text changes.
     void SetDisplayName(const char* text);
     void SetVersion(const char* text);
     void SetLegalNotice(const char* text);

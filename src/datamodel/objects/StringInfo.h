@@ -12,7 +12,7 @@ public:
 class CStringInfo : public CObjectInfo, public virtual IConstStringInfo {
 public:
     CStringInfo() = default;
-    /// Starts with an empty default text.
+    /// Copies the name and the comment, but not the default text.
     explicit CStringInfo(const IConstStringInfo& source) : CObjectInfo(source) {}
     CStringInfo(const CStringInfo& other) : CObjectInfo(other), defaultText_(other.defaultText_) {}
     CStringInfo& operator=(const CStringInfo& other) {
@@ -24,7 +24,7 @@ public:
     void SetDefaultText(const char* text);
 
     using CObjectInfo::Assign;
-    /// Takes the default text along, and notifies once.
+    /// Also copies the default text, and notifies once.
     void Assign(const IConstStringInfo& source);
 
 private:

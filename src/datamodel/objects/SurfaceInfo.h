@@ -37,7 +37,7 @@ public:
 
     const Math::IBinaryFunction& GetDefaultSurface() const override { return GetDefaultFunction(); }
 
-    /// Notifies once.
+    /// Copies the whole descriptor, and notifies once.
     void Assign(const IConstSurfaceInfo& source);
 };
 

@@ -13,7 +13,7 @@ using namespace Orvel::DataModel::Controls;
 
 namespace {
 
-/// The events of a viewer since the last call: z(oom), d(isplay), c(hanged).
+/// Returns the events of a viewer since the last call: z(oom), d(isplay), c(hanged).
 template <class TViewer>
 class CEvents {
 public:

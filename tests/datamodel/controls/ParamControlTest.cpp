@@ -39,7 +39,7 @@ struct CCounter {
     Core::CFunctionCommand command{[this] { ++count; }};
 };
 
-/// Begins minus ends of an object, which must have seen as many of both.
+/// Returns how many gestures have begun and ended, such as "2/1".
 std::string GetGestures(const CCounter& begun, const CCounter& ended) {
     return std::to_string(begun.count) + "/" + std::to_string(ended.count);
 }
@@ -54,14 +54,15 @@ TEST(ParamViewerConfig, ScaleResponseReversalStepsAndZoomWorkTogether) {
     config.SetReversed(true);
     config.SetZoom(4.0);
     config.SetOffset(0.25);
-    // The value at a part of the way from the last one to the first, and the reverse.
+    // `at` returns the value at a position in the whole range, which is reversed; `find` is its
+    // inverse.
     const auto at = [](double way) {
         return 20.0 * std::pow(1000.0, Math::FunctionsLibrary::NormLog2(1.0 - way));
     };
     const auto find = [](double value) {
         return 1.0 - Math::FunctionsLibrary::NormExp2(std::log(value / 20.0) / std::log(1000.0));
     };
-    // The view shows a quarter of the way, from 0.25 * (1 - 1 / 4) on.
+    // The view shows a quarter of the range, which begins at 0.25 * (1 - 1 / 4).
     constexpr double kStart = 0.1875;
     EXPECT_NEAR(config.ValueToViewPosition(1000.0, false), (find(1000.0) - kStart) * 4.0, 1e-9);
     EXPECT_NEAR(config.ValueToViewPosition(100.0, false), (find(100.0) - kStart) * 4.0, 1e-9);
@@ -85,7 +86,7 @@ TEST(ParamViewerConfig, HasAsManyPositionsAsTheParameterAllows) {
     struct CCase {
         int type;
         double max;
-        std::vector<std::pair<int, int>> counts;  // as set, and as they become
+        std::vector<std::pair<int, int>> counts;  // the count that is set, and the resulting one
     };
     const CCase cases[] = {
         {Objects::kContinuous, 10.0, {{-1, -1}, {5, 5}, {0, 1}, {-7, -1}}},
@@ -110,7 +111,7 @@ TEST(ParamViewerConfig, HasAsManyPositionsAsTheParameterAllows) {
     EXPECT_EQ(config.GetPositionsCount(), 6);
 }
 
-TEST(ParamControl, WritesPositionsAndShowsWhatBecomesOfThem) {
+TEST(ParamControl, SetsPositionsAndShowsTheResultingValue) {
     const auto param = MakeParam(Objects::kContinuous, 0.0, 10.0, 2.5);
     CParamControl control(*param);
     const CCounter moved(control.GetPositionChangedEventProvider());
@@ -132,7 +133,7 @@ TEST(ParamControl, WritesPositionsAndShowsWhatBecomesOfThem) {
     EXPECT_EQ(control.GetPosition(), 1.0);
 }
 
-TEST(ParamControl, FineModeDividesTheStepsAsOftenAsItIsUsed) {
+TEST(ParamControl, FineModeDividesTheSteps) {
     const auto param = MakeParam(Objects::kContinuous, 0.0, 10.0);
     const auto integer = MakeParam(Objects::kInteger, 0.0, 4.0);
     CParamControl control(*param);
@@ -170,7 +171,7 @@ TEST(ParamControl, AGestureEndsWhereItBegan) {
         control.Connect(*second);
         EXPECT_EQ(GetGestures(firstBegun, firstEnded), "1/1");
         EXPECT_FALSE(control.IsCaptured());
-        EXPECT_TRUE(control.GetParamCapture().IsCaptured());  // by somebody else
+        EXPECT_TRUE(control.GetParamCapture().IsCaptured());  // by other code
         second->EndCapture();
         EXPECT_FALSE(control.GetParamCapture().IsCaptured());
         control.BeginCapture();
@@ -178,7 +179,7 @@ TEST(ParamControl, AGestureEndsWhereItBegan) {
     EXPECT_EQ(GetGestures(secondBegun, secondEnded), "2/2");
 }
 
-TEST(ParamControl, MayBeConnectedElsewhereWhileAGestureBeginsOrEnds) {
+TEST(ParamControl, MayBeReconnectedWhileAGestureBeginsOrEnds) {
     for (const bool begins : {true, false}) {
         const auto first = MakeParam(Objects::kContinuous, 0.0, 1.0);
         const auto second = MakeParam(Objects::kContinuous, 0.0, 1.0);
@@ -192,8 +193,8 @@ TEST(ParamControl, MayBeConnectedElsewhereWhileAGestureBeginsOrEnds) {
     }
 }
 
-/// As a preset does that is loaded while the user turns a knob.
-TEST(ParamControl, BeginsAGestureAnewThatOthersHaveEnded) {
+/// A preset that is loaded while the user turns a knob ends the gesture, too.
+TEST(ParamControl, RestartsAGestureThatOtherCodeHasEnded) {
     const auto param = MakeParam(Objects::kContinuous, 0.0, 1.0);
     CParamControl control(*param);
     control.BeginCapture();
@@ -204,7 +205,7 @@ TEST(ParamControl, BeginsAGestureAnewThatOthersHaveEnded) {
     EXPECT_FALSE(param->IsCaptured());
 }
 
-TEST(Controls, MayBeDestroyedByWhoeverHearsOfThem) {
+TEST(Controls, MayBeDestroyedByListeners) {
     DestroyAtEachEvent([](CDestroyer& destroyer) {
         const auto first = MakeParam(Objects::kContinuous, 0.0, 1.0);
         const auto second = MakeParam(Objects::kContinuous, 0.0, 2.0);
@@ -237,7 +238,7 @@ TEST(Controls, MayBeDestroyedByWhoeverHearsOfThem) {
     });
 }
 
-TEST(ParamTextControl, TakesNumbersAndShowsThemAsTheyBecame) {
+TEST(ParamTextControl, SetsNumbersAndShowsTheResultingValue) {
     const auto param = MakeParam(Objects::kContinuous, 0.0, 10.0, 5.0);
     const auto integer = MakeParam(Objects::kInteger, 0.0, 10.0, 3.0);
     CParamTextControl control(*param);
@@ -258,7 +259,7 @@ TEST(ParamTextControl, TakesNumbersAndShowsThemAsTheyBecame) {
     EXPECT_STREQ(control.GetValue(), "3 dB");
 }
 
-TEST(ParamTextControl, TakesThePrefixesThatItShows) {
+TEST(ParamTextControl, AcceptsThePrefixesThatItShows) {
     const struct {
         const char* unit;
         const char* content;
@@ -303,7 +304,7 @@ TEST(ParamTextControl, TakesThePrefixesThatItShows) {
         }
     }
 
-    // A choice is no number.
+    // The names of choices are not numbers, so they have no prefixes.
     const auto choice = MakeParam(Objects::kInteger, 0.0, 3.0);
     choice->GetInfo().SetValueToText(new Objects::CEnumToText("1k;2k;4k;8k", 0), Core::kOwned);
     CParamTextControl control(*choice);
@@ -313,8 +314,8 @@ TEST(ParamTextControl, TakesThePrefixesThatItShows) {
     EXPECT_EQ(choice->GetValue(), 1.0);
 }
 
-/// As the widgets of skins, which get their parameter when all of the skin is read.
-TEST(ParamTextViewer, WritesWholeNumbersWithoutAPointUnlessAFormatWasSet) {
+/// The widgets of skins get their parameter only after the whole skin is loaded.
+TEST(ParamTextViewer, ShowsIntegersWithoutDecimalsUnlessAFormatWasSet) {
     const auto param = MakeParam(Objects::kContinuous, 0.0, 10.0, 5.0);
     const auto integer = MakeParam(Objects::kInteger, 0.0, 2000.0, 3.0);
     CParamTextViewer viewer(*param);
@@ -333,7 +334,7 @@ TEST(ParamTextViewer, WritesWholeNumbersWithoutAPointUnlessAFormatWasSet) {
     EXPECT_STREQ(viewer.GetValue(), "3.0");
 }
 
-TEST(StringControl, TheTextCanBeExchangedBehindIt) {
+TEST(StringControl, ItsTextCanBeReplaced) {
     Objects::CCaptureString first, same, other;
     first.SetValue("a");
     same.SetValue("a");

@@ -38,7 +38,7 @@ public:
 
 }  // namespace
 
-TEST(ActionWrapper, TellsListenersOnceWhoeverChangesIt) {
+TEST(ActionWrapper, NotifiesOncePerChange) {
     CEditor editor;
     TActionWrapper<CEditor> alone(&editor, &CEditor::Undo);
     TActionWrapper<CEditor> deaf(&editor, &CEditor::Undo, &CEditor::CanUndo, nullptr,
@@ -66,7 +66,7 @@ TEST(ActionWrapper, TellsListenersOnceWhoeverChangesIt) {
     EXPECT_EQ(changes(), 0);
 }
 
-TEST(ActionWrapper, PostsItselfToAnotherThread) {
+TEST(ActionWrapper, PostsItsCallToAnotherThread) {
     CEditor editor;
     CPostbox postbox;
     std::optional<TConstAsyncActionWrapper<CEditor>> undo(std::in_place, &postbox, &editor,

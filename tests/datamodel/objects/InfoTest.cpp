@@ -30,7 +30,7 @@ CParamInfo MakeParam(double defaultValue) {
 
 }  // namespace
 
-TEST(ObjectInfo, NeverYieldsNullAndAlwaysNotifiesTexts) {
+TEST(ObjectInfo, NeverReturnsNullAndAlwaysNotifiesTexts) {
     CObjectInfo info(nullptr);
     CListenerCount changes(info.GetInfoChangedEventProvider());
     info.SetComment(nullptr);
@@ -74,7 +74,7 @@ TEST(ParamInfo, CopiesKeepTheirOwnParts) {
     copy.SetMin(0);
     EXPECT_EQ(copy.GetPositionMapper()->ValueToPosition(0), 0.5);
 
-    // From itself it takes nothing, not even a copy of its own mapper.
+    // Assigning a descriptor to itself changes nothing: its mapper still follows its range.
     CParamInfo info = MakeParam(0);
     CParamInfo fresh(kContinuous, 0, 1, 0, "", "", "", nullptr);
     fresh.Assign(fresh);
@@ -101,11 +101,11 @@ TEST(CurveInfo, FollowsItsAxes) {
     info.GetYInfo().SetDefault(-60);
     EXPECT_EQ(changes(), 0);
 
-    // What was a constant of the source is the copy's own default.
+    // A copy through the interface has a fixed default.
     CCurveInfo copy(static_cast<const IConstCurveInfo&>(info));
     copy.GetYInfo().SetDefault(1);
     EXPECT_EQ(copy.GetDefaultCurve().GetValue(1), -60);
-    // A plain copy goes on following its axis.
+    // The default of a plain copy still follows its axis.
     CCurveInfo twin(info);
     twin.GetYInfo().SetDefault(1);
     EXPECT_EQ(twin.GetDefaultCurve().GetValue(1), 1);
@@ -122,7 +122,7 @@ TEST(CurveInfo, FollowsItsAxes) {
     EXPECT_EQ(changes(), 1);
 }
 
-TEST(CurveInfo, TwoThatCopyEachOtherComeToRest) {
+TEST(CurveInfo, TwoThatCopyEachOtherStopNotifying) {
     struct CCopier {
         CCopier(CCurveInfo& from, CCurveInfo& to)
             : from(from),
@@ -144,7 +144,7 @@ TEST(CurveInfo, TwoThatCopyEachOtherComeToRest) {
     EXPECT_EQ(b.GetDefaultCurve().GetValue(0), -60);
 }
 
-TEST(SurfaceInfo, TakesTheDefaultSurfaceAlong) {
+TEST(SurfaceInfo, CopiesTheDefaultSurface) {
     CSurfaceInfo source;
     source.GetXInfo().SetDefault(1);
     source.GetZInfo().SetDefault(3);

@@ -2,8 +2,7 @@
 
 #include "core/EventProvider.h"
 
-/// Counts the notifications of a provider while it lives. Each call tells how many came since the
-/// last one.
+/// Counts the notifications of a provider. Each call returns the number since the last call.
 class CListenerCount : public Orvel::Core::INotify {
 public:
     explicit CListenerCount(Orvel::Core::IEventProvider& provider) : provider_(provider) {

@@ -68,7 +68,7 @@ TEST(ParamValueToText, ExpandsItsTemplateOnce) {
     }
 }
 
-TEST(ParamValueToText, TakesOnlySafeFormats) {
+TEST(ParamValueToText, AcceptsOnlySafeFormats) {
     for (const char* format : {"%s", "%n", "%d", "%*f", "%.*f", "%f %f", "%100f", "%.999999999f",
                                "%Lf", "%llf", "plain", "", "%", "100%%", "%%%"}) {
         EXPECT_EQ(ToText(CParamValueToText(format, "{value}"), 1), "1.00") << format;
@@ -167,7 +167,7 @@ TEST(ParamValues, ReadsTypedTextsByTheParametersType) {
     const struct {
         const char* text;
         int type;
-        double value;  // not-a-number: none
+        double value;  // NaN: not a valid value
     } cases[] = {
         {"12abc", kInteger, 12},   {"abc", kInteger, kNaN},
         {"1e3", kInteger, 1},      {"1e3", kContinuous, 1000},
@@ -182,7 +182,7 @@ TEST(ParamValues, ReadsTypedTextsByTheParametersType) {
     }
 }
 
-TEST(EnumToText, TakesLongListsInOneGo) {
+TEST(EnumToText, ReadsLongListsWithFewAllocations) {
     std::string names;
     for (int i = 0; i < 1000; ++i) names += std::to_string(i) + ";";
     EXPECT_LT(CountAllocations([&] { CEnumToText(names.c_str(), 0); }), 10'000);

@@ -22,8 +22,8 @@ private:
     std::function<void()> function_;
 };
 
-/// For functions that take ownership of a command: `invoker.InvokeAsync(Core::MakeCommand([log] {
-/// Show(log); }))`.
+/// For functions that take ownership of a command:
+/// `invoker.InvokeAsync(Core::MakeCommand([log] { Show(log); }))`
 inline std::unique_ptr<ICommand> MakeCommand(std::function<void()> function) {
     return std::make_unique<CFunctionCommand>(std::move(function));
 }

@@ -56,8 +56,8 @@ TEST(ParamViewerConfig, ScaleResponseReversalStepsAndZoomWorkTogether) {
     config.SetOffset(0.25);
     // `at` returns the value at a position in the whole range, which is reversed; `find` is its
     // inverse.
-    const auto at = [](double way) {
-        return 20.0 * std::pow(1000.0, Math::FunctionsLibrary::NormLog2(1.0 - way));
+    const auto at = [](double position) {
+        return 20.0 * std::pow(1000.0, Math::FunctionsLibrary::NormLog2(1.0 - position));
     };
     const auto find = [](double value) {
         return 1.0 - Math::FunctionsLibrary::NormExp2(std::log(value / 20.0) / std::log(1000.0));

@@ -11,7 +11,7 @@ class IDrawSurface;
 class IRGBPixelAccess;
 class ISharedImage;
 
-/// A picture that can be drawn on. Its surfaces and pixel accessors are destroyed before it.
+/// A picture that can be drawn on. Its surfaces and pixel accessors must be destroyed before it.
 class IBitmap {
 public:
     virtual ~IBitmap() = default;
@@ -19,15 +19,16 @@ public:
     virtual HBITMAP GetHandle() const = 0;
     virtual Core::C2DSize GetSize() const = 0;
     virtual int GetBitsPerPixel() const = 0;
-    /// Null when the pixels cannot be reached.
+    /// Returns null if the pixels cannot be accessed.
     virtual void* GetBits() = 0;
     virtual const void* GetBits() const = 0;
-    /// On a context like the given surface's, or the screen's; null when none can be made.
+    /// Creates a surface that is compatible with the given one or, if that is null, with the
+    /// screen. Returns null on failure.
     virtual std::unique_ptr<IDrawSurface> CreateSurface(IDrawSurface* compatibleWith) const = 0;
-    /// Sets all pixel memory to 0.
+    /// Sets all pixels to 0.
     virtual void Clear() = 0;
     virtual std::unique_ptr<ISharedImage> CreateImage() const = 0;
-    /// Null without pixel memory.
+    /// Returns null if the pixels cannot be accessed.
     virtual std::unique_ptr<IRGBPixelAccess> CreatePixelAccess() const = 0;
 };
 

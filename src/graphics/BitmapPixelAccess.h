@@ -10,7 +10,8 @@
 
 namespace Orvel::Graphics {
 
-/// Pixels of one of the formats in DIBPixels.h, counted from the offset on.
+/// Accesses the pixels of a bitmap in one of the formats of DIBPixels.h. Points are relative to the
+/// offset.
 template <class TIterator>
 class TDIBPixelAccess : public virtual IRGBPixelAccess {
 public:
@@ -32,7 +33,7 @@ private:
     const Core::C2DPoint offset_;
 };
 
-/// Pixels of the bitmap that is selected into a device context.
+/// Accesses the pixels of the bitmap that is selected into a device context.
 class CPixelAccess : public virtual IRGBPixelAccess {
 public:
     explicit CPixelAccess(HDC dc) : dc_(dc) {}
@@ -48,7 +49,7 @@ private:
     const HDC dc_;
 };
 
-/// Pixels of a bitmap of any depth.
+/// Accesses the pixels of a bitmap of any depth.
 class CSysBitmapPixelAccess : public CPixelAccess {
 public:
     explicit CSysBitmapPixelAccess(const IBitmap& bitmap)

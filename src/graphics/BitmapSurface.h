@@ -7,7 +7,7 @@
 
 namespace Orvel::Graphics {
 
-/// Shows somebody else's bitmap.
+/// Wraps a bitmap without owning it.
 class CBitmapAdapter : public CBitmap {
 public:
     explicit CBitmapAdapter(HBITMAP bitmap) : CBitmap(bitmap) {}
@@ -18,11 +18,12 @@ public:
         CBitmap::SetHandle(bitmap);
     }
 
-    /// Forgets the bitmap, so that nobody deletes it.
+    /// Gives up the bitmap without deleting it.
     HBITMAP Detach() { return handle_.Detach(); }
 };
 
-/// Draws on a bitmap that the caller has selected into the context, and shows it.
+/// Draws on a bitmap that the caller has selected into the context, and provides access to that
+/// bitmap.
 class CBitmapSurface : public CMemorySurface {
 public:
     CBitmapSurface(HBITMAP bitmap, HDC dc) : CMemorySurface(dc), bitmap_(bitmap) {}
@@ -31,11 +32,12 @@ public:
     IBitmap* GetBitmap() override { return &bitmap_; }
 
 protected:
-    /// The rectangles of the clip, in pixels of the bitmap.
+    /// Returns the rectangles of the clip region, in pixels of the bitmap.
     std::vector<RECT> GetClipParts() const;
 
-    /// On 32 bits, a destination as large as the bitmap stands for the whole bitmap wherever it
-    /// lies, and what the source does not reach turns transparent.
+    /// Two cases are special on 32-bit bitmaps. If the source lies inside the picture, a
+    /// destination of the bitmap's size means the whole bitmap, whatever its position. If not, the
+    /// destination becomes transparent where the source has no pixels.
     void Stretch(HBITMAP bitmap, const Core::C2DRectangle& source,
                  const Core::C2DRectangle& destination) override;
 
@@ -43,11 +45,13 @@ private:
     CBitmapAdapter bitmap_;
 };
 
-/// The surface that suits the bitmap in the context best, and owns the context. Null when the
-/// bitmap has no pixels to reach; then the context stays the caller's.
+/// Creates the best kind of surface for the bitmap in the context. The surface then owns the
+/// context. Returns null if the bitmap's pixels cannot be accessed; the caller then keeps the
+/// context.
 std::unique_ptr<CBitmapSurface> CreateSurfaceForDC(HDC dc);
 
-/// On a context like the given surface's, or the screen's.
+/// Creates a surface with its own context, which is compatible with the given surface or, if that
+/// is null, with the screen. Returns null if the bitmap's pixels cannot be accessed.
 std::unique_ptr<CBitmapSurface> CreateSurfaceForBitmap(
     const IBitmap& bitmap, const IDrawSurface* compatibleWith = nullptr);
 

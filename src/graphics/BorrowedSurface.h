@@ -13,10 +13,10 @@ struct CSurfaceDetacher {
     }
 };
 
-/// Draws on a context that stays its owner's.
+/// Draws on a device context without owning it.
 using CBorrowedSurface = std::unique_ptr<IAdaptedDrawSurface, CSurfaceDetacher>;
 
-/// The surface that suits the context best; null for none.
+/// Creates the best kind of surface for the context. Returns null if the context is null.
 CBorrowedSurface CreateDrawSurfaceForDC(HDC dc);
 
 }  // namespace Orvel::Graphics

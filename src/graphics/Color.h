@@ -14,7 +14,7 @@ public:
     unsigned char GetGreen() const { return green_; }
     unsigned char GetBlue() const { return blue_; }
 
-    /// How bright it looks, as the level of a grey.
+    /// The perceived brightness, as a grey level.
     unsigned char GetLuminance() const {
         return static_cast<unsigned char>((red_ + 2 * green_ + blue_) >> 2);
     }
@@ -27,7 +27,7 @@ private:
     unsigned char blue_ = 0;
 };
 
-/// A colour as the platform knows it, and back.
+/// Converts to the platform's colours; `FromColorRef` converts back.
 inline COLORREF ToColorRef(const CColor& color) {
     return RGB(color.GetRed(), color.GetGreen(), color.GetBlue());
 }

@@ -8,28 +8,30 @@
 #include <cstring>
 #include <memory>
 
-// The four pixel formats that are drawn on directly. Each is a class and chosen at compile time. A
-// pixel is a word, of which 24, 16 and 8 bits use the lower part.
+// The four pixel formats that can be drawn on directly. Each is a class, so that the format is
+// chosen at compile time. Pixels are passed as 32-bit words; smaller formats use only the lower
+// bits.
 
 namespace Orvel::Graphics {
 
-/// Takes the channels under the mask to the colour, by 256ths of the way. After each of them 8 bits
-/// are free.
+/// Mixes the channels that the mask selects: a weight of 0 returns the pixel, 256 the colour. The
+/// mask must leave 8 bits free above each channel.
 constexpr DWORD BlendChannels(DWORD pixel, DWORD color, DWORD weight, DWORD mask) {
     return ((pixel & mask) * (256 - weight) + (color & mask) * weight) >> 8 & mask;
 }
 
-/// The lower three bytes.
+/// Mixes the lower three bytes. The highest byte becomes 0.
 constexpr DWORD BlendBytes(DWORD pixel, DWORD color, DWORD weight) {
     return BlendChannels(pixel, color, weight, 0xFF00FF) |
            BlendChannels(pixel, color, weight, 0xFF00);
 }
 
-/// The pixel memory of a bitmap, which must outlive this. The last row comes first.
+/// Accesses the pixel memory of a bitmap, which must outlive this object. The bottom row comes
+/// first.
 template <int bitsPerPixel>
 class TDIBPixels {
 public:
-    /// Stays empty when the bitmap has another depth or hides its pixels.
+    /// Has no pixels if the bitmap has another depth or does not give access to its memory.
     explicit TDIBPixels(HBITMAP bitmap) {
         BITMAP description;
         if (!GetObject(bitmap, &description) || description.bmBitsPixel != bitsPerPixel ||
@@ -65,7 +67,7 @@ private:
     int rowBytes_ = 0;
 };
 
-/// Blue, green, red and alpha, as they lie in memory. A pixel becomes as opaque as it is covered.
+/// Blue, green, red and alpha, in this order in memory. Drawing on a pixel makes it more opaque.
 class CDIB32BGRIterator : public TDIBPixels<32> {
 public:
     using TDIBPixels::TDIBPixels;
@@ -95,7 +97,7 @@ public:
     }
 };
 
-/// 5 bits each of red, green and blue from bit 14 down.
+/// 5 bits for each channel: red in the highest, then green and blue. The top bit is unused.
 class CDIB16BGRIterator : public TDIBPixels<16> {
 public:
     using TDIBPixels::TDIBPixels;
@@ -114,7 +116,7 @@ public:
     }
 };
 
-/// The level of a grey.
+/// One grey level for each pixel.
 class CDIB8MonoIterator : public TDIBPixels<8> {
 public:
     using TDIBPixels::TDIBPixels;
@@ -129,7 +131,7 @@ public:
     }
 };
 
-/// A new TObject for the format of that depth; null when that is none of the four.
+/// Creates a TObject for the format with this depth. Returns null if there is none.
 template <class TInterface, template <class> class TObject, class... A>
 std::unique_ptr<TInterface> CreateForFormat(int bitsPerPixel, const A&... arguments) {
     switch (bitsPerPixel) {
@@ -146,8 +148,8 @@ std::unique_ptr<TInterface> CreateForFormat(int bitsPerPixel, const A&... argume
     }
 }
 
-/// A bitmap of 1 (black and white), 8 (greys), 16, 24 or 32 bits with all pixels 0, which the
-/// caller deletes. Null for an empty size or without the memory.
+/// Creates a bitmap of 1 (black and white), 8 (greys), 16, 24 or 32 bits, with all pixels 0. The
+/// caller must delete it. Returns null if the size is empty or there is not enough memory.
 HBITMAP CreateDIB(const Core::C2DSize& size, int bitsPerPixel);
 
 }  // namespace Orvel::Graphics

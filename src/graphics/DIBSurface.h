@@ -7,8 +7,8 @@
 
 namespace Orvel::Graphics {
 
-/// Draws lines and points straight into the bitmap, in one of the formats of DIBPixels.h. Both ends
-/// of a line are drawn, and pen styles make no difference.
+/// Draws lines and points directly into the bitmap's memory, in one of the formats of DIBPixels.h.
+/// Both end points of a line are drawn, and pen styles are ignored.
 template <class TIterator>
 class TDIBSurface : public CBitmapSurface {
 public:
@@ -33,7 +33,7 @@ public:
     }
 
 private:
-    /// Draws once for each rectangle of the clip, which is seldom more than one.
+    /// Calls `draw` for each rectangle of the clip region, which is usually only one.
     template <class TDraw>
     void DrawClipped(TDraw draw) const {
         const DWORD color = TIterator::Pack(GetColor());

@@ -13,8 +13,8 @@ class IFont;
 class IImage;
 class IOffscreen;
 
-/// What everything is drawn on. Coordinates are relative to the surface's origin; an alpha of 0 is
-/// transparent, 255 opaque.
+/// The interface through which everything is drawn. Coordinates are relative to the surface's
+/// origin; an alpha of 0 is transparent, 255 opaque.
 class IDrawSurface {
 public:
     virtual ~IDrawSurface() = default;
@@ -33,10 +33,11 @@ public:
     virtual void DrawPoint(const Core::C2DPoint& point) = 0;
     virtual void DrawPointsAntialiased(const C2DFloatPoint* points, int count) = 0;
     virtual void DrawPoints(const Core::C2DPoint* points, int count) = 0;
-    /// The frame alone.
+    /// Draws only the outline.
     virtual void DrawRectangle(const Core::C2DRectangle& rectangle) = 0;
 
-    /// The colour of fills and behind text. Nothing is filled before the first call.
+    /// The colour of filled areas and behind text. Before the first call, `FillRectangle` draws
+    /// nothing.
     virtual void SetBackgroundColor(const CColor& color) = 0;
     virtual void FillRectangle(const Core::C2DRectangle& rectangle) = 0;
 
@@ -68,7 +69,7 @@ public:
                                      const CTextFormat& format) = 0;
     virtual void SetFont(const IFont& font) = 0;
     virtual void SetTransparentBackground(bool transparent) = 0;
-    /// As drawn, turned text included.
+    /// For rotated text, this is the size of its bounding box.
     virtual Core::C2DSize GetTextSize(const char* text) = 0;
     virtual Core::C2DSize GetTextRectangle(const char* text, const CTextFormat& format,
                                            int width) = 0;
@@ -80,12 +81,12 @@ public:
     virtual void SaveState() = 0;
     virtual void RestoreState() = 0;
 
-    /// The bitmap that is drawn on, when the surface shows one.
+    /// The bitmap on which the surface draws, or null if it provides no access to it.
     virtual const IBitmap* GetBitmap() const = 0;
     virtual IBitmap* GetBitmap() = 0;
 };
 
-/// A surface over a context that can be taken back from it.
+/// A surface that can give up its device context.
 class IAdaptedDrawSurface : public virtual IDrawSurface {
 public:
     virtual HDC DetachDC() = 0;

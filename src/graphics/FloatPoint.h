@@ -2,7 +2,7 @@
 
 namespace Orvel::Graphics {
 
-/// A point between pixels; their centres lie at whole numbers.
+/// A point with subpixel precision. The centres of pixels are at whole numbers.
 class C2DFloatPoint {
 public:
     C2DFloatPoint() = default;

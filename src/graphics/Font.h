@@ -17,10 +17,10 @@ public:
     /// The average width of a character; 0 lets the platform choose.
     virtual void SetWidth(int width) = 0;
     virtual int GetWidth() const = 0;
-    /// Below 0 the height of the characters, above 0 that of the line.
+    /// A negative value is the height of the characters, a positive one that of the line.
     virtual void SetHeight(int height) = 0;
     virtual int GetHeight() const = 0;
-    /// 0 default, 1 smooth, 2 smooth in sub-pixels, 3 not smooth.
+    /// 0 default, 1 antialiased, 2 subpixel antialiasing, 3 not antialiased.
     virtual void SetQuality(int quality) = 0;
     virtual int GetQuality() const = 0;
     /// 400 is normal, 700 bold.
@@ -37,7 +37,7 @@ public:
     virtual float GetEscapement() const = 0;
 };
 
-/// A font that can be drawn with. The handle stays the font's.
+/// A font that can be drawn with. Callers must not delete its handle.
 class IFont : public virtual IFontDescription {
 public:
     virtual std::unique_ptr<IFont> Clone() const = 0;

@@ -6,7 +6,7 @@ namespace Orvel::Graphics {
 
 namespace {
 
-/// Not-a-number never equals itself, so a font with it would be made anew each time.
+/// Not-a-number never equals itself, so a font with such a value would be created again and again.
 float LimitToFinite(float degrees) { return std::isfinite(degrees) ? degrees : 0; }
 
 }  // namespace

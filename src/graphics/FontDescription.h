@@ -7,7 +7,7 @@
 
 namespace Orvel::Graphics {
 
-/// The fields of a font description by value.
+/// A copy of all fields of a font description, which can be compared.
 struct CFontFields {
     CFontFields() = default;
     explicit CFontFields(const IFontDescription& description);
@@ -25,7 +25,7 @@ struct CFontFields {
     float escapement = 0;
 };
 
-/// A font description that can be watched.
+/// A font description that notifies listeners of changes.
 class CFontDescription : public virtual IFontDescription {
 public:
     CFontDescription() = default;
@@ -66,7 +66,7 @@ public:
         if (Core::Change(fields_.isStrikeOut, strikeOut)) changed_.Notify();
     }
     bool IsStrikeOut() const override { return fields_.isStrikeOut; }
-    /// What is not finite counts as 0.
+    /// Values that are not finite count as 0.
     void SetEscapement(float degrees) override;
     float GetEscapement() const override { return fields_.escapement; }
 

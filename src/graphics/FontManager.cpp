@@ -10,7 +10,8 @@ CFontManager& CFontManager::GetInstance() {
 HFONT CFontManager::AcquireFont(const IFontDescription& description) {
     const Core::CAutoLock lock(&lock_);
     CEntry& entry = fonts_[CFontFields(description)];
-    // The platform opens the font's file later, when somebody draws.
+    // This is fast, although it holds the lock: the font's file is only opened when it is first
+    // used.
     if (entry.users++ == 0) entry.font = TGdiHandle<Platform::CGdiFont>(CreateGDIFont(description));
     return entry.font.Get();
 }
@@ -37,7 +38,7 @@ IFont& GetDefaultFont() {
         const CFont platformFont(static_cast<HFONT>(GetStockObject(DEFAULT_GUI_FONT)),
                                  Core::kBorrowed);
         auto shared = std::make_unique<CSharedFont>(CFontManager::GetInstance(), platformFont);
-        // The manager keeps the platform's font for it from the start.
+        // Create the handle now, since several threads may use this font later.
         shared->GetHandle();
         return shared;
     }();

@@ -9,13 +9,13 @@
 
 namespace Orvel::Graphics {
 
-/// Lends one platform font to all who describe the same font, on any thread.
+/// Lets all fonts with equal descriptions share one font of the platform, on any thread.
 class CFontManager {
 public:
     static CFontManager& GetInstance();
 
     HFONT AcquireFont(const IFontDescription& description);
-    /// Ends one `AcquireFont` of an equal description.
+    /// Call this once for each `AcquireFont`, with an equal description.
     void ReleaseFont(const IFontDescription& description);
 
 private:
@@ -34,7 +34,7 @@ private:
     std::unordered_map<CFontFields, CEntry, CFaceNameHash> fonts_;
 };
 
-/// A font whose handle is the manager's.
+/// A font whose handle belongs to the font manager.
 class CSharedFont : public CLazyFont {
 public:
     explicit CSharedFont(CFontManager& manager) : manager_(manager) {}
@@ -50,11 +50,11 @@ private:
     void ReleaseHandle() const;
 
     CFontManager& manager_;
-    /// What the handle was acquired with, none without a handle.
+    /// The description that was used to acquire the handle. Empty if there is no handle.
     mutable std::optional<CFontDescription> acquired_;
 };
 
-/// The font that everything starts with, like the platform's for user interfaces.
+/// The font that texts have at first. It looks like the platform's font for user interfaces.
 IFont& GetDefaultFont();
 IFontDescription& GetDefaultFontDescription();
 

@@ -8,12 +8,12 @@ namespace Orvel::Graphics {
 /// A bitmap of the platform.
 class CBitmap : public virtual IBitmap {
 public:
-    /// Takes the bitmap, which may be null.
+    /// Takes ownership of the bitmap, which may be null.
     explicit CBitmap(HBITMAP bitmap) : handle_(bitmap) {}
-    /// Shares the bitmap.
+    /// Shares ownership of the bitmap.
     explicit CBitmap(const CBitmapHandle& handle) : handle_(handle) {}
 
-    /// Lets the bitmap go and takes this one, which may be null.
+    /// Takes ownership of another bitmap, which may be null, instead of the current one.
     virtual void SetHandle(HBITMAP bitmap) { handle_ = CBitmapHandle(bitmap); }
 
     HBITMAP GetHandle() const override { return handle_.Get(); }
@@ -22,7 +22,7 @@ public:
     void* GetBits() override { return DescribeBitmap(GetHandle()).bmBits; }
     const void* GetBits() const override { return DescribeBitmap(GetHandle()).bmBits; }
     std::unique_ptr<IDrawSurface> CreateSurface(IDrawSurface* compatibleWith) const override;
-    /// Bitmaps of 1 bit stay as they are.
+    /// Does nothing for bitmaps of 1 bit.
     void Clear() override;
     std::unique_ptr<ISharedImage> CreateImage() const override;
     std::unique_ptr<IRGBPixelAccess> CreatePixelAccess() const override;
@@ -41,16 +41,16 @@ public:
     int GetReferenceCount() const override { return handle_.GetCount(); }
 };
 
-/// A bitmap with pixels of its own, or none when it is empty.
+/// A new bitmap with accessible pixels. Its handle is null if the size is empty.
 class CDIBBitmap : public CSharedBitmap {
 public:
     CDIBBitmap(const Core::C2DSize& size, int bitsPerPixel);
 
-    /// An empty bitmap keeps the depth of the one before.
+    /// A null bitmap does not change the depth.
     void SetHandle(HBITMAP bitmap) override;
     int GetBitsPerPixel() const override { return bitsPerPixel_; }
 
-    /// Another size makes all pixels 0.
+    /// If the size changes, all pixels become 0.
     void SetSize(const Core::C2DSize& size);
 
 private:

@@ -25,7 +25,7 @@ int FromPlatformQuality(BYTE quality) {
     return found == std::end(kQualities) ? 0 : static_cast<int>(found - kQualities);
 }
 
-/// Cuts a name that is too long at the start of a character.
+/// Copies the name. If it is too long, it is cut between two UTF-8 characters.
 template <std::size_t size>
 void CopyName(const char* name, char (&target)[size]) {
     std::size_t length = std::strlen(name);

@@ -6,16 +6,18 @@
 
 namespace Orvel::Graphics {
 
-/// The caller deletes the new font with DeleteObject.
+/// The caller must delete the new font with DeleteObject.
 HFONT CreateGDIFont(const IFontDescription& description);
-/// Describes the platform's font; null changes nothing.
+/// Copies the properties of the platform's font to the description. Does nothing if the font is
+/// null.
 void ReadFontDescription(HFONT font, IFontDescription& description);
 
-/// Makes the faces of a font file known to this process alone, as long as somebody keeps the
-/// result. Null when the file holds none.
+/// Makes the fonts in a file available to this process, until the last copy of the returned pointer
+/// is destroyed. Returns null if the file has no fonts.
 std::shared_ptr<void> AddPrivateFont(const char* path);
 
-/// A font that makes its handle when somebody asks for it, and anew after the description changed.
+/// A font that creates its handle when it is first needed, and again after the description has
+/// changed.
 class CLazyFont : public CFontDescription, public virtual IFont {
 public:
     HFONT GetHandle() const override;
@@ -25,7 +27,7 @@ protected:
     explicit CLazyFont(const IFontDescription& description) : CFontDescription(description) {}
     CLazyFont(const CLazyFont& other) : CLazyFont(static_cast<const IFontDescription&>(other)) {}
 
-    /// Replaces the handle by one for the description.
+    /// Replaces the handle by one that matches the current description.
     virtual void RenewHandle() const = 0;
 
     mutable HFONT handle_ = nullptr;
@@ -38,7 +40,7 @@ private:
                                                    &CLazyFont::OnDescriptionChanged};
 };
 
-/// A font with a handle of its own.
+/// A font with its own handle.
 class CFont : public CLazyFont {
 public:
     explicit CFont(const IFontDescription& description) : CLazyFont(description) {}
@@ -50,9 +52,10 @@ public:
 
     std::unique_ptr<IFont> Clone() const override { return std::make_unique<CFont>(*this); }
 
-    /// Takes the handle and describes it.
+    /// Uses this handle from now on, and copies its properties to the description.
     void Attach(HFONT handle, Core::EOwnership ownership = Core::kOwned);
-    /// Gives the handle to the caller. There is none from then on until the description changes.
+    /// Passes ownership of the handle to the caller. After that, `GetHandle` returns null until the
+    /// description changes.
     HFONT Detach();
 
 private:

@@ -6,13 +6,13 @@
 
 namespace Orvel::Graphics {
 
-/// An object of the platform, which its last owner deletes.
+/// A drawing object of the platform, which is deleted together with its last owner.
 template <class TObject>
 using TGdiHandle = Core::TSharedHandle<TObject, DeleteObject>;
 
 using CBitmapHandle = TGdiHandle<Platform::CGdiBitmap>;
 
-/// All 0 for a null bitmap.
+/// Returns only zeros for a null bitmap.
 inline BITMAP DescribeBitmap(HBITMAP bitmap) {
     BITMAP description{};
     GetObject(bitmap, &description);

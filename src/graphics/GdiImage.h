@@ -8,9 +8,9 @@ namespace Orvel::Graphics {
 /// A picture in a bitmap of the platform.
 class CImage : public virtual IImage {
 public:
-    /// Takes the bitmap, which may be null.
+    /// Takes ownership of the bitmap, which may be null.
     explicit CImage(HBITMAP bitmap) : handle_(bitmap) {}
-    /// Shares the bitmap.
+    /// Shares ownership of the bitmap.
     explicit CImage(const CBitmapHandle& handle) : handle_(handle) {}
 
     HBITMAP GetHandle() const override { return handle_.Get(); }

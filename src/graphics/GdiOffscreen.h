@@ -9,7 +9,7 @@ namespace Orvel::Graphics {
 /// An offscreen on a bitmap of the platform.
 class COffscreen : public virtual IOffscreen {
 public:
-    /// Lets the bitmap go and takes this one, which may be null.
+    /// Takes ownership of another bitmap, which may be null, instead of the current one.
     void SetHandle(HBITMAP bitmap) { handle_ = CBitmapHandle(bitmap); }
 
     HBITMAP GetHandle() const override { return handle_.Get(); }
@@ -20,10 +20,10 @@ private:
     CBitmapHandle handle_;
 };
 
-/// An offscreen with a bitmap of its own, or none when it is empty.
+/// An offscreen that creates its own bitmap, or none if the size is empty.
 class CDDBOffscreen : public COffscreen {
 public:
-    /// In the format of the surface, or of the screen.
+    /// The bitmap is compatible with the surface or, if that is null, with the screen.
     explicit CDDBOffscreen(const Core::C2DSize& size, IDrawSurface* compatibleWith = nullptr);
 };
 

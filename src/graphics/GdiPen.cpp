@@ -10,7 +10,7 @@ namespace Orvel::Graphics {
 
 namespace {
 
-/// A black solid pen for a context without one.
+/// Returns a solid black pen if the context has none.
 LOGPEN GetCurrentPen(HDC dc) {
     LOGPEN pen{PS_SOLID, RGB(0, 0, 0)};
     GetObject(GetCurrentObject(dc, OBJ_PEN), &pen);

@@ -19,15 +19,15 @@ public:
     /// 0 solid, 1 dash, 2 dot, 3 dash-dot, 4 dash-dot-dot.
     int GetCurrentStyle() const;
     void SetColor(const CColor& color);
-    /// Any other style counts as solid.
+    /// Unknown styles count as solid.
     void SetStyle(int style);
 
-    /// Keeps the pen alive until `RestorePen`, while the context has it among its saved states.
+    /// Keeps the pen alive until `RestorePen`, because the saved state of the context uses it.
     void SavePen() { savedPens_.push_back(pen_); }
     void RestorePen();
 
     void DrawPolylineAntialiased(const C2DFloatPoint* points, int count);
-    /// Leaves out the last point.
+    /// Does not draw the last point.
     void DrawPolyline(const Core::C2DPoint* points, int count);
     void DrawPointsAntialiased(const C2DFloatPoint* points, int count);
     void DrawPoints(const Core::C2DPoint* points, int count);

@@ -5,8 +5,8 @@
 
 namespace Orvel::Graphics {
 
-/// Draws on a device context with the means of the platform. The context belongs to the surface
-/// until it is detached; without one, nothing is drawn.
+/// Draws on a device context with the functions of the platform. The surface owns the context until
+/// `DetachDC`; after that, it draws nothing.
 class CDrawSurface : public virtual IAdaptedDrawSurface {
 public:
     explicit CDrawSurface(HDC dc) : dc_(dc), window_(WindowFromDC(dc)), pen_(dc) {}
@@ -73,14 +73,14 @@ public:
     IBitmap* GetBitmap() override { return nullptr; }
 
 protected:
-    /// The colour of the pen that is selected.
+    /// The colour of the selected pen.
     CColor GetColor() const { return pen_.GetCurrentColor(); }
 
     virtual void Stretch(HBITMAP bitmap, const Core::C2DRectangle& source,
                          const Core::C2DRectangle& destination);
 
 private:
-    /// On 32 bits it is cut at the rectangle, like a text that is not turned.
+    /// On 32-bit bitmaps, rotated text is clipped to the rectangle, like any other text.
     void DrawTurnedText(const char* text, const Core::C2DPoint& start,
                         const Core::C2DRectangle& rectangle);
     void Copy(HBITMAP bitmap, const Core::C2DPoint& source, const Core::C2DPoint& destination,

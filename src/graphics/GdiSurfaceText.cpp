@@ -30,7 +30,7 @@ UINT GetPlatformFormat(const CTextFormat& format) {
            (format.singleLine ? DT_SINGLELINE : 0) | (format.wordBreak ? DT_WORDBREAK : 0);
 }
 
-/// The direction of the context's text, counter-clockwise.
+/// The rotation of the context's text, counter-clockwise.
 struct CDirection {
     explicit CDirection(HDC dc) {
         LOGFONTA font{};
@@ -46,14 +46,15 @@ struct CDirection {
     float cosine;
 };
 
-/// As if it were not turned.
+/// Returns the size of the text as if it were not rotated.
 SIZE GetExtent(HDC dc, const char* text) {
     SIZE size{};
     GetTextExtentPoint32A(dc, text, GetLength(text), &size);
     return size;
 }
 
-/// Where a turned text starts that is to fill the rectangle from its corner on.
+/// Returns the position at which a rotated text must start so that the top-left corner of its
+/// bounding box is that of the rectangle.
 C2DPoint GetTurnedStart(const CDirection& direction, const SIZE& size,
                         const C2DRectangle& rectangle) {
     // How far the text reaches to the left of its start, and above it.

@@ -12,7 +12,7 @@ namespace Orvel::Graphics {
 
 namespace {
 
-/// 0 without an object, and more than 1 while it is being made.
+/// Returns 0 if the entry has no object, and more than 1 while the object is being made.
 template <class TEntry>
 int CountOwners(const std::shared_future<TEntry>& entry) {
     if (entry.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return 2;

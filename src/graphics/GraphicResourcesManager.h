@@ -11,10 +11,10 @@
 
 namespace Orvel::Graphics {
 
-/// Loads each picture once, also one that cannot be loaded, and keeps it until it is released. Any
-/// thread may ask.
-/// Paths are told apart by every letter. What callers get shares the bitmap, and is null when there
-/// is no picture. The flag tells whether some of it is transparent.
+/// Loads each picture only once and keeps it until it is released. Files that cannot be loaded are
+/// not tried again either. All functions can be called on any thread.
+/// Paths are case-sensitive. The returned objects share one bitmap, and are null if there is no
+/// picture. `hasAlpha`, which may be null, tells whether part of the picture is transparent.
 class CGraphicResourcesManager {
 public:
     CGraphicResourcesManager() = default;
@@ -23,18 +23,19 @@ public:
     virtual ~CGraphicResourcesManager() = default;
 
     std::unique_ptr<ISharedImage> GetImage(const char* path, bool* hasAlpha);
-    /// It is as transparent as the mask is dark. A mask that is missing changes nothing.
+    /// Uses the luminance of the mask as the picture's alpha. A mask that cannot be loaded is
+    /// ignored.
     std::unique_ptr<ISharedImage> GetImage(const char* path, const char* maskPath, bool* hasAlpha);
-    /// The picture in black and white, as a mask for the mouse.
+    /// Returns the picture in black and white, as a mask for the mouse.
     std::unique_ptr<ISharedBitmap> GetMonochromeBitmap(const char* path);
-    /// White where the picture is opaque; null when all of it is.
+    /// Returns a mask that is white where the picture is opaque, or null if all of it is.
     std::unique_ptr<ISharedBitmap> GetAlphaMaskBitmap(const char* path);
 
-    /// Lets go of the pictures that nobody else uses, or of everything, so that files are loaded
-    /// again, also those that were missing.
+    /// Removes everything from the cache, or only pictures that are not in use and files that could
+    /// not be loaded. After that, their files are loaded again when needed.
     void ReleaseResources(bool all);
 
-    /// Uses no cache.
+    /// Loads the picture without using the cache.
     static std::unique_ptr<ISharedImage> LoadImageFile(const char* path, bool* hasAlpha);
 
 private:
@@ -45,7 +46,8 @@ private:
     struct CBitmapEntry {
         std::unique_ptr<ISharedBitmap> object;
     };
-    /// Whoever comes first makes the entry, without the lock, and others wait for it.
+    /// The first thread that needs an entry makes it, without holding the lock. Other threads wait
+    /// for the result.
     template <class TEntry>
     using CCache =
         std::unordered_map<Core::CCharString, std::shared_future<TEntry>,

@@ -8,28 +8,31 @@
 
 namespace Orvel::Graphics {
 
-/// What everything that a widget shows has: a size, and the news of its changes.
+/// The base class of everything that a widget shows. It has a size, and notifies listeners of
+/// changes.
 class C2DGraphicsBase : public virtual I2DGraphics {
 public:
     Core::C2DSize GetSize() const override { return size_; }
     Core::IEventProvider& GetSizeChangedEventProvider() override { return sizeChanged_; }
-    /// Below 0 counts as 0. Tells the listeners to the size only.
+    /// Negative lengths count as 0. Notifies only the listeners to the size, and requests no
+    /// repaint.
     void SetSize(const Core::C2DSize& size) override;
     Core::TIArgEventProvider<const Core::C2DRectangle&>& GetChangedEventProvider() override {
         return changed_;
     }
-    /// Asks for all of it to be drawn again.
+    /// Requests a repaint of the whole object.
     void Invalidate();
 
 protected:
-    /// For setters of what is drawn.
+    /// For setters: stores the value, and requests a repaint if it is new.
     template <class T>
     void Set(T& setting, const std::type_identity_t<T>& value) {
         if (Core::Change(setting, value)) Invalidate();
     }
     void InvalidateRect(const Core::C2DRectangle& part) { changed_.Notify(part); }
     Core::C2DRectangle GetBounds() const { return {{0, 0}, size_}; }
-    /// What has to be painted: the box of the area, or all when there is none.
+    /// Returns the rectangle to paint: the bounding box of the area, or everything if the area is
+    /// null.
     Core::C2DRectangle GetPaintRectangle(const ISimple2DRegion* area) const;
 
 private:
@@ -38,7 +41,7 @@ private:
     Core::TArgEventProvider<const Core::C2DRectangle&> changed_;
 };
 
-/// Shows nothing and may still catch the mouse.
+/// Draws nothing, but can react to the mouse.
 class C2DEmptyGraphics : public C2DGraphicsBase {
 public:
     explicit C2DEmptyGraphics(bool transparent = true, bool catchesMouse = true)
@@ -55,7 +58,7 @@ private:
     const bool catchesMouse_;
 };
 
-/// The frame of a rectangle, through which the mouse goes.
+/// The outline of a rectangle, which does not react to the mouse.
 class C2DRectangleGraphics : public C2DGraphicsBase {
 public:
     void Draw(IDrawSurface& surface, const ISimple2DRegion* area) override;
@@ -63,7 +66,7 @@ public:
     bool IsTransparent() const override { return true; }
 
     void SetColor(const CColor& color) { Set(color_, color); }
-    /// The styles of the surface.
+    /// For the styles, see `IDrawSurface::SetPenStyle`.
     void SetPenStyle(int style) { Set(penStyle_, style); }
 
 private:

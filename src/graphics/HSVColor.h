@@ -6,27 +6,27 @@
 
 namespace Orvel::Graphics {
 
-/// Hue, saturation and value. The hue counts sixths of the colour circle, from red 0 over green 2
-/// and blue 4 to below 6; the saturation ends at 1, and the value has the unit of the components.
+/// Hue, saturation and value. The hue is in [0, 6), with red at 0, green at 2 and blue at 4. The
+/// saturation is in [0, 1], and the value has the range of the colour components.
 struct CHSVColor {
     double hue = 0;
     double saturation = 0;
     double value = 0;
 };
 
-/// The value ends at 255.
+/// Returns a value in [0, 255].
 CHSVColor RgbToHsv(const CColor& color);
-/// A hue outside the circle leaves the output as it was.
+/// If the hue is outside [0, 6), the output stays unchanged, except for greys.
 void HsvToRgb(const CHSVColor& hsv, std::array<double, 3>& rgb);
 void HsvToRgb(const CHSVColor& hsv, CColor& color);
 
-/// Runs from a low colour to a high one through the hues between their numbers.
+/// A gradient between two colours, which interpolates their hue, saturation and value.
 class CHSVColorScale {
 public:
     void SetLowColor(const CColor& color) { low_ = RgbToHsv(color); }
     void SetHighColor(const CColor& color) { high_ = RgbToHsv(color); }
 
-    /// 0 is the low colour, 1 the high one. The components end at 1.
+    /// Position 0 is the low colour, 1 the high one. The components in `rgb` are in [0, 1].
     void GetColorAt(double position, std::array<double, 3>& rgb) const;
     void GetColorAt(double position, CColor& color) const;
 

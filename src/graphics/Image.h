@@ -7,7 +7,7 @@
 
 namespace Orvel::Graphics {
 
-/// A picture that is drawn and never drawn on. 32-bit pixels hold premultiplied colours.
+/// A read-only picture. The colours of 32-bit pixels are premultiplied.
 class IImage {
 public:
     virtual ~IImage() = default;

@@ -82,7 +82,7 @@ bool CImageCatalog::HitTest(int index, const Core::C2DPoint& point, float thresh
     const ISharedBitmap* const mask = element->GetMask();
     if (!mask) return inPicture.IsInside({{0, 0}, element->GetImage().GetSize()});
     if (!inPicture.IsInside({{0, 0}, mask->GetSize()})) return false;
-    // In floats, where 51 of 255 is just above 0.2.
+    // Computed in floats, so that a level of 51 (of 255) is just above a threshold of 0.2.
     const float brightness =
         static_cast<float>(GetPixelColor(*mask, inPicture).GetLuminance()) * 0.003921569f;
     return brightness > threshold;

@@ -11,10 +11,10 @@ namespace Orvel::Graphics {
 
 class IDrawSurface;
 
-/// A picture, and the mask that tells where it catches the mouse. It shares the bitmaps of both.
+/// A picture, and the mask that tells where it reacts to the mouse. Shares the bitmaps of both.
 class CImageElement {
 public:
-    /// Without a mask, which may be null, the picture catches the mouse everywhere.
+    /// If the mask is null, the whole picture reacts to the mouse.
     CImageElement(const ISharedImage& image, const ISharedBitmap* mask);
     virtual ~CImageElement() = default;
 
@@ -41,7 +41,7 @@ public:
     bool HasAlpha() const override { return false; }
 };
 
-/// Blended by its own alpha and by one for the whole.
+/// A picture that is blended with its own alpha, and with one value for the whole picture.
 class CAlphaImageElement : public CImageElement {
 public:
     CAlphaImageElement(const ISharedImage& image, const ISharedBitmap* mask,
@@ -57,8 +57,8 @@ private:
     const unsigned char alpha_;
 };
 
-/// Numbered pictures, such as the states of a button. Places may be empty, and a number without a
-/// picture does nothing.
+/// Numbered pictures, such as the states of a button. Numbers without a picture are allowed, and
+/// draw nothing.
 class CImageCatalog {
 public:
     explicit CImageCatalog(int count) { SetImagesCount(count); }
@@ -68,19 +68,19 @@ public:
     void SetImage(int index, const ISharedImage& image, const ISharedBitmap* mask);
     void SetAlphaImage(int index, const ISharedImage& image, const ISharedBitmap* mask);
 
-    /// Null when there is none.
+    /// Returns null if this number has no picture.
     const CImageElement* GetElement(int index) const;
     Core::C2DSize GetImageSize(int index) const;
-    /// As wide as the widest picture, and as high as the highest.
+    /// Returns the width of the widest picture and the height of the highest.
     Core::C2DSize GetLargestImageSize() const;
     bool IsSameImage(int first, int second) const;
 
-    /// Shows the part of the picture under the source, which counts from the picture's corner. Its
-    /// corner comes to lie at the destination, which counts from the surface's origin.
+    /// Draws the part of the picture inside the source rectangle, with its top-left corner at the
+    /// destination. The source is relative to the picture, the destination to the surface's origin.
     void Draw(int index, IDrawSurface& surface, const Core::C2DRectangle& source,
               const Core::C2DPoint& destination) const;
-    /// Whether the picture, moved by the offset, catches the mouse at the point: where its mask is
-    /// brighter than the threshold, of 1.
+    /// Returns whether the picture, moved by the offset, reacts to the mouse at this point. With a
+    /// mask, the mask must be brighter there than the threshold, which is in [0, 1].
     bool HitTest(int index, const Core::C2DPoint& point, float threshold,
                  const Core::C2DPoint& offset) const;
 
@@ -90,7 +90,7 @@ private:
     std::vector<std::unique_ptr<CImageElement>> elements_;
 };
 
-/// Its owner sizes it later.
+/// A catalog that is empty at first. Its owner sets the number of pictures later.
 class CDynamicImageCatalog : public CImageCatalog {
 public:
     CDynamicImageCatalog() : CImageCatalog(0) {}

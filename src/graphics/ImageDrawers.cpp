@@ -20,18 +20,19 @@ bool IsPictureTransparent(const CImageCatalog& catalog, int index) {
     return !element || element->HasAlpha();
 }
 
-/// The place of a point in its tile.
+/// Returns the position within a tile. The value may be negative.
 int GetRemainder(int value, int length) { return (value % length + length) % length; }
 
-/// Drawing a tile costs as much as some thousand pixels, so small pictures first fill one that is
-/// about this long and high.
+/// Drawing a tile takes as long as copying some thousand pixels. So small pictures are first copied
+/// into a larger tile, which is about this wide and high.
 constexpr int kTileLength = 128;
 
 int GetTileLength(int pictureLength) {
     return pictureLength * std::max(kTileLength / pictureLength, 1);
 }
 
-/// Fills the size with the image, again and again; null without the memory.
+/// Returns an image of this size that is filled with copies of the given one, or null if there is
+/// not enough memory.
 std::unique_ptr<ISharedImage> RepeatImage(const IImage& image, const Core::C2DSize& size) {
     const CDIBBitmap bitmap(size, 32);
     const std::unique_ptr<IDrawSurface> surface = bitmap.CreateSurface(nullptr);
@@ -145,7 +146,7 @@ void CImageGraphics::DrawTiles(IDrawSurface& surface, const Core::C2DRectangle& 
     const CImageElement& tile = GetTile();
     const Core::C2DSize size = tile.GetImage().GetSize();
 
-    // A skin may make its widget as wide as numbers go.
+    // Draw only visible tiles: a skin may make its widget as wide as the largest int.
     const Core::C2DRectangle visible = Intersection(rectangle, surface.GetClipRectangle());
     int height = 0;
     for (int y = visible.GetY(); y < visible.GetBottom(); y += height) {

@@ -9,7 +9,7 @@
 
 namespace Orvel::Graphics {
 
-// Drawers for the pictures of skins. Owners who fill a catalog then call `Invalidate`.
+// Drawers for the pictures of skins. Call `Invalidate` after changing a catalog.
 
 /// Shows one of several pictures.
 class CMultiImageDrawer : public C2DGraphicsBase {
@@ -26,18 +26,19 @@ private:
     int index_ = 0;
 };
 
-/// Shows one frame of a picture that is made of equal ones, at its corner.
+/// Shows one frame of a film strip: a picture that consists of equally large frames. The frame is
+/// drawn in the drawer's top-left corner.
 class CMultiFilmStripDrawer : public C2DGraphicsBase {
 public:
     CDynamicImageCatalog& GetCatalog() { return catalog_; }
-    /// Below 1 counts as 1.
+    /// Numbers below 1 count as 1.
     void SetFramesCount(int count) { Set(framesCount_, std::max(count, 1)); }
-    /// One above the other, or else side by side.
+    /// True: the frames are stacked vertically. False: they are side by side.
     void SetVertical(bool vertical) { Set(vertical_, vertical); }
     void SetFrame(int frame) { Set(frame_, frame); }
-    /// Chooses the picture: widgets have one for each of their states.
+    /// Selects the picture for this state of the widget.
     void SetState(int state);
-    /// That of the largest picture.
+    /// The size of a frame in the largest picture.
     Core::C2DSize GetLargestFrameSize() const {
         return GetFrameSize(catalog_.GetLargestImageSize());
     }
@@ -51,7 +52,7 @@ private:
         pictureSize[vertical_] /= framesCount_;
         return pictureSize;
     }
-    /// Where the frame begins in the picture.
+    /// The position of the current frame in the picture.
     Core::C2DPoint GetFrameOffset() const;
 
     CDynamicImageCatalog catalog_;
@@ -61,7 +62,7 @@ private:
     int frame_ = 0;
 };
 
-/// Shows one picture as it is, as tiles, or stretched to the drawer's size.
+/// Shows one picture in its own size, repeated as tiles, or stretched to the drawer's size.
 class CImageGraphics : public C2DGraphicsBase {
 public:
     enum EMode { kNormal = 0, kRepeat = 1, kStretch = 2 };
@@ -72,7 +73,7 @@ public:
     void SetAlphaImage(const ISharedImage& image, const ISharedBitmap* mask);
     Core::C2DSize GetImageSize() const { return catalog_.GetImageSize(0); }
     void AdjustSizeToImage() { SetSize(GetImageSize()); }
-    /// False when the drawer is larger than what it shows.
+    /// Returns false if the drawer is larger than what it shows.
     bool IsFilled() const;
     void SetMode(int mode) { Set(mode_, mode); }
 
@@ -82,7 +83,7 @@ public:
 
 private:
     void ShowNewImage();
-    /// The picture, or many of a small one.
+    /// Returns the picture or, if it is small, a larger one with many copies of it.
     const CImageElement& GetTile();
     void DrawTiles(IDrawSurface& surface, const Core::C2DRectangle& rectangle);
     void DrawStretched(IDrawSurface& surface, const Core::C2DRectangle& rectangle);

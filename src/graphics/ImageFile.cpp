@@ -35,7 +35,7 @@ public:
         if (!file_ || !info_) return false;
         if (setjmp(png_jmpbuf(png_))) return false;
         png_init_io(png_, file_);
-        // Texts and colour profiles, which nobody reads, can unpack to gigabytes.
+        // Skip all chunks that are not needed: texts and colour profiles can unpack to gigabytes.
         png_set_keep_unknown_chunks(png_, PNG_HANDLE_CHUNK_NEVER, nullptr, -1);
         png_read_info(png_, info_);
         SetTransformations();
@@ -52,12 +52,12 @@ public:
     }
 
 private:
-    // The library reports errors by a jump to the last `setjmp` above. Between that and the jump
-    // lives no object with a destructor.
+    // After an error, the library jumps to the last `setjmp` above. No object with a destructor may
+    // exist in between, since the jump would skip the destructor.
     [[noreturn]] static void Fail(png_structp png, png_const_charp) { png_longjmp(png, 1); }
 
     void SetTransformations() {
-        // Palettes to colours, greys to 8 bits, and a transparent colour to alpha.
+        // Converts palettes to colours, greys to 8 bits, and a transparent colour to alpha.
         png_set_expand(png_);
         png_set_strip_16(png_);
         png_set_gray_to_rgb(png_);

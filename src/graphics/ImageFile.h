@@ -4,16 +4,16 @@
 
 namespace Orvel::Graphics {
 
-/// Loads a PNG or bitmap file as the caller's own bitmap: of 32 bits with premultiplied colours,
-/// but for bitmap files of 1, 8 and 16 bits, which keep their depth. Null when it cannot be loaded.
-/// The flag, which may be null, tells whether some of the picture is transparent.
+/// Loads a PNG or BMP file as a 32-bit bitmap with premultiplied colours. Only BMP files with fewer
+/// than 24 bits keep a lower depth. The caller owns the bitmap. Returns null if the file cannot be
+/// loaded. `hasAlpha`, which may be null, tells whether part of the picture is transparent.
 HBITMAP LoadBitmapFile(const char* path, bool* hasAlpha);
 
 HBITMAP LoadPngToDib(const char* path, bool* hasAlpha);
-/// Says of every 32-bit file that it has alpha.
+/// Sets `hasAlpha` for all 32-bit files, even if they are opaque.
 HBITMAP LoadBMPFile(const char* path, bool* hasAlpha);
 
-/// Exchanges a 24-bit bitmap for an opaque one of 32 bits. Returns any other as it is.
+/// Replaces a 24-bit bitmap by an opaque one of 32 bits. Returns all other bitmaps unchanged.
 HBITMAP ConvertTo32BitDIB(HBITMAP bitmap);
 
 }  // namespace Orvel::Graphics

@@ -13,7 +13,7 @@ namespace Orvel::Graphics {
 
 namespace {
 
-/// What the source covers of the image.
+/// Returns the part of the source rectangle that lies inside the image.
 Core::C2DRectangle GetVisible(const IImage& image, const Core::C2DRectangle& source) {
     return Intersection(source, {{0, 0}, image.GetSize()});
 }

@@ -13,8 +13,8 @@ class IImage;
 class ISharedBitmap;
 class ISharedImage;
 
-// These draw the part of the image that the source covers. A source that begins left of or above
-// the image does not move the destination.
+// These functions draw the part of the image that lies inside the source rectangle. This part
+// always starts at the destination, even if the source starts left of or above the image.
 void DrawImageRegion(const IImage& image, IDrawSurface& surface, const Core::C2DRectangle& source,
                      const Core::C2DPoint& destination);
 void DrawImageRegionAlpha(const IImage& image, IDrawSurface& surface,
@@ -29,16 +29,17 @@ void DrawImageIntoBitmap(const IImage& image, IBitmap& bitmap, const Core::C2DPo
 void DrawImageAlphaIntoBitmap(const IImage& image, IBitmap& bitmap,
                               const Core::C2DPoint& destination);
 
-/// Black outside the bitmap.
+/// Returns black for points outside the bitmap.
 CColor GetPixelColor(const IBitmap& bitmap, const Core::C2DPoint& point);
 
-// These give null when there is no memory for the result.
+// The following functions return null if there is no memory for the result.
 
-/// White where the image is opaque and black where it is not, in 1 bit.
+/// Returns a 1-bit mask: white where the image is at least half opaque, black elsewhere.
 std::unique_ptr<ISharedBitmap> CreateAlphaMask(const IImage& image);
-/// The image, as transparent as the mask is dark. Beyond the mask's edges nothing remains.
+/// Returns the image with the luminance of the mask as its alpha. Parts outside the mask become
+/// transparent.
 std::unique_ptr<ISharedImage> ApplyLuminanceMask(const IImage& image, const IImage& mask);
-/// The same for two 32-bit bitmaps of one size.
+/// The same for two 32-bit bitmaps of the same size.
 std::unique_ptr<ISharedBitmap> MultiplyByLuminance(const IBitmap& colors, const IBitmap& mask);
 
 }  // namespace Orvel::Graphics

@@ -4,7 +4,8 @@
 
 namespace Orvel::Graphics {
 
-/// What to make new contexts like: the surface's own, or the screen's, which null stands for.
+/// Returns the context with which new ones must be compatible: the surface's, or null for the
+/// screen's.
 inline HDC GetContext(const IDrawSurface* surface) { return surface ? surface->GetDC() : nullptr; }
 
 /// Draws on a bitmap that is selected into the context for as long as the surface lives.
@@ -13,7 +14,7 @@ public:
     using CDrawSurface::CDrawSurface;
     ~CMemorySurface() override { SelectObject(GetDC(), previousBitmap_); }
 
-    /// It is selected again at the end.
+    /// The destructor selects this bitmap into the context again.
     void SetPreviousBitmap(HGDIOBJ bitmap) { previousBitmap_ = bitmap; }
 
 private:

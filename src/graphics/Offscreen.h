@@ -9,14 +9,14 @@ namespace Orvel::Graphics {
 
 class IDrawSurface;
 
-/// A buffer in the screen's own format, painted on and then copied to the window.
+/// A buffer in the screen's format. It is painted on, then copied to the window.
 class IOffscreen {
 public:
     virtual ~IOffscreen() = default;
 
     virtual HBITMAP GetHandle() const = 0;
     virtual Core::C2DSize GetSize() const = 0;
-    /// Destroyed before the offscreen; null without a bitmap.
+    /// The surface must be destroyed before the offscreen. Returns null if there is no bitmap.
     virtual std::unique_ptr<IDrawSurface> CreateSurface(IDrawSurface* compatibleWith) const = 0;
 };
 

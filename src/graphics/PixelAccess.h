@@ -8,7 +8,7 @@ namespace Orvel::Graphics {
 
 class CColor;
 
-/// Reads and writes single pixels. The caller keeps the point inside the bitmap.
+/// Reads and writes single pixels. All points must be inside the bitmap.
 class IRGBPixelAccess {
 public:
     virtual ~IRGBPixelAccess() = default;

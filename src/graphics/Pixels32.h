@@ -7,8 +7,9 @@
 
 namespace Orvel::Graphics {
 
-/// All pixels of a 32-bit bitmap, the last row first, each alpha, red, green and blue from the
-/// highest byte down. Empty when the bitmap has another depth or no pixels to reach.
+/// Returns all pixels of a 32-bit bitmap, bottom row first. Each has its alpha in the highest byte,
+/// then red, green and blue. Empty if the bitmap has another depth or its pixels cannot be
+/// accessed.
 inline std::span<DWORD> GetPixels32(HBITMAP bitmap) {
     const BITMAP description = DescribeBitmap(bitmap);
     if (description.bmBitsPixel != 32 || !description.bmBits) return {};
@@ -16,7 +17,8 @@ inline std::span<DWORD> GetPixels32(HBITMAP bitmap) {
             std::size_t(description.bmWidth) * std::size_t(description.bmHeight)};
 }
 
-/// The colour with each channel at `alpha` / 255 of its value, rounded down, and that alpha.
+/// Returns the colour with this alpha, and with each channel multiplied by `alpha` / 255 and
+/// rounded down.
 constexpr DWORD Premultiply(DWORD color, DWORD alpha) {
     const DWORD red = (color >> 16 & 0xFF) * alpha / 255;
     const DWORD green = (color >> 8 & 0xFF) * alpha / 255;

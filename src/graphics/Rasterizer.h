@@ -8,12 +8,12 @@
 #include <cmath>
 #include <cstdlib>
 
-// Lines and points, pixel by pixel. A target is whatever reads, writes and blends its pixels as
-// words: the formats of DIBPixels.h, or a device context.
+// Draws lines and points pixel by pixel. A target is any class that can read, write and blend
+// pixels as 32-bit words: one of the formats in DIBPixels.h, or a device context.
 
 namespace Orvel::Graphics {
 
-/// The columns and rows that can be drawn on, first to last.
+/// The first and last column and row that may be drawn on.
 struct CClipBounds {
     CClipBounds(int xMin, int xMax, int yMin, int yMax)
         : xMin(xMin), xMax(xMax), yMin(yMin), yMax(yMax) {}
@@ -27,14 +27,14 @@ struct CClipBounds {
     int xMin, xMax, yMin, yMax;
 };
 
-/// What is drawn with.
+/// Where and how to draw.
 template <class TTarget>
 struct CPlotContext {
     TTarget target;
-    /// Packed for the target.
+    /// In the pixel format of the target.
     DWORD color;
     CClipBounds bounds;
-    /// Scales all weights.
+    /// Scales the weights of all blended pixels: 255 leaves them unchanged.
     BYTE alpha = 255;
 };
 
@@ -45,7 +45,8 @@ struct TLine {
     bool IsSteep() const { return std::abs(y1 - y0) > std::abs(x1 - x0); }
 };
 
-/// Whether a line may show that reaches `edge` pixels further than its points.
+/// Returns false if the line is certainly invisible, even if it reaches `edge` pixels beyond its
+/// end points.
 template <class T>
 bool MayShow(const TLine<T>& line, const CClipBounds& bounds, int edge) {
     const auto reaches = [edge](T from, T to, int min, int max) {
@@ -56,7 +57,8 @@ bool MayShow(const TLine<T>& line, const CClipBounds& bounds, int edge) {
            reaches(line.y0, line.y1, bounds.yMin, bounds.yMax);
 }
 
-/// Brings the coordinates into a range that can be computed with; false when one is not a number.
+/// Clamps the coordinates to a range in which calculations cannot overflow. Returns false if one of
+/// them is not a number.
 template <class... T>
 bool LimitCoordinates(T&... coordinates) {
     constexpr float kFarthest = 1'000'000;
@@ -64,13 +66,13 @@ bool LimitCoordinates(T&... coordinates) {
     return !(std::isnan(coordinates) || ...);
 }
 
-/// The value must fit.
+/// The result must fit into an int.
 inline int RoundDown(double value) {
     const int truncated = static_cast<int>(value);
     return truncated - (value < truncated);
 }
 
-/// A target with its rows as columns, on which steep lines are flat ones.
+/// A target with columns and rows swapped, so that steep lines can be drawn as flat ones.
 template <class TTarget>
 struct TTransposedTarget {
     TTarget target;
@@ -93,8 +95,8 @@ TLine<T> Transpose(const TLine<T>& line) {
     return {line.y0, line.x0, line.y1, line.x1};
 }
 
-/// Calls `draw` with the context and the line, turned so that the line is flat and runs to the
-/// right.
+/// Calls `draw` with the context and the line. Steep lines are transposed and end points are
+/// swapped, so that `draw` only gets flat lines that run to the right.
 template <class TTarget, class T, class TDraw>
 void DrawFlat(const CPlotContext<TTarget>& context, const TLine<T>& line, TDraw draw) {
     const auto drawForward = [&draw](const auto& target, const TLine<T>& flat) {
@@ -124,12 +126,12 @@ void RasterizeLine(const CPlotContext<TTarget>& context, const TLine<LONGLONG>& 
         LONGLONG y = flat.y0;
         LONGLONG error = length / 2;
         if (x < bounds.xMin) {
-            // It looks as if drawn from its start, whose distance makes products of more than 64
-            // bits.
-            const __int128 way = __int128{bounds.xMin - x} * rise + (length - 1) / 2;
+            // Skip to the first visible column, where the line has the same pixels as if it were
+            // drawn from its start. Far away starts need products of more than 64 bits.
+            const __int128 scaledRise = __int128{bounds.xMin - x} * rise + (length - 1) / 2;
             x = bounds.xMin;
-            y += step * static_cast<LONGLONG>(way / length);
-            error = length - 1 - static_cast<LONGLONG>(way % length);
+            y += step * static_cast<LONGLONG>(scaledRise / length);
+            error = length - 1 - static_cast<LONGLONG>(scaledRise % length);
         }
         for (const LONGLONG last = std::min<LONGLONG>(flat.x1, bounds.xMax); x <= last; ++x) {
             if (bounds.Contain(x, y)) {
@@ -150,14 +152,14 @@ void BlendPixel(const CPlotContext<TTarget>& context, int x, int y, DWORD weight
     context.target.Write(x, y, TTarget::Blend(pixel, context.color, weight));
 }
 
-/// The share is 1 for all of the colour.
+/// A share of 1 draws the full colour.
 template <class TTarget>
 void PlotWeightedPixel(const CPlotContext<TTarget>& context, int x, int y, double share) {
     const int weight = static_cast<int>(context.alpha * share) & 255;
     if (weight != 0 && context.bounds.Contain(x, y)) BlendPixel(context, x, y, weight);
 }
 
-/// Spreads the pen over the pixel and the one below it; the fraction is the lower one's.
+/// Divides the colour between this pixel and the one below, which gets `fraction` of it.
 template <class TTarget>
 void PlotPixelPairVertical(const CPlotContext<TTarget>& context, int x, int y, double fraction) {
     const int weight = static_cast<int>(context.alpha * fraction) & 255;
@@ -166,7 +168,7 @@ void PlotPixelPairVertical(const CPlotContext<TTarget>& context, int x, int y, d
     if (rest != 0 && context.bounds.Contain(x, y)) BlendPixel(context, x, y, rest);
 }
 
-/// An end of a flat line, in the column of pixels that it lies in.
+/// One end of a flat line, and the pixel column in which it lies.
 struct CLineEnd {
     CLineEnd(float x, float y, double slope)
         : column(RoundDown(x + 0.5F)),
@@ -174,9 +176,9 @@ struct CLineEnd {
           part(x + 0.5F - static_cast<float>(column)) {}
 
     int column;
-    /// Where the line crosses the middle of the column.
+    /// The y coordinate of the line in the middle of the column.
     double center;
-    /// The part of the column left of the end.
+    /// How much of the column lies left of the end, from 0 to 1.
     float part;
 };
 
@@ -188,7 +190,7 @@ void PlotLineEnd(const CPlotContext<TTarget>& context, const CLineEnd& end, floa
     PlotWeightedPixel(context, end.column, row + 1, fraction * covered);
 }
 
-/// What lies between the ends of a flat line that runs to the right.
+/// Draws a flat line that runs to the right, without the columns of its ends.
 template <class TTarget>
 void PlotLineMiddle(const CPlotContext<TTarget>& context, const TLine<float>& line, double slope,
                     const CLineEnd& first, const CLineEnd& last) {
@@ -208,7 +210,8 @@ void PlotLineMiddle(const CPlotContext<TTarget>& context, const TLine<float>& li
         slope = 0;
     }
     for (int x = from; x < end; ++x) {
-        // Not added up: each part of the line looks the same when it is drawn alone.
+        // Computed for each column, not summed up, so that a part of the line has the same pixels
+        // as in the whole line.
         const double y = start + (x - first.column) * slope;
         const int row = RoundDown(y);
         PlotPixelPairVertical(context, x, row, y - row);
@@ -248,7 +251,7 @@ void BlendAntialiasedPoint(const CPlotContext<TTarget>& context, float x, float 
     blend(column + 1, row + 1, (1 - below) * (1 - right) * context.alpha);
 }
 
-// Many points at once, which are counted from the origin.
+// The following functions draw many points, whose coordinates are relative to the origin.
 
 template <class TTarget>
 void RasterizePolyline(const CPlotContext<TTarget>& context, const Core::C2DPoint& origin,

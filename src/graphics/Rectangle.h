@@ -6,7 +6,7 @@
 
 namespace Orvel::Graphics {
 
-/// A rectangle as the platform knows it, and back.
+/// Converts to the platform's rectangles; `FromRect` converts back.
 inline RECT ToRect(const Core::C2DRectangle& rectangle) {
     return {rectangle.GetX(), rectangle.GetY(), rectangle.GetRight(), rectangle.GetBottom()};
 }

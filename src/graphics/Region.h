@@ -18,7 +18,7 @@ public:
     virtual std::unique_ptr<ISimple2DRegion> Clone() const = 0;
     virtual void Intersect(const Core::C2DRectangle& rectangle) = 0;
     virtual void Offset(const Core::C2DPoint& delta) = 0;
-    /// The box of what lies inside the rectangle; the region stays as it is.
+    /// Returns the bounding box of the part inside the rectangle, without changing the region.
     virtual Core::C2DRectangle GetIntersectionBoundingBox(
         const Core::C2DRectangle& rectangle) const = 0;
 };
@@ -46,7 +46,8 @@ private:
     const Core::EOwnership ownership_;
 };
 
-/// The part of the region that lies in the rectangle, counted from the latter's corner.
+/// Returns the part of the region inside the rectangle, relative to the rectangle's top-left
+/// corner.
 std::unique_ptr<ISimple2DRegion> CutRegion(const ISimple2DRegion& region,
                                            const Core::C2DRectangle& rectangle);
 

@@ -23,7 +23,7 @@ CTextDrawer::CTextDrawer(Core::TIConstValue<const char*>& text)
 }
 
 void CTextDrawer::SetFont(const IFont& font) {
-    // It may be our own.
+    // `font` may be `*font_`, so clone it before replacing `font_`.
     font_ = font.Clone();
     ShowChange();
 }
@@ -48,14 +48,14 @@ void CTextDrawer::SetSize(const Core::C2DSize& size) {
                       });
 }
 
-void CTextDrawer::KeepSizeWhenEmpty(bool hasRoom) {
-    hasRoomWhenEmpty_ = hasRoom;
+void CTextDrawer::KeepSizeWhenEmpty(bool keepsSize) {
+    keepsSizeWhenEmpty_ = keepsSize;
     UpdateSize();
 }
 
 Core::C2DSize CTextDrawer::ComputeTextSize(int width) const {
     const Core::C2DSize size = MeasureText(text_.GetValue(), format_, width, font_.get());
-    if (!hasRoomWhenEmpty_ || !size.IsEmpty()) return size;
+    if (!keepsSizeWhenEmpty_ || !size.IsEmpty()) return size;
     const int side = std::max(size.GetWidth(), size.GetHeight());
     return {side, side};
 }

@@ -11,17 +11,19 @@
 
 namespace Orvel::Graphics {
 
-/// The size of a text that is laid out in that width. A null font is the platform's own.
+/// Returns the size of a text that is laid out in this width. A null font means the platform's
+/// default.
 Core::C2DSize MeasureText(const char* text, const CTextFormat& format, int width,
                           const IFont* font);
 
-/// Shows an observable text, which must outlive it, and takes the text's size unless told
-/// otherwise. A new one is black on black: owners choose the colours, or a transparent background.
+/// Shows an observable text, which must outlive the drawer. By default the drawer has the size of
+/// its text. Text and background are black at first: set a colour, or make the background
+/// transparent.
 class CTextDrawer : public C2DGraphicsBase {
 public:
     explicit CTextDrawer(Core::TIConstValue<const char*>& text);
 
-    /// Keeps a copy.
+    /// Copies the font.
     void SetFont(const IFont& font);
     void SetTextFormat(const CTextFormat& format);
     const CTextFormat& GetTextFormat() const { return format_; }
@@ -30,13 +32,13 @@ public:
     void SetBackgroundColor(const CColor& color) { Set(backgroundColor_, color); }
     void SetTransparentBackground(bool transparent) { Set(transparent_, transparent); }
 
-    /// A side that is not automatic stays as the owner sets it.
+    /// Chooses whether the width and the height follow the text. If not, `SetSize` sets them.
     void SetAutoSize(bool width, bool height);
     void EnableAutoSize() { SetAutoSize(true, true); }
-    /// An empty text takes a square as high as a line, where it can be clicked.
-    void KeepSizeWhenEmpty(bool hasRoom);
+    /// If true, an empty text gets a square of the line's height, so that it can still be clicked.
+    void KeepSizeWhenEmpty(bool keepsSize);
     Core::C2DSize ComputeTextSize(int width) const;
-    /// In another width the lines of a text may break elsewhere.
+    /// May also change an automatic height, since the new width can change the line breaks.
     void SetSize(const Core::C2DSize& size) override;
 
     void Draw(IDrawSurface& surface, const ISimple2DRegion* area) override;
@@ -44,7 +46,7 @@ public:
     bool IsTransparent() const override { return transparent_; }
 
 private:
-    /// The text or its layout has changed, and may need another size.
+    /// Repaints the text and updates its size after a change of the text or its layout.
     void ShowChange();
     void UpdateSize();
 
@@ -57,7 +59,7 @@ private:
     bool transparent_ = false;
     bool autoWidth_ = true;
     bool autoHeight_ = true;
-    bool hasRoomWhenEmpty_ = false;
+    bool keepsSizeWhenEmpty_ = false;
     System::CAliveMark alive_;
     Core::TListener<CTextDrawer> textChanged_{text_.GetValueChangedEventProvider(), this,
                                               &CTextDrawer::ShowChange};

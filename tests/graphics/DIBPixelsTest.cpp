@@ -8,7 +8,7 @@
 
 namespace Orvel::Graphics {
 
-TEST(DIBPixels, KeepColorsAsFarAsTheyCan) {
+TEST(DIBPixels, KeepThePrecisionOfTheirFormat) {
     const struct {
         int bitsPerPixel;
         CColor read;
@@ -31,7 +31,7 @@ TEST(DIBPixels, KeepColorsAsFarAsTheyCan) {
     }
 }
 
-TEST(DIBPixels, LieUpsideDown) {
+TEST(DIBPixels, StartWithTheBottomRow) {
     CDIBBitmap bitmap({3, 2}, 32);
     const auto pixels = bitmap.CreatePixelAccess();
     pixels->SetPixel({0, 0}, {1, 2, 3});
@@ -46,9 +46,9 @@ TEST(DIBPixels, BlendByTheWeight) {
     } cases[] = {
         {"white over black", 0, 0xFFFFFFFF, 128, 0x807F7F7F},
         {"black over white", 0xFFFFFFFF, 0xFF000000, 128, 0xFF7F7F7F},
-        {"never all of it", 0, 0xFFFFFFFF, 255, 0xFFFEFEFE},
+        {"not quite all", 0, 0xFFFFFFFF, 255, 0xFFFEFEFE},
         {"nothing", 0x80102030, 0xFFFFFFFF, 0, 0x80102030},
-        {"each for itself", 0x8000FF10, 0xFFFF0030, 64, 0x9F3FBF18},
+        {"each channel separately", 0x8000FF10, 0xFFFF0030, 64, 0x9F3FBF18},
     };
     for (const auto& [name, pixel, color, weight, blended] : cases) {
         EXPECT_EQ(CDIB32BGRIterator::Blend(pixel, color, weight), blended) << name;

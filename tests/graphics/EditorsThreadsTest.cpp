@@ -13,7 +13,7 @@
 
 namespace Orvel::Graphics {
 
-/// The editors of one process may live on different threads; they share pictures and fonts.
+/// The editors of one process may run on different threads, but share pictures and fonts.
 TEST(Editors, DrawOnTheirOwnThreads) {
     const CTemporaryFolder folder;
     const std::string path = WritePng(folder, "a.png", 2, 1, {0xFF102030, 0x80FFFFFF});

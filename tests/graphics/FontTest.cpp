@@ -66,7 +66,7 @@ TEST(Font, NotifiesOnceForEachChange) {
     }
 }
 
-TEST(Font, GoesToThePlatformAndBack) {
+TEST(Font, ConvertsToThePlatformAndBack) {
     const struct {
         int quality;
         BYTE platformQuality;
@@ -122,7 +122,7 @@ TEST(Font, MakesItsHandleWhenNeeded) {
 
     font.SetHeight(12);
     font.SetHeight(14);
-    EXPECT_FALSE(first.expired()) << "nobody asked yet";
+    EXPECT_FALSE(first.expired()) << "not needed yet";
     EXPECT_EQ(Read(font).lfHeight, 14);
     EXPECT_TRUE(first.expired());
 

@@ -44,7 +44,7 @@ CSharedImage MakeImage(int width, int height, const CPixel& getPixel) {
     return CSharedImage(bitmap);
 }
 
-/// Tells where in the picture it comes from.
+/// A colour that shows from which position in the picture a pixel was copied.
 CColor GetPlace(int x, int y) { return {static_cast<BYTE>(8 * x), static_cast<BYTE>(12 * y), 77}; }
 
 CColor Shift(const CColor& color, int by) {
@@ -77,7 +77,7 @@ private:
 
 bool IsDrawn(const CColor& color) { return color.GetBlue() == 77; }
 
-/// Remembers what a drawer asks to be drawn again.
+/// Records the areas for which a drawer requests a repaint.
 struct CChangedAreas : Orvel::Core::TIArgNotify<const C2DRectangle&> {
     void Notify(const C2DRectangle& rectangle) override { areas.push_back(rectangle); }
     std::vector<C2DRectangle> areas;
@@ -85,7 +85,7 @@ struct CChangedAreas : Orvel::Core::TIArgNotify<const C2DRectangle&> {
 
 }  // namespace
 
-TEST(GraphicsBase, TellsOfItsSize) {
+TEST(GraphicsBase, NotifiesOfSizeChanges) {
     C2DEmptyGraphics graphics;
     int changes = 0;
     struct CCounter : Orvel::Core::INotify {
@@ -106,7 +106,7 @@ TEST(GraphicsBase, TellsOfItsSize) {
     EXPECT_EQ(changes, 2);
 }
 
-TEST(GraphicsBase, ARectangleIsAFrame) {
+TEST(GraphicsBase, ARectangleIsAnOutline) {
     C2DRectangleGraphics frame;
     CChangedAreas changed;
     frame.GetChangedEventProvider().AddListener(changed);
@@ -160,7 +160,7 @@ TEST(Images, FromAFileToPixels) {
     }
 }
 
-TEST(ImageDrawers, DrawOnlyTheAreaAskedFor) {
+TEST(ImageDrawers, DrawOnlyTheRequestedArea) {
     CImageGraphics graphics;
     graphics.SetImage(MakeImage(30, 20, GetPlace), nullptr);
     graphics.SetMode(CImageGraphics::kRepeat);
@@ -175,7 +175,7 @@ TEST(ImageDrawers, DrawOnlyTheAreaAskedFor) {
     EXPECT_EQ(whole.At(69, 44), CColor(72, 48, 77));
     EXPECT_EQ(whole.Count(IsDrawn), 70 * 45);
 
-    // As wide as a skin may ask for.
+    // The largest size that a skin can set.
     graphics.SetSize({2147483647, 2147483647});
     whole.Draw(graphics);
     EXPECT_EQ(whole.Count(IsDrawn), 80 * 60);
@@ -198,7 +198,7 @@ TEST(ImageDrawers, DrawOnlyTheAreaAskedFor) {
     EXPECT_TRUE(strip.HitTest({99, 49}));
     strip.SetFrame(4);
     EXPECT_FALSE(strip.HitTest({0, 0}));
-    // One frame, as without a number.
+    // A count of 0 means one frame.
     strip.SetFramesCount(0);
     strip.SetFrame(0);
     EXPECT_TRUE(strip.HitTest({399, 0}));
@@ -244,7 +244,7 @@ TEST(ImageDrawers, StretchOnce) {
     graphics.AdjustSizeToImage();
     EXPECT_EQ(graphics.GetSize(), C2DSize(2, 2));
 
-    // Without a picture, the one before does not stay.
+    // A null image removes the old picture.
     graphics.SetImage(CSharedImage(nullptr), nullptr);
     CPage empty(2, 2);
     empty.GetSurface()->DrawImage(MakeImage(2, 2, GetPlace), {0, 0}, {0, 0}, {2, 2});
@@ -252,7 +252,7 @@ TEST(ImageDrawers, StretchOnce) {
     EXPECT_EQ(empty.At(1, 1), GetPlace(1, 1));
 }
 
-TEST(ImageDrawers, FramesOneAboveTheOther) {
+TEST(ImageDrawers, ShowStackedFrames) {
     CMultiFilmStripDrawer strip;
     strip.GetCatalog().SetImagesCount(3);
     const CSharedImage frames = MakeImage(1, 100, [](int, int y) { return CColor(y, 0, 77); });
@@ -342,7 +342,7 @@ TEST(ImageCatalog, CatchesTheMouseWhereItsMaskIsBright) {
     EXPECT_EQ(image.GetReferenceCount(), 2);
 }
 
-TEST(ImageUtilities, ASourceBeyondTheImageIsCut) {
+TEST(ImageUtilities, SourcesAreClippedToTheImage) {
     const CSharedImage image = MakeImage(10, 10, GetPlace);
     CPage page(20, 20);
     const auto surface = page.GetSurface();
@@ -391,7 +391,7 @@ TEST(GraphicResourcesManager, ReadsEachFileOnce) {
     EXPECT_EQ(image->GetReferenceCount(), 3);
     EXPECT_EQ(image->GetHandle(), again->GetHandle());
 
-    // All that is made of the file comes without it.
+    // Everything that is made from the file is cached, too.
     auto maskedAgain = resources.GetImage(path.c_str(), white.c_str(), &hasAlpha);
     EXPECT_EQ(masked->GetHandle(), maskedAgain->GetHandle());
     EXPECT_NE(masked->GetHandle(), image->GetHandle());
@@ -403,7 +403,7 @@ TEST(GraphicResourcesManager, ReadsEachFileOnce) {
     EXPECT_EQ(GetPixelColor(*mask, {0, 0}), CColor(255, 255, 255));
     EXPECT_EQ(resources.GetAlphaMaskBitmap(white.c_str()), nullptr);
 
-    // What is in use stays. The rest goes, and what could not be loaded is tried again.
+    // Pictures in use stay in the cache. The others are removed, and missing files are tried again.
     const std::string late = folder.GetPath("late.png");
     EXPECT_EQ(resources.GetImage(late.c_str(), nullptr), nullptr);
     WritePng(folder, "late.png", 1, 1, {0xFFFFFFFF});

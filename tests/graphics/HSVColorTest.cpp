@@ -6,7 +6,7 @@
 
 namespace Orvel::Graphics {
 
-TEST(HSVColor, ComesFromColorsAndBack) {
+TEST(HSVColor, ConvertsColorsAndBack) {
     const struct {
         CColor color;
         double hue, saturation, value;
@@ -29,7 +29,7 @@ TEST(HSVColor, ComesFromColorsAndBack) {
     }
 }
 
-TEST(HSVColor, LeavesTheOutputOutsideTheCircle) {
+TEST(HSVColor, IgnoresHuesOutsideTheCircle) {
     for (const double hue : {6.0, -1.5}) {
         CColor color(1, 2, 3);
         HsvToRgb({hue, 1, 200}, color);

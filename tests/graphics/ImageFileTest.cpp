@@ -21,7 +21,8 @@ using namespace Orvel::Graphics;
 
 namespace {
 
-/// Rows from the top, each pixel as alpha, red, green and blue; the bitmap is deleted.
+/// Deletes the bitmap and returns its pixels, from the top row down. Each has its alpha in the
+/// highest byte, then red, green and blue.
 std::vector<DWORD> TakePixels(HBITMAP bitmap) {
     const auto pixels = GetPixels32(bitmap);
     const int width = GetBitmapSize(bitmap).GetWidth();
@@ -72,7 +73,7 @@ TEST(ImageFile, PngsArePremultiplied) {
 }
 
 TEST(ImageFile, EveryKindOfPng) {
-    // 2 x 1 pixels of each colour type and depth, written by the library's own steps.
+    // Pictures of 2 x 1 pixels for each colour type and depth.
     struct CKind {
         int colorType, depth;
         bool transparentFirst;
@@ -128,7 +129,7 @@ TEST(ImageFile, DamagedPngsLeaveNothingBehind) {
         EXPECT_EQ(bitmap != nullptr, length >= 74) << length;
         DeleteObject(bitmap);
     }
-    // 60000 pixels each way.
+    // 60000 x 60000 pixels.
     std::string huge = whole;
     huge.replace(16, 8, std::string("\0\0\xEA\x60\0\0\xEA\x60", 8));
     huge.replace(29, 4, "\x80\xD2\x75\x42");
@@ -157,7 +158,7 @@ TEST(ImageFile, PackedTextsTakeNoMemory) {
     png_set_IHDR(png, info, 1, 1, 8, PNG_COLOR_TYPE_GRAY, 0, 0, 0);
     png_set_text(png, info, &packed, 1);
     png_write_info(png, info);
-    const std::string chunk = file.substr(33);  // behind the signature and the header
+    const std::string chunk = file.substr(33);  // after the signature and the header
     for (int i = 0; i < 40; ++i) file += chunk;
     png_write_row(png, reinterpret_cast<png_const_bytep>("\x80"));
     png_write_end(png, nullptr);
@@ -177,7 +178,7 @@ TEST(ImageFile, PackedTextsTakeNoMemory) {
 
 TEST(ImageFile, BitmapFiles) {
     const CTemporaryFolder folder;
-    // The lower row comes first, and each ends at a multiple of 4 bytes.
+    // The lower row comes first, and each row is padded to a multiple of 4 bytes.
     const std::string row24("\x01\x02\x03\x04\x05\x06\0\0", 8);
     const std::string whole = MakeBmp(24, row24 + row24);
     bool hasAlpha = true;
@@ -190,7 +191,7 @@ TEST(ImageFile, BitmapFiles) {
         EXPECT_EQ(LoadBitmapFile(cut.c_str(), nullptr), nullptr) << length;
     }
 
-    // 8 bits keep their depth and their colours, of which the file has three.
+    // 8-bit files keep their depth and their palette, which has three colours here.
     const std::string colors("\0\0\0\0\x1E\x14\x0A\0\xFF\xFF\xFF\0", 12);
     std::string indexed = MakeBmp(8, colors + std::string("\0\1\0\0\2\1\0\0", 8));
     indexed[10] = 54 + 12;

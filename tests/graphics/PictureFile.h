@@ -8,8 +8,8 @@
 
 #include <png.h>
 
-/// The pixels hold alpha, red, green and blue, the first row first. Returns the path by which the
-/// system knows the file.
+/// Writes a PNG file. Each pixel has its alpha in the highest byte, then red, green and blue; the
+/// top row comes first. Returns the path under which the plug-in finds the file.
 inline std::string WritePng(const CTemporaryFolder& folder, const std::string& name, int width,
                             int height, const std::vector<unsigned>& pixels) {
     png_image picture{};
@@ -21,14 +21,14 @@ inline std::string WritePng(const CTemporaryFolder& folder, const std::string& n
     return folder.GetPath(name);
 }
 
-/// Writes "knob.png": 101 frames of 20 x 20 pixels, frame f in grey f.
+/// Writes "knob.png": 101 frames of 20 x 20 pixels, where frame f has the grey level f.
 inline void WriteKnob(const CTemporaryFolder& folder) {
     std::vector<unsigned> pixels;
     for (unsigned i = 0; i < 101 * 400; ++i) pixels.push_back(0xFF000000 + i / 400 * 0x010101);
     WritePng(folder, "knob.png", 20, 101 * 20, pixels);
 }
 
-/// 3 x 2 pixels, half of them more or less transparent.
+/// Returns a PNG file of 3 x 2 pixels, of which only one is opaque.
 inline std::string GetSmallPng() {
     static constexpr char kBase64[] =
         "iVBORw0KGgoAAAANSUhEUgAAAAMAAAACCAYAAACddGYaAAAAHUlEQVR42mP4z/C/gUtE7j8QMIDBiRQjxpOpxv8AkS"

@@ -50,7 +50,7 @@ TEST(Rasterizer, DrawsPlainLinesWithBothEnds) {
         {{2, 3, 1, 1}, {".. .. .. .. ..", ".. FF .. .. ..", ".. FF .. .. ..", ".. .. FF .. .."}},
         {{3, 1, 20, 1}, {".. .. .. .. ..", ".. .. .. FF FF", ".. .. .. .. ..", ".. .. .. .. .."}},
         {{3, 2, 3, 2}, {".. .. .. .. ..", ".. .. .. .. ..", ".. .. .. FF ..", ".. .. .. .. .."}},
-        // A long way off, every digit counts.
+        // Lines must be exact to the pixel even if their ends are this far away.
         {{-4'000'000'000, -4'000'000'001, 4'000'000'000, 3'999'999'999},
          {".. FF .. .. ..", ".. .. FF .. ..", ".. .. .. FF ..", ".. .. .. .. FF"}},
         {{-3, 3, -1, 0}, Rows(4, ".. .. .. .. ..")},
@@ -79,7 +79,7 @@ TEST(Rasterizer, DrawsTheSameSmoothLineBothWays) {
             EXPECT_EQ(pixel & 0xFFFFFF, (255 * (pixel >> 24) / 256) * 0x010101);
         }
 
-        // A steep line is the same one turned.
+        // Swapping the coordinates of a line only transposes its pixels.
         const CCanvas turned(8, 12);
         RasterizeAntialiasedLine(DrawOn(turned, {0, 7, 0, 11}), Transpose(line));
         for (int y = 0; y < 8; ++y) {
@@ -88,7 +88,7 @@ TEST(Rasterizer, DrawsTheSameSmoothLineBothWays) {
     }
 }
 
-TEST(Rasterizer, DrawsLevelSmoothLines) {
+TEST(Rasterizer, DrawsHorizontalSmoothLines) {
     const struct {
         float y;
         Rows rows;
@@ -122,7 +122,7 @@ TEST(Rasterizer, SpreadsPoints) {
     }
 }
 
-TEST(Rasterizer, LeavesAllOutsideTheClipAlone) {
+TEST(Rasterizer, DrawsOnlyInsideTheClip) {
     const CCanvas canvas(40, 40);
     const CPlotContext context = DrawOn(canvas, {10, 24, 12, 30});
     std::mt19937 random(1);
@@ -142,7 +142,7 @@ TEST(Rasterizer, LeavesAllOutsideTheClipAlone) {
     }
 }
 
-TEST(Rasterizer, DrawsEachPartAsInTheWhole) {
+TEST(Rasterizer, DrawsTheSamePixelsInEachClip) {
     constexpr int kSize = 60;
     constexpr int kPart = 7;
     std::mt19937 random(1);
@@ -151,7 +151,7 @@ TEST(Rasterizer, DrawsEachPartAsInTheWhole) {
         const CCanvas whole(kSize, kSize);
         const CCanvas parts(kSize, kSize);
         for (int i = 0; i < 100; ++i) {
-            // From far away to somewhere inside.
+            // From a distant point to one near the canvas.
             const TLine<float> line{place(random), place(random), std::fmod(place(random), 60.0F),
                                     std::fmod(place(random), 60.0F)};
             const auto draw = [&](const auto& context) {
@@ -176,7 +176,7 @@ TEST(Rasterizer, DrawsEachPartAsInTheWhole) {
     }
 }
 
-TEST(Rasterizer, LeavesOutWhatIsNoNumber) {
+TEST(Rasterizer, SkipsPointsThatAreNotNumbers) {
     const C2DFloatPoint points[]{{2, 2},         {4, -kInfinity}, {6, kNaN},
                                  {8, kInfinity}, {10, 3},         {11, 6}};
     const CCanvas canvas(12, 8);

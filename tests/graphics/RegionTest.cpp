@@ -34,7 +34,7 @@ TEST(Region, IsASetOfRectangles) {
     EXPECT_FALSE(clone->IsEmpty());
 }
 
-TEST(Region, TakesAnyRectangle) {
+TEST(Region, AcceptsAnyRectangle) {
     const struct {
         C2DRectangle rectangle;
         C2DRectangle box;

@@ -32,14 +32,14 @@ Rows Show(const IDrawSurface& surface, int width, int height) {
     for (int y = 0; y < height; ++y) {
         for (int x = 0; x < width; ++x) {
             const COLORREF color = GetPixel(surface.GetDC(), x, y);
-            // White has only 5 bits a channel on some bitmaps.
+            // On some bitmaps, white has only 5 bits for each channel.
             rows[y] += color == 0 ? '.' : (color & 0xF8F8F8) == 0xF8F8F8 ? '#' : 'o';
         }
     }
     return rows;
 }
 
-/// A surface of every kind, each on a black bitmap of its own.
+/// One surface of each kind, each with its own black bitmap.
 class CSurfaces {
 public:
     explicit CSurfaces(const C2DSize& size) : offscreen_(size) {
@@ -57,7 +57,7 @@ public:
 
     struct CKind {
         std::string name;
-        /// Whether it draws lines itself, with both of their ends.
+        /// Whether the surface draws lines itself. These include the last point.
         bool isDirect;
         std::unique_ptr<IDrawSurface> surface;
     };
@@ -132,7 +132,7 @@ TEST(Surface, MovesItsOriginAndLimitsItsClip) {
     }
 }
 
-TEST(Surface, LeavesWhatLiesBetweenTwoPartsOfItsClip) {
+TEST(Surface, DrawsOnlyInsideAClipOfTwoParts) {
     const TGdiHandle<Platform::CGdiRegion> clip(CreateRectRgn(0, 0, 2, 3));
     const TGdiHandle<Platform::CGdiRegion> right(CreateRectRgn(6, 0, 8, 3));
     CombineRgn(clip.Get(), clip.Get(), right.Get(), RGN_OR);
@@ -149,7 +149,7 @@ TEST(Surface, LeavesWhatLiesBetweenTwoPartsOfItsClip) {
     }
 }
 
-TEST(Surface, ShowsNoSeamAroundAPartDrawnAgain) {
+TEST(Surface, LeavesNoSeamAroundARepaintedPart) {
     const auto draw = [](IDrawSurface& surface) {
         surface.SetBackgroundColor({40, 0, 90});
         surface.FillRectangle({0, 0, 30, 20});
@@ -178,7 +178,7 @@ TEST(Surface, ShowsNoSeamAroundAPartDrawnAgain) {
     }
 }
 
-TEST(Surface, TakesAnyCoordinates) {
+TEST(Surface, AcceptsAnyCoordinates) {
     CSurfaces surfaces({4, 3});
     for (const auto& [name, isDirect, surface] : surfaces.GetAll()) {
         surface->SetColor(kWhite);
@@ -262,8 +262,8 @@ TEST(Surface, DrawsTheSameSmoothLinesFromEveryOrigin) {
     }
 }
 
-TEST(Surface, SmoothLinesCoverWhatLiesBehind) {
-    // Its joints overlap.
+TEST(Surface, SmoothLinesHaveTheRightAlpha) {
+    // The segments of this line overlap at their joints.
     const std::vector<C2DFloatPoint> points{{1.5F, 4.5F}, {4, 2}, {4.4F, 9.3F}, {4.8F, 2}, {14, 7}};
     const auto draw = [&points](const CCanvas& canvas, const CColor& color) {
         const auto surface = CBitmapAdapter(canvas.GetBitmap()).CreateSurface(nullptr);
@@ -372,7 +372,7 @@ TEST(Surface, ScalesWithAlpha) {
         Core::C2DRectangle from, to, changed;
     } cases[] = {
         {"the whole bitmap", 8, {0, 0, 4, 4}, {0, 0, 8, 8}, {0, 0, 8, 8}},
-        {"wherever it lies", 8, {1, 1, 2, 2}, {3, 5, 8, 8}, {0, 0, 8, 8}},
+        {"whatever its position", 8, {1, 1, 2, 2}, {3, 5, 8, 8}, {0, 0, 8, 8}},
         {"a part", 10, {0, 0, 4, 4}, {2, 2, 4, 4}, {2, 2, 4, 4}},
     };
     for (const auto& [name, size, from, to, changed] : cases) {
@@ -389,7 +389,7 @@ TEST(Surface, ScalesWithAlpha) {
         }
     }
 
-    // Half of this source lies outside the picture, where nothing is left of what was there.
+    // Half of this source lies outside the picture, so that half of the target becomes transparent.
     const CCanvas canvas(8, 8);
     canvas.Fill(RGB(255, 255, 255));
     const auto surface = CBitmapAdapter(canvas.GetBitmap()).CreateSurface(nullptr);
@@ -424,7 +424,7 @@ TEST(Surface, ScalesOnEveryKindOfBitmap) {
     }
 }
 
-TEST(Surface, PlacesTurnedTextFromTheCornerOn) {
+TEST(Surface, PlacesRotatedTextAtTheCorner) {
     const struct {
         float angle;
         bool swapsSides;
@@ -488,7 +488,7 @@ TEST(Surface, LaysTextOut) {
     EXPECT_EQ(canvas.At(0, 0), 0U);
 }
 
-TEST(Surface, LeavesTheBitmapAndADetachedContext) {
+TEST(Surface, DeletesNeitherItsBitmapNorADetachedContext) {
     CDIBBitmap bitmap({4, 4}, 32);
     auto surface = CreateSurfaceForBitmap(bitmap);
     surface->SetColor(kWhite);
@@ -510,7 +510,7 @@ TEST(Surface, LeavesTheBitmapAndADetachedContext) {
     EXPECT_EQ(bitmap.GetSize(), C2DSize(4, 4));
 }
 
-TEST(Surface, NeedsPixelsToReach) {
+TEST(Surface, NeedsAccessiblePixels) {
     const CDDBOffscreen offscreen({4, 4});
     const CBitmapAdapter hidden(offscreen.GetHandle());
     EXPECT_EQ(CreateSurfaceForBitmap(hidden), nullptr);
@@ -518,7 +518,7 @@ TEST(Surface, NeedsPixelsToReach) {
     EXPECT_EQ(CreateSurfaceForDC(nullptr), nullptr);
 }
 
-TEST(Surface, MakesNoMorePensThanItNeeds) {
+TEST(Surface, CreatesPensOnlyWhenNeeded) {
     const HDC dc = CreateCompatibleDC(nullptr);
     CDrawSurface surface(dc);
     const auto getPen = [dc] { return GetCurrentObject(dc, OBJ_PEN); };

@@ -34,7 +34,7 @@ CFont MakeFont(float degrees = 0) {
     return CFont(description);
 }
 
-/// A bitmap with the text in white, over what `prepare` draws first.
+/// A transparent bitmap for white text without a background.
 class CTextPage {
 public:
     CTextPage(int width, int height, int bitsPerPixel = 32)
@@ -47,7 +47,7 @@ public:
     IDrawSurface& GetSurface() { return *surface_; }
     const CDIBBitmap& GetBitmap() const { return bitmap_; }
 
-    /// Around everything that is not transparent black.
+    /// Returns the box around all pixels that are not transparent black.
     C2DRectangle GetTouched() const {
         int left = 1 << 20, top = 1 << 20, right = 0, bottom = 0;
         const C2DSize size = bitmap_.GetSize();
@@ -71,7 +71,7 @@ private:
 
 }  // namespace
 
-TEST(TextOnBitmaps, CarriesItsAlpha) {
+TEST(TextOnBitmaps, HasTheRightAlpha) {
     const CFont font = MakeFont();
     CTextPage text(200, 40);
     text.GetSurface().SetFont(font);
@@ -89,7 +89,7 @@ TEST(TextOnBitmaps, CarriesItsAlpha) {
     }
     EXPECT_GT(highest, 200U);
 
-    // Blended over grey, it looks as if it had been drawn there.
+    // Blending the text over grey must look like drawing it there directly.
     CTextPage blended(200, 40, 24), direct(200, 40, 24);
     for (CTextPage* page : {&blended, &direct}) {
         page->GetSurface().SetBackgroundColor({128, 128, 128});
@@ -107,7 +107,7 @@ TEST(TextOnBitmaps, CarriesItsAlpha) {
     }
 }
 
-TEST(TextOnBitmaps, TurnsAndBreaks) {
+TEST(TextOnBitmaps, RotatesAndWraps) {
     const CFont font = MakeFont();
     const CTextFormat oneLine{.singleLine = true};
     const C2DSize size = MeasureText(kText, oneLine, 0, &font);
@@ -136,7 +136,7 @@ TEST(TextOnBitmaps, TurnsAndBreaks) {
     EXPECT_GT(page.GetTouched().GetBottom(), size.GetHeight());
 }
 
-TEST(TextOnBitmaps, OpaqueTextStandsOnItsColour) {
+TEST(TextOnBitmaps, OpaqueTextFillsItsBackground) {
     CTextPage page(200, 40);
     page.GetSurface().SetFont(MakeFont());
     page.GetSurface().SetTransparentBackground(false);
@@ -149,7 +149,7 @@ TEST(TextOnBitmaps, OpaqueTextStandsOnItsColour) {
 }
 
 TEST(TextOnBitmaps, FollowsOriginAndClip) {
-    // Underlined, because lines under turned text are limited in another way than glyphs.
+    // Underlined, because the lines under rotated text are clipped by other code than its glyphs.
     constexpr int kNotSmooth = 3;
     for (const auto& [degrees, quality] :
          {std::pair{0.0F, 1}, std::pair{30.0F, 1}, std::pair{26.0F, kNotSmooth}}) {
@@ -180,7 +180,7 @@ TEST(TextOnBitmaps, FollowsOriginAndClip) {
     }
 }
 
-TEST(TextDrawer, TakesTheSizeOfItsText) {
+TEST(TextDrawer, HasTheSizeOfItsText) {
     Orvel::Core::TValue<const char*> text;
     text.SetValue(kText);
     CTextDrawer drawer(text);
@@ -198,7 +198,7 @@ TEST(TextDrawer, TakesTheSizeOfItsText) {
     EXPECT_LT(drawer.GetSize().GetWidth(), 50);
 }
 
-TEST(TextDrawer, AsksToBeDrawnAgain) {
+TEST(TextDrawer, RequestsRepaints) {
     Orvel::Core::TValue<const char*> text;
     struct CCounter : Orvel::Core::TIArgNotify<const C2DRectangle&> {
         void Notify(const C2DRectangle&) override { ++count; }
@@ -234,7 +234,7 @@ TEST(TextDrawer, AsksToBeDrawnAgain) {
         const CFont font = MakeFont();
         EXPECT_EQ(drawer.GetSize(), MeasureText(kText, {}, 0, &font));
     }
-    text.SetValue("nobody listens any more");
+    text.SetValue("no listener is left");
 }
 
 TEST(TextDrawer, MayBeDestroyedByAListener) {
@@ -256,7 +256,7 @@ TEST(TextDrawer, MayBeDestroyedByAListener) {
     }
 }
 
-TEST(TextDrawer, LeavesTheSurfaceAsItWas) {
+TEST(TextDrawer, RestoresTheSurface) {
     Orvel::Core::TValue<const char*> text;
     CTextDrawer drawer(text);
     CTextPage page(100, 40);
@@ -279,7 +279,7 @@ TEST(TextDrawer, LeavesTheSurfaceAsItWas) {
     EXPECT_NEAR(touched.GetY() + touched.GetHeight() / 2.0, 20, 4);
 }
 
-TEST(ColorDrawer, FillsTheAreaAskedFor) {
+TEST(ColorDrawer, FillsTheRequestedArea) {
     CColorDrawer drawer({1, 2, 3}, true);
     drawer.SetSize({20, 20});
     CTextPage page(40, 40);

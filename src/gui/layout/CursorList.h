@@ -6,8 +6,8 @@
 
 namespace Orvel::Layout {
 
-/// A list with a place where the next item goes, which may change while somebody walks through it:
-/// removed items are skipped at once, and destroyed when the outermost walk has ended.
+/// A list that inserts new items at its cursor. It may be changed during `ForEach`: removed items
+/// are skipped at once, but only destroyed after the outermost `ForEach`.
 template <class T>
 class TCursorList {
 public:
@@ -31,7 +31,7 @@ public:
         }
     }
 
-    /// Null when there is none.
+    /// Returns null if no item meets the condition.
     template <class TCondition>
     T* Find(TCondition condition) {
         for (CEntry& entry : entries_) {
@@ -40,7 +40,7 @@ public:
         return nullptr;
     }
 
-    /// The cursor moves to the end.
+    /// Also moves the cursor to the end.
     void Remove(const T& item) {
         MoveCursorToEnd();
         const auto entry = std::ranges::find_if(
@@ -56,7 +56,7 @@ public:
         for (CEntry& entry : entries_) Remove(entry);
     }
 
-    /// The item before the cursor, or null.
+    /// Returns the item before the cursor, or null.
     T* GetCurrent() {
         for (auto i = cursor_; i != entries_.begin();) {
             if (!(--i)->removed) return &i->item;
@@ -98,7 +98,7 @@ private:
 
     void DestroyRemoved() {
         if (count_ == static_cast<int>(entries_.size())) return;
-        std::list<CEntry> removed;  // whose destructors find the list in order
+        std::list<CEntry> removed;  // destroyed last, when the list is valid again
         for (auto i = entries_.begin(); i != entries_.end();) {
             const auto entry = i++;
             if (!entry->removed) continue;

@@ -177,7 +177,7 @@ void CGroupLayoutCell::ShareFreeSpace(int axis) {
     if (sum == 0.0f || free == 0.0f) return;
 
     bool changed = false;
-    float due = 0.0f;  // what rounding left over goes to the next
+    float due = 0.0f;  // includes the rounding errors of previous cells
     ForEachVisible(children_, [&](CChild& child) {
         if (child.options.GetFlex() == 0.0f) return;
         due += free / sum * child.options.GetFlex();
@@ -201,7 +201,7 @@ void CGroupLayoutCell::ArrangeCells(const C2DPoint& corner) {
     const C2DSize size = GetSize();
     long long next = type != kStack ? GetContentStart(type, corner) : 0;
     children_.ForEach([&](CChild& child) {
-        // What hears of a new place may bring about a later arrangement, which then holds.
+        // `Arrange` may call listeners that start a new arrangement. Then this one is outdated.
         if (arrangement != arrangements_) return;
         if (type != kStack && !child.cell->IsVisible()) {
             child.cell->Arrange({0, 0});

@@ -9,7 +9,7 @@
 
 namespace Orvel::Layout {
 
-/// What groups and tables share: how their size comes about, and their margins.
+/// The base class of groups and tables. It manages their size, alignment and margins.
 class CBaseGroupLayoutCell : public CLayoutCell, public virtual IGroupLayoutCell {
 public:
     void SetAutoWidth(bool automatic) override { Set(isAuto_[0], automatic); }
@@ -41,7 +41,8 @@ protected:
         CChild(CBaseGroupLayoutCell& group, ILayoutCell& cell, const CLayoutOptions& options,
                Core::EOwnership ownership);
 
-        /// Lets go of the cell, which leaves with the record if it is owned and not `kept`.
+        /// Removes the cell from the group. If the group owns the cell, it is destroyed with this
+        /// record, unless `kept` is true.
         void Release(bool kept);
 
         ILayoutCell* cell;
@@ -54,8 +55,8 @@ protected:
     CBaseGroupLayoutCell(const Core::C2DSize& explicitSize, int hMargin, int vMargin)
         : explicitSize_(explicitSize), margins_(hMargin, vMargin) {}
 
-    /// The size that the cells need. `updateChildren`: they are measured first, and sides that
-    /// depend on the group count as 0.
+    /// Computes the size that the cells need. If `updateChildren` is true, the cells are measured
+    /// first, and lengths relative to the group count as 0.
     virtual void ComputeContentSize(bool updateChildren) = 0;
 
     template <class T>
@@ -65,21 +66,21 @@ protected:
         Relayout();
     }
 
-    /// Cells that are there and visible.
+    /// Calls `action` for each visible cell.
     template <class TAction>
     static void ForEachVisible(CChildren& children, TAction action) {
         children.ForEach([&](CChild& child) {
             if (child.cell->IsVisible()) action(child);
         });
     }
-    /// Gives the cell its relative sides, as parts of `whole`. True when it has any: from now on
-    /// they count in the size of the content.
+    /// Sets the sides of the cell that are fractions of `whole`. Returns true if there are any:
+    /// they now have a length, so the content size must be computed again.
     static bool ResizeRelative(const CChild& child, const Core::C2DSize& whole);
-    /// Where something begins that is aligned in a space.
+    /// Returns the start of an object of this length that is aligned within the space.
     static long long Align(int align, long long start, long long space, long long length);
 
     Core::C2DSize GetInnerSize() const { return GetSize() - margins_ - margins_; }
-    /// Where the block of cells begins along an axis.
+    /// Returns where the first cell starts on this axis.
     long long GetContentStart(int axis, const Core::C2DPoint& corner) const;
 
     const Core::C2DSize& GetContentSize() const { return contentSize_; }
@@ -128,16 +129,16 @@ public:
 
 protected:
     void ComputeContentSize(bool updateChildren) override;
-    /// Gives the cells their sizes and places in a group whose corner lies there.
+    /// Sets the sizes and positions of the cells. `corner` is the group's top-left corner.
     void ArrangeCells(const Core::C2DPoint& corner);
 
 private:
     CChild* Find(const ILayoutCell* cell) const;
-    /// What the type means: all numbers that it does not know are rows.
+    /// Returns the layout type. Unknown types count as rows.
     int GetArrangement() const {
         return layoutType_ == kColumn || layoutType_ == kStack ? layoutType_ : kRow;
     }
-    /// Whether the cells follow each other along the axis.
+    /// Whether the cells are placed one after the other on this axis.
     bool IsMainAxis(int axis) const { return axis == GetArrangement(); }
     void ResizeRelativeCells();
     void ShareFreeSpace(int axis);

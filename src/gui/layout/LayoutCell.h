@@ -12,47 +12,49 @@ class CLayoutOptions;
 class IGroupLayoutCell;
 class ILayoutOptions;
 
-/// A rectangle that a group places and sizes. While the layout is not active, changes are only
-/// noted.
+/// A rectangle whose position and size are set by a group. While the layout is inactive, changes
+/// have no effect yet.
 class ILayoutCell : public virtual Graphics::I2DSize {
 public:
     virtual void RemoveAllCells() = 0;
 
-    /// Lays the cell out where it is.
+    /// Lays the cell out at its current position.
     virtual void RequestLayout() = 0;
     virtual void Layout(const Core::C2DPoint& origin) = 0;
-    /// The first half of a layout: the size that the content needs.
+    /// The first step of a layout: computes the size that the content needs.
     virtual void UpdateContentSize() = 0;
-    /// The second half: the content gets its place.
+    /// The second step: positions the content.
     virtual void Arrange(const Core::C2DPoint& origin) = 0;
 
     virtual bool HasParent() const = 0;
-    /// For groups, when they take or release the cell.
+    /// Called by a group when it adds or removes the cell.
     virtual void SetParent(IGroupLayoutCell* parent) = 0;
-    /// Leaves the group.
+    /// Removes the cell from its group.
     virtual void Detach() = 0;
 
     /// Whether the cell takes part in the layout of its group.
     virtual void SetVisible(bool visible) = 0;
     virtual bool IsVisible() const = 0;
     virtual bool IsVisibleInHierarchy() const = 0;
-    /// Something around the cell shows or hides what lies in it, which leaves the layout as it is.
+    /// Call this after something around the cell was shown or hidden. It updates which widgets are
+    /// shown, but not the layout.
     virtual void UpdateShown() = 0;
 
     virtual void SetLayoutActive(bool active) = 0;
     virtual bool IsLayoutActive() const = 0;
-    /// Something has changed that may change the cell's size or the places in it.
+    /// Call this after a change that may affect the cell's size or the positions inside it.
     virtual void Relayout() = 0;
-    /// The same for changes that often come together: the outermost cell may wait for the others.
+    /// The same for changes that often come in groups: the outermost cell may wait and lay them out
+    /// together.
     virtual void RelayoutTogether() = 0;
 
-    // A fixed side ignores `SetSize`. The last two take one side of the size; below 0 the layout
-    // decides about it again.
+    // A fixed side ignores `SetSize`. The last two functions fix only one side; if its length is
+    // negative, the layout sets it again.
     virtual void SetFixedSize(const Core::C2DSize& size) = 0;
     virtual void SetFixedHeight(const Core::C2DSize& size) = 0;
     virtual void SetFixedWidth(const Core::C2DSize& size) = 0;
 
-    /// The offset from the place that the group computes.
+    /// An offset from the position that the group computes.
     virtual Core::C2DVector GetPosition() const = 0;
     virtual void SetPosition(const Core::C2DVector& position) = 0;
 };
@@ -60,21 +62,22 @@ public:
 /// A cell that arranges others.
 class IGroupLayoutCell : public virtual ILayoutCell {
 public:
-    /// Returns the group's own copy of the options; null for a null cell.
+    /// Returns the group's own copy of the options, or null for a null cell.
     virtual ILayoutOptions* AddCell(ILayoutCell* cell, const CLayoutOptions& options,
                                     Core::EOwnership ownership) = 0;
-    /// Destroys the cell if asked to and if the group owns it.
+    /// Also destroys the cell if `destroy` is true and the group owns it.
     virtual void RemoveCell(ILayoutCell* cell, bool destroy) = 0;
-    /// The next cell is added after this one; null: before the first.
+    /// The next cell is added after this one. Null: it becomes the first.
     virtual void SetCursorCell(ILayoutCell* cell) = 0;
     virtual ILayoutCell* GetCursorCell() const = 0;
 
-    // Whether a side follows the content or is the explicit one.
+    // True: the width or height follows the content. False: the explicit size is used.
     virtual void SetAutoWidth(bool automatic) = 0;
     virtual void SetAutoHeight(bool automatic) = 0;
     virtual void SetExplicitSize(const Core::C2DSize& size) = 0;
 
-    // Where the cells lie in a group that is larger than they are, as in `ILayoutOptions`.
+    // How the cells are aligned in a group that is larger than its content, with the same values as
+    // in `ILayoutOptions`.
     virtual void SetInternalAlign(
         const std::pair<Core::Align::EHAlign, Core::Align::EVAlign>& align) = 0;
     virtual void SetInternalHAlign(int align) = 0;
@@ -88,10 +91,11 @@ public:
     virtual int GetVMargin() const = 0;
 };
 
-/// What all cells share: changes climb only as far as they change sizes.
+/// The base class of all cells. After a change, the parent is only laid out again if the cell's
+/// size or visibility has changed.
 class CLayoutCell : public virtual ILayoutCell {
 public:
-    /// Leaves the group.
+    /// Removes the cell from its group.
     ~CLayoutCell() override;
 
     Core::C2DSize GetSize() const override { return size_; }
@@ -123,17 +127,17 @@ public:
     void SetPosition(const Core::C2DVector& position) override;
 
 protected:
-    /// Cells in this one, which is the outermost, have changed.
+    /// Called on the outermost cell after `RelayoutTogether` of a cell inside it.
     virtual void LayoutTogether() { RequestLayout(); }
-    /// A fixed side has another length.
+    /// Called when a fixed side has changed, or is no longer fixed.
     virtual void OnConstraintsChanged();
 
-    /// Remembers the place for later layouts and returns the cell's corner there. Only now the size
-    /// is certain, and who listens to it hears of a new one; that may bring about a later layout.
+    /// Stores the origin for later layouts and returns the position of the cell's corner. The size
+    /// is final now, so listeners are notified if it has changed. They may start another layout.
     Core::C2DPoint StoreOrigin(const Core::C2DPoint& origin);
     bool IsDirty() const { return dirty_; }
     void ClearDirty() { dirty_ = false; }
-    /// Without a relayout, for destructors.
+    /// Makes the layout inactive. For destructors, since it starts no relayout.
     void Deactivate() { active_ = false; }
 
 private:

@@ -9,18 +9,18 @@
 
 namespace Orvel::Layout {
 
-/// How a group places one of its cells. Alignments other than those of the enumerations are kept
-/// and count as the first.
+/// How a group places one of its cells. Unknown alignments are stored, but treated like left or
+/// top.
 class ILayoutOptions {
 public:
     virtual ~ILayoutOptions() = default;
 
     virtual void SetVAlign(int align) = 0;
     virtual void SetHAlign(int align) = 0;
-    /// A fixed place, from the group's corner, which is never unset.
+    /// A fixed position, relative to the group's top-left corner. Once set, it cannot be removed.
     virtual void SetHPosition(int position) = 0;
     virtual void SetVPosition(int position) = 0;
-    /// As a part of the group's inner size; below 0 the cell keeps its own.
+    /// A fraction of the group's inner size. If it is negative, the cell keeps its own size.
     virtual void SetWidth(float part) = 0;
     virtual void SetHeight(float part) = 0;
     /// The cell's share of the free space of a row or column.
@@ -37,10 +37,10 @@ public:
     virtual Core::IEventProvider& GetChangedEventProvider() = 0;
 };
 
-/// A copy has listeners of its own.
+/// A copy has the same values, but no listeners.
 class CLayoutOptions : public virtual ILayoutOptions {
 public:
-    /// What there is once for each axis, 0 for the horizontal one.
+    /// The settings for one axis.
     struct CAxis {
         int align = Core::Align::kHCenter;
         std::optional<int> position;

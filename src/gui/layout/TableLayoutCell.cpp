@@ -128,7 +128,7 @@ void CTableLayoutCell::ComputeContentSize(bool updateChildren) {
             for (int axis = 0; axis < 2; ++axis) {
                 if (updateChildren && child.options.GetAxis(axis).IsRelative()) size[axis] = 0;
             }
-            if (column == widths.size()) widths.push_back(0);  // a cell that came meanwhile
+            if (column == widths.size()) widths.push_back(0);  // added during this loop
             widths[column] = std::max(widths[column], size.GetWidth());
             highest = std::max(highest, size.GetHeight());
             ++column;
@@ -175,7 +175,7 @@ void CTableLayoutCell::Arrange(const C2DPoint& origin) {
         long long x = left;
         std::size_t column = 0;
         row.cells.ForEach([&](CChild& child) {
-            // What hears of a new place may bring about a later arrangement, which then holds.
+            // `Arrange` may call listeners that start a new arrangement. Then this one is outdated.
             if (arrangement != arrangements_) return;
             if (!child.cell->IsVisible()) {
                 child.cell->Arrange({0, 0});

@@ -10,27 +10,29 @@ class ITableLayoutRow {
 public:
     virtual ~ITableLayoutRow() = default;
 
-    /// Destroys the row, and the cells that the table owns.
+    /// Destroys the row and those of its cells that the table owns.
     virtual void Remove() = 0;
 };
 
-/// Arranges cells in rows whose columns line up. Invisible cells take no column.
+/// Arranges cells in rows with aligned columns. Invisible cells take no column.
 class CTableLayoutCell : public CBaseGroupLayoutCell {
 public:
-    /// The first two numbers have no effect.
+    /// The first two arguments are ignored.
     CTableLayoutCell(int, int, int hMargin, int vMargin, int hSpacing, int vSpacing)
         : CBaseGroupLayoutCell({}, hMargin, vMargin), hSpacing_(hSpacing), vSpacing_(vSpacing) {}
     ~CTableLayoutCell() override;
 
-    /// A row at the insertion point, which becomes the current one: as high as its cells, or when
-    /// that is 0 or more as `relativeHeight`, a part of the table's, or as `fixedHeight` says.
+    /// Inserts a row after the current one and makes it the current one. Its height is
+    /// `fixedHeight`, or `relativeHeight` as a fraction of the table's height, or that of its
+    /// highest cell. Negative arguments are ignored.
     ITableLayoutRow& AddRow(float relativeHeight, int fixedHeight);
     virtual void RemoveRow(ITableLayoutRow* row);
-    /// Cells are added to the current row. Null: there is none, and the next row goes first.
+    /// New cells are added to the current row. Null: there is no current row, and the next new row
+    /// becomes the first.
     virtual void SetCurrentRow(ITableLayoutRow* row);
     virtual ITableLayoutRow* GetCurrentRow() { return rows_.GetCurrent(); }
 
-    /// Null without a current row.
+    /// Returns null if there is no current row.
     ILayoutOptions* AddCell(ILayoutCell* cell, const CLayoutOptions& options,
                             Core::EOwnership ownership) override;
     void RemoveCell(ILayoutCell* cell, bool destroy) override;

@@ -15,7 +15,7 @@ using Core::C2DSize;
 
 namespace {
 
-/// A leaf, which remembers where it was put.
+/// A cell without children, which stores the position it was given.
 class CLeaf : public CLayoutCell {
 public:
     CLeaf(int width, int height) { SetSize({width, height}); }
@@ -55,7 +55,7 @@ struct COptions : CLayoutOptions {
 
 enum { kStart, kCenter, kEnd };
 
-/// The cells' places and sizes, one after the other.
+/// Lists the positions and sizes of the cells.
 std::string Print(const std::vector<const CLeaf*>& leaves) {
     std::string text;
     for (const CLeaf* leaf : leaves) text += leaf->Print() + "; ";
@@ -106,7 +106,7 @@ TEST(Layout, RowsColumnsAndStacksPlaceTheirCells) {
     EXPECT_EQ(Print({&k1, &k3, &bar}), wide);
 }
 
-TEST(Layout, TablesLineUpTheirColumns) {
+TEST(Layout, TablesAlignTheirColumns) {
     CTableLayoutCell table(0, 0, 10, 10, 5, 3);
     CLeaf a(30, 10), b(20, 20), hidden(99, 99), c(10, 10), d(40, 10), e(10, 30);
     EXPECT_EQ(table.AddCell(&a, {}, Core::kBorrowed), nullptr);
@@ -121,7 +121,7 @@ TEST(Layout, TablesLineUpTheirColumns) {
     table.AddCell(&d, COptions().Align(kEnd, kStart), Core::kBorrowed);
     table.SetLayoutActive(true);
     table.Layout({100, 100});
-    // The hidden cell takes no column, but counts as one.
+    // The hidden cell leaves an empty third column, with its spacing.
     EXPECT_EQ(table.GetSize(), C2DSize(10 + 30 + 5 + 40 + 5 + 0 + 10, 10 + 20 + 3 + 16 + 10));
     EXPECT_EQ(Print({&a, &b, &c, &d}),
               "110,120 30x10; 155,110 20x20; 120,136 10x10; 145,133 40x10; ");
@@ -136,7 +136,7 @@ TEST(Layout, TablesLineUpTheirColumns) {
     EXPECT_EQ(table.GetSize(), C2DSize(0, 0));
 }
 
-TEST(Layout, CellsMayHaveTheirShareFromTheStart) {
+TEST(Layout, CellsMayHaveTheirFinalSizeFromTheStart) {
     CGroupLayoutCell row(0, 0, 0, 0, 0, CGroupLayoutCell::kRow);
     CTableLayoutCell table(0, 0, 0, 0, 0, 0);
     table.AddRow(-1.0f, -1);
@@ -153,7 +153,7 @@ TEST(Layout, CellsMayHaveTheirShareFromTheStart) {
     }
 }
 
-TEST(Layout, CellsMayComeAndGoWhileTheyAreLaidOut) {
+TEST(Layout, CellsMayBeExchangedDuringLayout) {
     for (const bool isTable : {false, true}) {
         CLeaf second(10, 10), third(10, 10);
         std::unique_ptr<CBaseGroupLayoutCell> group;
@@ -181,7 +181,7 @@ TEST(Layout, CellsMayComeAndGoWhileTheyAreLaidOut) {
     }
 }
 
-TEST(Layout, GroupsAndCellsMayEndInAnyOrder) {
+TEST(Layout, GroupsAndCellsMayBeDestroyedInAnyOrder) {
     CLeaf outlives(10, 10);
     auto group = std::make_unique<CGroupLayoutCell>(0, 0, 0, 0, 0, CGroupLayoutCell::kRow);
     {
@@ -196,7 +196,7 @@ TEST(Layout, GroupsAndCellsMayEndInAnyOrder) {
     EXPECT_FALSE(outlives.HasParent());
 }
 
-TEST(Layout, SizesStayWithinTheNumbers) {
+TEST(Layout, SizesDoNotOverflow) {
     const auto getWidth = [](int whole, float part) {
         CGroupLayoutCell group(whole, 10, 10, 0, 0, CGroupLayoutCell::kRow);
         group.SetAutoSize(false);

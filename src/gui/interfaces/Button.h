@@ -6,9 +6,9 @@ namespace Orvel::GUI {
 
 class IButton : public virtual IWidget {
 public:
-    /// Whether it looks like the button that Return presses.
+    /// True: the button is drawn as the default button, which Return presses.
     virtual void SetDefault(bool isDefault) = 0;
-    /// As if the user pressed it.
+    /// Has the same effect as a click by the user.
     virtual void Click() = 0;
 };
 

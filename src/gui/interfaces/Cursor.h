@@ -6,7 +6,7 @@
 
 namespace Orvel::GUI {
 
-/// A cursor that its copies share.
+/// A mouse cursor. Its copies share the same handle.
 class ICursor {
 public:
     virtual ~ICursor() = default;

@@ -7,9 +7,10 @@
 
 namespace Orvel::GUI {
 
-// What widgets and windows hand to their targets. An event lives until the call returns.
+// The events that widgets and windows pass to their targets. An event is only valid during the
+// call.
 
-/// A message of the window system, and the answer to it.
+/// A message of the window system, and the result to return to it.
 class INativeEvent {
 public:
     virtual ~INativeEvent() = default;
@@ -27,7 +28,7 @@ class IEvent {
 public:
     virtual ~IEvent() = default;
 
-    /// The message behind the event.
+    /// The message that caused the event.
     virtual INativeEvent& GetNativeEvent() const = 0;
 };
 
@@ -48,7 +49,7 @@ public:
 
 enum class EModifierKey : int { kAlt = 0, kShift = 1, kControl = 2 };
 
-/// The position counts from the corner of the widget's client area.
+/// The position is relative to the top-left corner of the widget's client area.
 class IMouseEvent : public virtual IPositionEvent {
 public:
     enum EButton { kLeft = 0, kRight = 1, kMiddle = 2, kExtra = 3 };
@@ -56,13 +57,13 @@ public:
     virtual bool IsModifierPressed(EModifierKey key) const = 0;
     virtual bool IsButtonDown(EButton button) const = 0;
     virtual bool IsAnyButtonDown() const = 0;
-    /// There the way of the pointer is measured, since a drag may move the widget.
+    /// For measuring drags, since these may move the widget.
     virtual Core::C2DPoint GetPositionOnScreen() const = 0;
 };
 
 class IMouseWheelEvent : public virtual IEvent {
 public:
-    /// Whole notches, positive away from the user.
+    /// The number of whole notches. Positive means away from the user.
     virtual int GetWheelDelta() const = 0;
     virtual bool IsModifierPressed(EModifierKey key) const = 0;
 };

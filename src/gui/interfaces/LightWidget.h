@@ -6,22 +6,23 @@
 
 namespace Orvel::GUI {
 
-/// Where a host keeps which of its light widgets has the focus and which the mouse.
+/// Stores which light widget of a host has the focus, and which has captured the mouse.
 class IInputManager {
 public:
     virtual ~IInputManager() = default;
 
-    /// Both return the one before; null for none.
+    /// The two setters return the previous widget. Null means no widget.
     virtual ILightWidget* SetFocusedWidget(ILightWidget* widget) = 0;
     virtual ILightWidget* GetFocusedWidget() const = 0;
     virtual ILightWidget* SetCapturedWidget(ILightWidget* widget) = 0;
     virtual ILightWidget* GetCapturedWidget() const = 0;
     virtual bool IsCapturedWidget(const ILightWidget* widget) const = 0;
 
-    // The widget leaves the tree, with all below it.
-    /// Takes the mouse and the focus from them.
+    // Call one of these when a widget is removed from the tree. They also apply to all widgets
+    // below it.
+    /// Takes the mouse capture and the focus away, and notifies the widgets.
     virtual void ReleaseWidget(ILightWidget& widget) = 0;
-    /// The same without a word to them: they may be dying.
+    /// The same without notifying the widgets, since they may be in their destructors.
     virtual void ForgetWidget(const ILightWidget& widget) = 0;
 };
 
@@ -29,7 +30,7 @@ public:
 /// destroys the children that it owns.
 class ILightWidget : public virtual IWidgetBase {
 public:
-    /// Expires with the widget.
+    /// Returns a pointer that expires when the widget is destroyed.
     virtual std::weak_ptr<void> Watch() const = 0;
     /// Fires when the widget is destroyed. It has left its tree by then.
     virtual Core::IEventProvider& GetDeleteEventProvider() = 0;
@@ -42,12 +43,13 @@ public:
     virtual void SetHost(IWidget* host, IInputManager* context) = 0;
     virtual ILightWidget* GetParent() const = 0;
 
-    /// On top of the other children.
+    /// Adds the child on top of the others.
     virtual void AddChild(ILightWidget* child, Core::EOwnership ownership) = 0;
-    /// Gives the child back with the ownership it had; 0 when it was none.
+    /// Returns the `EOwnership` that the parent had, or 0 if the widget was not its child. The
+    /// caller must destroy a child that was owned.
     virtual int RemoveChild(ILightWidget* child) = 0;
     virtual void RemoveAllChildren() = 0;
-    /// On top of the others, without leaving the tree.
+    /// Moves the child on top of the others without removing it from the tree.
     virtual void BringChildToFront(ILightWidget& child) = 0;
     /// From the bottom child up.
     virtual std::unique_ptr<Containers::I2WaysIterator<ILightWidget>> CreateChildrenIterator() = 0;
@@ -57,13 +59,14 @@ public:
     /// The widget with all its children.
     virtual Graphics::I2DGraphics* GetRecursiveGraphics() = 0;
 
-    // Where the host hands in the widget's events.
+    // The host passes the widget's events to these targets.
     virtual IKeyboardTarget* GetKeyboardTarget() = 0;
     virtual IMouseTarget* GetMouseTarget() = 0;
 
     virtual Core::TIConstValue<EWidgetState>& GetState() = 0;
 
-    /// Keeps a picture of the widget and its children, which is drawn again after a change only.
+    /// If true, the widget and its children are drawn from a stored picture, which is updated only
+    /// after changes.
     virtual void SetBuffered(bool buffered) = 0;
     virtual bool IsBuffered() const = 0;
 };

@@ -14,15 +14,16 @@ namespace Orvel::GUI {
 class IEvent;
 class INativeEvent;
 
-/// Everything visible: windows, native widgets and light widgets. What is set before the object has
-/// a window is kept and applied when it gets one.
+/// The interface of everything visible: windows, native widgets and light widgets. Settings that
+/// are made before the object has a window are applied when the window is created.
 class IObject : public virtual Core::IEnable, public virtual Graphics::I2DSize {
 public:
-    /// The first window upwards that is no child; the owner of a window. Null when there is none.
+    /// For widgets, returns the top-level window that contains them. For windows, returns their
+    /// owner. Null if there is none.
     virtual HWND GetOwnerWindowHandle() const = 0;
 
     virtual void Show(bool shown) = 0;
-    /// What was last asked for; true at first.
+    /// Returns the last value that was passed to `Show`; true at first.
     virtual bool IsShown() const = 0;
     /// Whether it can be seen on the screen now.
     virtual bool IsVisible() const = 0;
@@ -33,18 +34,18 @@ public:
     virtual void SetPosition(const Core::C2DPoint& position) = 0;
     virtual void Move(const Core::C2DVector& offset) = 0;
     virtual Core::C2DPoint GetPosition() const = 0;
-    /// Above its siblings, without activating it.
+    /// Moves the object above its siblings without activating it.
     virtual void BringToFront() = 0;
 
-    /// Whether what lies behind shows through, so that it must be drawn first.
+    /// Whether the background is visible through the object, so that it must be drawn first.
     virtual bool IsTransparent() const = 0;
 
-    /// False gives the keyboard focus up if the object has it.
+    /// If false, the object gives up the keyboard focus if it has it.
     virtual void SetFocus(bool focused) = 0;
     virtual bool HasFocus() const = 0;
     virtual Core::IEventProvider& GetFocusChangedEventProvider() = 0;
 
-    /// From 0, invisible, to 1, opaque.
+    /// In [0, 1]: 0 is invisible, 1 opaque.
     virtual void SetOpacity(float opacity) = 0;
     virtual float GetOpacity() const = 0;
     virtual Core::IEventProvider& GetOpacityChangedEventProvider() = 0;
@@ -53,7 +54,7 @@ public:
     virtual Core::TIArgEventProvider<const IEvent&>& GetNativeEventProvider() = 0;
 };
 
-/// What has a window of the window system.
+/// An object that can have a window of the window system.
 class ISystemObject {
 public:
     virtual ~ISystemObject() = default;
@@ -70,7 +71,7 @@ public:
     virtual bool IsCreated() const = 0;
 
     virtual Core::C2DSize GetClientSize() const = 0;
-    /// With its place inside the window.
+    /// The position is relative to the window's top-left corner.
     virtual Core::C2DRectangle GetClientArea() const = 0;
 
     /// Timers that run while the window exists.
@@ -83,7 +84,7 @@ class IWindowProc {
 public:
     virtual ~IWindowProc() = default;
 
-    /// Lets the window do what it would do without the toolkit, and keeps its answer in the event.
+    /// Calls the procedure that the window had originally, and stores the result in the event.
     virtual void CallDefaultWindowProc(INativeEvent& event) = 0;
 };
 

@@ -4,9 +4,9 @@
 
 namespace Orvel::GUI {
 
-// Who receives the events of a widget or window. A target may destroy the widget that calls it.
+// Targets receive the events of a widget or window. A target may destroy the widget that calls it.
 
-/// What happens to windows and widgets alike.
+/// Events that both windows and widgets have.
 class IWidgetBaseEventsTarget {
 public:
     virtual ~IWidgetBaseEventsTarget() = default;
@@ -19,7 +19,7 @@ public:
 
 class IWidgetEventsTarget : public virtual IWidgetBaseEventsTarget {
 public:
-    /// False refuses the creation.
+    /// Return false to cancel the creation.
     virtual bool OnCreate(const IWindowCreateEvent& event) = 0;
     virtual void OnDestroy(const IEvent& event) = 0;
     virtual void OnOtherEvent(const IEvent& event) = 0;
@@ -31,7 +31,7 @@ public:
 
     virtual void OnLeftButtonDown(const IMouseEvent& event) = 0;
     virtual void OnLeftButtonUp(const IMouseEvent& event) = 0;
-    /// After the button-up, when the button went down on the same widget.
+    /// Called after the button-up, if the button was pressed on the same widget.
     virtual void OnLeftButtonClick(const IMouseEvent& event) = 0;
     virtual void OnLeftButtonDoubleClick(const IMouseEvent& event) = 0;
     virtual void OnRightButtonDown(const IMouseEvent& event) = 0;
@@ -40,10 +40,10 @@ public:
     virtual void OnRightButtonDoubleClick(const IMouseEvent& event) = 0;
     virtual void OnMouseEnter(const IMouseEvent& event) = 0;
     virtual void OnMouseMove(const IMouseEvent& event) = 0;
-    /// The mouse rests.
+    /// Called when the mouse has stopped over the widget.
     virtual void OnMouseHover(const IMouseEvent& event) = 0;
     virtual void OnMouseLeave(const IMouseEvent& event) = 0;
-    /// After the move, while a button that went down on the widget is still down.
+    /// Called after `OnMouseMove` while a button that was pressed on the widget is still down.
     virtual void OnMouseDrag(const IMouseEvent& event) = 0;
     virtual void OnMouseWheel(const IMouseWheelEvent& event) = 0;
 };
@@ -52,12 +52,12 @@ class IKeyboardTarget {
 public:
     virtual ~IKeyboardTarget() = default;
 
-    /// A key goes down or types a character.
+    /// Called when a key is pressed, and when a character is typed.
     virtual void OnKeyDown(const IKeyEvent& event) = 0;
     virtual void OnKeyUp(const IKeyEvent& event) = 0;
     virtual void OnHotKey(const IHotKeyEvent& event) = 0;
-    /// Asked before the two: whether the target takes the key, which else goes to the parent
-    /// window.
+    /// Called before `OnKeyDown` and `OnKeyUp`. Returns whether the target handles the key. If not,
+    /// the key is passed to the parent window.
     virtual bool FilterKey(const IKeyEvent& event) = 0;
     virtual void OnSetFocus(const IEvent& event) = 0;
     virtual void OnKillFocus(const IEvent& event) = 0;

@@ -26,7 +26,7 @@ public:
 
 class ICreatableWindow : public virtual IWindow, public virtual IChildCreate {
 public:
-    /// The parent, or its top-level window, owns the new window; null for none.
+    /// The new window is owned by `parent` or its top-level window. Null means no owner.
     virtual bool Create(HWND parent) = 0;
 };
 

@@ -1,5 +1,5 @@
-// The language of the formulas in skins. The parser only shapes the tree; what a formula means is
-// the business of the builders.
+// The grammar of the formulas in skins. It only defines the syntax tree; the formula builders
+// decide what a formula means.
 grammar Formula;
 
 options {
@@ -9,8 +9,8 @@ options {
     tokenVocab = FormulaTokens;
 }
 
-// Every binary operator chains to the left, powers too. A sign or NOT stands before a primary
-// expression only, so signs don't stack and "-2^2" is 4.
+// All binary operators are left-associative, even powers. A minus or NOT is only allowed before a
+// primary expression, so "--2" is invalid, and "-2^2" is 4.
 
 formula : logicalExpression EOF! ;
 
@@ -44,7 +44,8 @@ functionCall
     : IDENT '(' (logicalExpression (',' logicalExpression)*)? ')' -> ^(IDENT logicalExpression*)
     ;
 
-// Where two rules match the same text, the first wins: "or" is OR, "order" and "or.x" are IDENT.
+// If two rules match the same text, the first one wins: "or" is OR, but "order" and "or.x" are
+// IDENT.
 
 OR : '||' | 'or' ;
 AND : '&&' | 'and' ;

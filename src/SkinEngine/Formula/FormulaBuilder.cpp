@@ -8,7 +8,7 @@
 #include <new>
 #include <numbers>
 
-// Defines macros for all token types, so it comes last.
+// This header defines macros for all token types, so it is included last.
 #include "SkinEngine/Formula/FormulaParser.h"
 
 namespace Orvel::SkinEngine {
@@ -36,7 +36,8 @@ constexpr TNamedFunction<Math::IBinaryFunction> kBinaryFunctions[] = {
     {"max", GetMaxFunction},
 };
 
-/// Null for null only: a known name must not pass for an unknown one when there is no memory.
+/// Returns null only for a null function. Without memory for the copy it throws, because a null
+/// result would mean that the name is unknown.
 template <class F>
 std::unique_ptr<F> Copy(const F* function) {
     std::unique_ptr<F> copy = function ? function->Clone() : nullptr;
@@ -53,7 +54,7 @@ std::unique_ptr<F> CopyByName(const TNamedFunction<F> (&functions)[N],
     return nullptr;
 }
 
-/// The function of an operator with two operands, or null.
+/// Returns the function of a binary operator, or null for other types.
 const Math::IBinaryFunction* GetOperator(unsigned type) {
     switch (type) {
         case OR:
@@ -141,7 +142,7 @@ std::unique_ptr<I> TLocalFormulaBuilder<I>::BuildNode(const CFormulaNode& node) 
             CoreUtilities::ParseDouble(node.GetText().GetString(), value);
             return CreateNumber<I>(value);
         }
-        // Remainders, strings and dates are part of the language, but nothing stands for them.
+        // The grammar also has remainders, strings and dates, but no objects exist for them.
         default:
             return BuildBinaryOperation(node, Copy(GetOperator(node.GetType())));
     }

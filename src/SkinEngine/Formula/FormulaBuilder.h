@@ -12,8 +12,8 @@ class CFormulaNode;
 /// Turns the text of a formula into a function object. I is the interface of the result:
 /// `IConstant`, `IFunction` or `IBinaryFunction`.
 ///
-/// The objects are joined as the formula is written; nothing is evaluated or simplified. Every use
-/// of a library function is a copy of its own.
+/// The function objects have the same structure as the formula; nothing is evaluated or simplified
+/// in advance. Each use of a library function is a separate copy.
 template <class I>
 class TLocalFormulaBuilder {
 public:
@@ -21,12 +21,12 @@ public:
 
     virtual ~TLocalFormulaBuilder() = default;
 
-    /// None when the text is no formula or uses what the builder doesn't know.
+    /// Returns null if the text is not a formula, or uses anything that the builder does not know.
     std::unique_ptr<I> Build(const char* text);
 
 protected:
-    // What a name stands for: as a value, called with one argument and called with two. None when
-    // the builder doesn't know it.
+    // These functions create the object for a name that is used as a value, called with one
+    // argument, or called with two. They return null if the builder does not know the name.
     virtual std::unique_ptr<I> BuildParameter(const Core::CCharString& name);
     virtual std::unique_ptr<Math::IFunction> CreateFunction(const Core::CCharString& name);
     virtual std::unique_ptr<Math::IBinaryFunction> CreateBinaryFunction(
@@ -35,14 +35,15 @@ protected:
 private:
     std::unique_ptr<I> BuildNode(const CFormulaNode& node);
     std::unique_ptr<I> BuildCall(const CFormulaNode& node);
-    // These apply a function to what the node's children give; none without a function.
+    // These functions apply `function` to the results of the node's children. They return null if
+    // it is null, or if a child cannot be built.
     std::unique_ptr<I> BuildUnaryOperation(const CFormulaNode& node,
                                            std::unique_ptr<Math::IFunction> function);
     std::unique_ptr<I> BuildBinaryOperation(const CFormulaNode& node,
                                             std::unique_ptr<Math::IBinaryFunction> function);
 };
 
-/// Knows no variable.
+/// Builds formulas without variables.
 class CConstantFormulaBuilder : public TLocalFormulaBuilder<Math::IConstant> {};
 
 class CFunctionFormulaBuilder : public TLocalFormulaBuilder<Math::IFunction> {
@@ -68,7 +69,7 @@ private:
     Core::CCharString y_;
 };
 
-// Both return none when the text is no such formula.
+// Both functions return null if the text is not a valid formula.
 std::unique_ptr<Math::IConstant> BuildConstant(const char* text);
 std::unique_ptr<Math::IFunction> BuildFunction(const char* text, const char* variable);
 

@@ -8,11 +8,11 @@
 
 namespace Orvel::SkinEngine {
 
-/// The objects that a formula consists of, by the interface of its result: a number, two operands
-/// joined by a function, and a function of one operand.
+/// The objects of which a formula consists, for each interface of the result: a number, two
+/// operands joined by a function, and a function of one operand.
 ///
-/// They are made with `new`, which allocates before the operands are released; `make_unique` would
-/// lose them when there is no memory.
+/// Objects that take raw pointers are created with `new`, which allocates memory before the
+/// operands are released. With `make_unique`, the operands would leak if there is no memory.
 template <class I>
 struct TFormulaObjects;
 

@@ -6,7 +6,7 @@
 #include <cstring>
 #include <utility>
 
-// These define macros for all token types, so they come last.
+// These headers define macros for all token types, so they are included last.
 #include "SkinEngine/Formula/FormulaLexer.h"
 #include "SkinEngine/Formula/FormulaParser.h"
 
@@ -14,7 +14,7 @@ namespace Orvel::SkinEngine {
 
 namespace {
 
-constexpr std::size_t kMaxLength = 100'000;  // each character can take almost a kilobyte
+constexpr std::size_t kMaxLength = 100'000;  // each character can need almost a kilobyte of memory
 constexpr int kMaxParentheses = 500;
 constexpr int kMaxTreeLevels = 2000;
 
@@ -32,12 +32,12 @@ struct CFree {
 template <class T>
 using TPart = std::unique_ptr<T, CFree>;
 
-/// The runtime only reads them.
+/// The parser's runtime needs pointers to non-const characters, but does not change them.
 pANTLR3_UINT8 GetChars(const char* text) {
     return reinterpret_cast<pANTLR3_UINT8>(const_cast<char*>(text));
 }
 
-/// Takes the place of the runtime's display function, which writes to stderr.
+/// Replaces the runtime's display function, which writes to stderr.
 void DisplayNothing(ANTLR3_BASE_RECOGNIZER*, pANTLR3_UINT8*) {}
 
 bool IsNestedTooDeeply(ANTLR3_COMMON_TOKEN_STREAM& tokens) {
@@ -74,8 +74,8 @@ CFormulaNode CFormulaNode::GetChild(int index) const {
     return CFormulaNode(static_cast<ANTLR3_BASE_TREE*>(node_->getChild(node_, index)));
 }
 
-/// The runtime's parts, each of which reads from the one before it. They take and clear so much
-/// memory that they are kept and used again.
+/// The parts of the parser's runtime. Each reads from the previous one. They are reused, because
+/// creating them allocates and clears a lot of memory.
 struct CFormulaRecognizer {
     CFormulaRecognizer() {
         input.reset(antlr3StringStreamNew(GetChars(""), ANTLR3_ENC_8BIT, 0, GetChars("")));
@@ -92,10 +92,11 @@ struct CFormulaRecognizer {
         lexer->reset(lexer.get());
         tokens->reset(tokens.get());
         parser->reset(parser.get());
-        // The runtime frees trees only with the parser, and never what was added for many tokens.
+        // The runtime frees syntax trees only together with the parser, and never frees the memory
+        // that it added for a long text. So recognizers are not reused for ever.
         constexpr std::size_t kMaxCharacters = 10'000;
         constexpr std::size_t kMaxTokens = 1000;
-        characters += length + 1;  // the end takes memory, too
+        characters += length + 1;  // the end of the text takes memory, too
         isWornOut = characters > kMaxCharacters || length > kMaxTokens;
     }
 
@@ -109,7 +110,7 @@ struct CFormulaRecognizer {
 
 namespace {
 
-/// One recognizer that nobody uses, for whichever thread comes next.
+/// Stores one unused recognizer, which the next formula takes, on any thread.
 class CIdleRecognizer {
 public:
     ~CIdleRecognizer() { Take(); }

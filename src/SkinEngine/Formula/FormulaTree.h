@@ -10,8 +10,8 @@ namespace Orvel::SkinEngine {
 
 struct CFormulaRecognizer;
 
-/// One node of a formula's syntax tree: an operator over its operands, a call over its arguments, a
-/// literal, or `PARAM` over the name of a value.
+/// A node of a formula's syntax tree: an operator with its operands as children, a call with its
+/// arguments, a literal, or `PARAM` with the name of a value.
 class CFormulaNode {
 public:
     explicit CFormulaNode(ANTLR3_BASE_TREE_struct* node) : node_(node) {}
@@ -28,14 +28,15 @@ private:
     ANTLR3_BASE_TREE_struct* node_;
 };
 
-/// The syntax tree of one formula. The text must live as long as the tree, and the nodes live no
-/// longer.
+/// The syntax tree of one formula. The text must outlive the tree, and the nodes are only valid
+/// while the tree exists.
 class CFormulaTree {
 public:
     explicit CFormulaTree(const char* text);
     ~CFormulaTree();
 
-    /// None when the text is no formula, or one nested too deeply to be worked on by recursion.
+    /// Returns an empty node if the text is not a formula, or if it is nested too deeply for
+    /// recursive functions.
     CFormulaNode GetRoot() const { return root_; }
 
 private:

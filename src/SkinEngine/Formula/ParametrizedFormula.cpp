@@ -13,12 +13,12 @@ namespace Orvel::SkinEngine {
 
 namespace {
 
-/// The objects that stand for one kind of parameter: one for each use of a name, in the order of
-/// the text. They belong to the function that they are part of.
+/// All parameters of one kind. Each use of a name in the formula has its own object, in the order
+/// of the text. These objects belong to the function that was built.
 template <class T>
 class TParameters {
 public:
-    /// A new object for one use of the name, made from the arguments.
+    /// Creates the object for one use of the name.
     template <class... A>
     std::unique_ptr<T> Add(const Core::CCharString& name, A... arguments) {
         auto use = std::make_unique<T>(arguments...);
@@ -84,8 +84,8 @@ public:
     TParameters<Math::CBinaryFunctionProxy> binaryFunctions;
 
 private:
-    /// All uses evaluate one copy, which the first of them owns. Without memory for it they keep
-    /// what they have.
+    /// Makes all uses of the name evaluate the same copy, which the first use owns. Returns false
+    /// and changes nothing if the name is unknown or there is no memory.
     template <class TProxy, class F>
     static bool Bind(const TParameters<TProxy>& parameters, const char* name, const F& function) {
         const auto uses = parameters.GetUses(name);
@@ -100,7 +100,7 @@ private:
     std::unique_ptr<I> function_;
 };
 
-/// Makes a parameter of every name that the plain builder doesn't know.
+/// Turns every name that TBuilder does not know into a parameter.
 template <class TBuilder>
 class TParametrizedFunctionFormulaBuilder : TBuilder {
 public:

@@ -6,9 +6,9 @@
 
 namespace Orvel::SkinEngine {
 
-// Build formulas whose unknown names are parameters. A name used as a value is a constant
-// parameter; one called with one or two arguments a function or binary-function parameter. None
-// when the text is no such formula.
+// These functions build formulas in which unknown names are parameters. A name used as a value is a
+// constant parameter; a name called with one or two arguments is a function or binary-function
+// parameter. They return null if the text is not a valid formula.
 
 std::unique_ptr<Math::TIParametrizedFunction<Math::IConstant>> BuildParametrizedConstant(
     const char* text);

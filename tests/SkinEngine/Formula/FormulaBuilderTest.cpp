@@ -13,7 +13,7 @@
 namespace Orvel::SkinEngine {
 namespace {
 
-/// Not a number when there is no constant.
+/// Returns not-a-number if the text is not a constant formula.
 double Evaluate(const char* text) {
     const auto constant = BuildConstant(text);
     return constant ? constant->GetValue() : std::nan("");
@@ -50,8 +50,8 @@ TEST(FormulaBuilder, ComputesConstants) {
     for (const auto& [text, value] : kCases) EXPECT_DOUBLE_EQ(Evaluate(text), value) << text;
 }
 
-// The operands that were built before the fault must not leak.
-TEST(FormulaBuilder, GivesNoneForWhatItDoesNotKnow) {
+// Operands that were built before the error was found must not leak.
+TEST(FormulaBuilder, RejectsUnknownNamesAndOperators) {
     for (const char* text : {"",
                              "--1",
                              "1.",
@@ -79,7 +79,7 @@ TEST(FormulaBuilder, GivesNoneForWhatItDoesNotKnow) {
     EXPECT_EQ(BuildConstant(nullptr), nullptr);
 }
 
-TEST(FormulaBuilder, BuildsCurvesThatSurviveTheirFile) {
+TEST(FormulaBuilder, BuildsCurvesThatCanBeStored) {
     const auto built = BuildFunction("2*sin(x)+exp(-x)^2", "x");
     ASSERT_TRUE(built);
     const auto stored = Math::StoreAndRead(*built);
@@ -91,8 +91,8 @@ TEST(FormulaBuilder, BuildsCurvesThatSurviveTheirFile) {
     }
 }
 
-// Files of earlier programs must give the same curves.
-TEST(FormulaBuilder, FilesKeepTheirForm) {
+// Files of earlier versions must still give the same curves.
+TEST(FormulaBuilder, KeepsTheFormatOfFiles) {
     const std::string file =
         R"(<?xml version="1.0" encoding="utf-8" ?><Preset>)"
         R"(<curve isNull="0" type="{FA439331-DF20-4e00-8922-1FEEE83F9B39}"><content>)"
@@ -116,7 +116,7 @@ TEST(FormulaBuilder, FilesKeepTheirForm) {
     EXPECT_EQ(text.GetString(), file);
 }
 
-TEST(FormulaBuilder, ASumThatLostItsSignIsTheMean) {
+TEST(FormulaBuilder, ACombinationWithoutItsFunctionIsTheMean) {
     Serialization::CMemDataObject parts;
     BuildFunction("2*sin(x)+exp(-x)^2", "x")->Serialize(parts);
     parts.Remove("combineFunction");

@@ -8,7 +8,7 @@
 namespace Orvel::SkinEngine {
 namespace {
 
-/// The tree in Lisp's way; "none" without one.
+/// Returns the tree in the notation of Lisp, or "none" if there is no tree.
 std::string Print(CFormulaNode node) {
     if (!node) return "none";
     if (node.GetChildCount() == 0) return node.GetText().GetString();
@@ -51,9 +51,9 @@ TEST(FormulaTree, ShapesTheTreeByPrecedence) {
     for (const CCase& c : kCases) EXPECT_EQ(Parse(c.text), c.tree) << c.text;
 }
 
-TEST(FormulaTree, TellsTokensApart) {
+TEST(FormulaTree, SeparatesTokens) {
     constexpr CCase kCases[] = {
-        // Words are operators unless the identifier goes on.
+        // Words are only operators if the identifier ends there.
         {"not(true)", "(not true)"},
         {"or.x+order+nota+true1+false$",
          "(+ (+ (+ (+ (PARAM or.x) (PARAM order)) (PARAM nota)) (PARAM true1)) (PARAM false$))"},
@@ -66,20 +66,20 @@ TEST(FormulaTree, TellsTokensApart) {
         {"1.", "none"},
         {"1.5.5", "none"},
         {"1e3", "none"},
-        // Operators take the longest text.
+        // The longest possible operator is used.
         {"1<=2", "(<= 1 2)"},
         {"1<>2", "(<> 1 2)"},
         {"1==2", "(== 1 2)"},
         {"1===2", "none"},
         {"1<!2", "(< 1 (! 2))"},
-        // Texts and dates keep their marks and escapes.
+        // Strings and dates keep their delimiters and escape sequences.
         {R"('it\'s \u00e9 ' = 'é')", R"((= 'it\'s \u00e9 ' 'é'))"},
         {R"('\x')", "none"},
         {"'a\tb'", "none"},
         {"'a", "none"},
         {"#1'\n 2#", "#1'\n 2#"},
         {"#1", "none"},
-        // What starts no token vanishes.
+        // Characters that cannot start a token are skipped.
         {"2 @ +\v\xff 3", "(+ 2 3)"},
         {" \t\n\f\r1 ", "1"},
         {"a[1]", "none"},
@@ -87,7 +87,7 @@ TEST(FormulaTree, TellsTokensApart) {
     for (const CCase& c : kCases) EXPECT_EQ(Parse(c.text), c.tree) << c.text;
 }
 
-TEST(FormulaTree, RefusesWhatIsNoFormulaInSilence) {
+TEST(FormulaTree, RejectsInvalidFormulasSilently) {
     testing::internal::CaptureStdout();
     testing::internal::CaptureStderr();
     for (const char* text :
@@ -100,7 +100,7 @@ TEST(FormulaTree, RefusesWhatIsNoFormulaInSilence) {
     EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
 }
 
-TEST(FormulaTree, RefusesWhatIsNestedTooDeeply) {
+TEST(FormulaTree, RejectsDeeplyNestedFormulas) {
     EXPECT_EQ(Parse(Repeat("(", 500) + "1" + Repeat(")", 500)), "1");
     EXPECT_EQ(Parse(Repeat("(", 501) + "1" + Repeat(")", 501)), "none");
     EXPECT_EQ(Parse(Repeat("f(-(", 100000)), "none");

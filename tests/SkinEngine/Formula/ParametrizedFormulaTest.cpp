@@ -25,7 +25,7 @@ std::vector<std::string> Names(
     return names;
 }
 
-TEST(ParametrizedFormula, BindsFreeNamesByAndBy) {
+TEST(ParametrizedFormula, BindsParametersOneByOne) {
     const auto formula = BuildParametrizedFunction("gain*curve(x)+mix(x,gain)", "x");
     ASSERT_TRUE(formula);
     EXPECT_THAT(Names(formula->CreateConstantParametersIterator()), ElementsAre("gain"));
@@ -56,8 +56,8 @@ TEST(ParametrizedFormula, BindsEveryUseOfAName) {
     const auto formula = BuildParametrizedFunction("f(x)+f(2*x)", "x");
     ASSERT_TRUE(formula);
     {
-        const auto passing = GetNegateFunction()->Clone();
-        EXPECT_TRUE(formula->SetFunctionParameter("f", *passing));
+        const auto temporary = GetNegateFunction()->Clone();
+        EXPECT_TRUE(formula->SetFunctionParameter("f", *temporary));
     }
     EXPECT_EQ(formula->GetFunction()->GetValue(3.0), -9.0);
     EXPECT_TRUE(formula->SetFunctionParameter("f", *GetSquareFunction()));
@@ -67,7 +67,7 @@ TEST(ParametrizedFormula, BindsEveryUseOfAName) {
     EXPECT_EQ(formula->GetFunction()->GetValue(1.0), 25.0);
 }
 
-TEST(ParametrizedFormula, KeepsWhatIsBoundWhenThereIsNoCopy) {
+TEST(ParametrizedFormula, KeepsTheOldFunctionIfCopyingFails) {
     struct CWithoutMemory : Math::CConstantFunction {
         std::unique_ptr<Math::IFunction> Clone() const override { return nullptr; }
     };
@@ -78,8 +78,8 @@ TEST(ParametrizedFormula, KeepsWhatIsBoundWhenThereIsNoCopy) {
     EXPECT_EQ(formula->GetFunction()->GetValue(3.0), 18.0);
 }
 
-TEST(ParametrizedFormula, MakesParametersOfUnknownNamesOnly) {
-    // The number of arguments counts: no library function "exp" takes two, no "min" one.
+TEST(ParametrizedFormula, MakesParametersOnlyOfUnknownNames) {
+    // The number of arguments matters: there is no "exp" with two arguments and no "min" with one.
     const auto formula =
         BuildParametrizedConstant("x+a.b+a.b(1)+exp(0)+exp(1,3)+min(4)+min(5,6)+Exp(7)+pi*0");
     ASSERT_TRUE(formula);
@@ -99,7 +99,7 @@ TEST(ParametrizedFormula, MakesParametersOfUnknownNamesOnly) {
     EXPECT_EQ(surface->GetFunction()->GetValue(2.0, 4.0), 23.0);
 }
 
-TEST(ParametrizedFormula, GivesNoneForWhatIsNoFormula) {
+TEST(ParametrizedFormula, RejectsInvalidFormulas) {
     for (const char* text : {"", "a +", "a % b", "f('a')", "a + #a#", "f()", "f(a, b, c)"}) {
         EXPECT_EQ(BuildParametrizedConstant(text), nullptr) << text;
         EXPECT_EQ(BuildParametrizedFunction(text, "x"), nullptr) << text;
@@ -108,8 +108,8 @@ TEST(ParametrizedFormula, GivesNoneForWhatIsNoFormula) {
     EXPECT_EQ(BuildParametrizedConstant(nullptr), nullptr);
 }
 
-// One try for each call, or this would take years.
-TEST(ParametrizedFormula, GivesUpOnceForAFaultBelowManyCalls) {
+// Each call must be built only once: with two attempts for each, this would take years.
+TEST(ParametrizedFormula, RejectsAFaultBelowManyCallsQuickly) {
     std::string text = "1 % 1";
     for (int i = 0; i < 400; ++i) text = "exp(" + text + ")";
     EXPECT_EQ(BuildParametrizedConstant(text.c_str()), nullptr);

@@ -11,7 +11,7 @@ using namespace Platform;
 
 namespace {
 
-// Where the header's numbers stand in the file.
+// The positions of the header's numbers in the file.
 constexpr std::size_t kPixelStart = 10;
 constexpr std::size_t kHeader = 14;
 constexpr std::size_t kWidth = 18;
@@ -22,7 +22,7 @@ constexpr std::size_t kColorCount = 46;
 constexpr std::size_t kMasks = 54;
 
 constexpr DWORD kShortestHeader = 40;
-/// From this length on the header has a mask for the alpha.
+/// Headers of at least this length have a mask for the alpha.
 constexpr DWORD kHeaderWithAlpha = 56;
 
 constexpr DWORD kUncompressed = 0;
@@ -36,7 +36,8 @@ struct CMasks {
     DWORD red, green, blue, alpha;
 };
 
-/// What stands in place of a run after a 0; a higher number counts pixels that follow one by one.
+/// The second byte after a run length of 0. Higher numbers are the count of single pixels that
+/// follow.
 enum EEscape { kEndOfRow, kEndOfPicture, kMove };
 
 constexpr DWORD Extract(DWORD pixel, DWORD mask) {
@@ -54,7 +55,7 @@ public:
           height_(static_cast<LONG>(GetNumber(kHeight))),
           rowBytes_((width_ * depth_ + 31) / 32 * 4) {}
 
-    /// Null when the file is damaged or of a kind that is not read.
+    /// Returns null if the file is damaged or not supported.
     std::shared_ptr<CBitmapObject> Read() const {
         if (!IsKnownKind() || !IsComplete()) return nullptr;
         const auto bitmap = CBitmapObject::Create(GetInfo());
@@ -68,7 +69,7 @@ public:
     }
 
 private:
-    /// What lies behind the end of the file is 0.
+    /// Returns 0 if the number lies beyond the end of the file.
     DWORD GetNumber(std::size_t offset, std::size_t size = 4) const {
         DWORD number = 0;
         if (offset + size <= bytes_.size()) std::memcpy(&number, &bytes_[offset], size);
@@ -127,20 +128,21 @@ private:
         return {red, green, blue, hasAlpha ? GetNumber(kMasks + 12) : ~(red | green | blue)};
     }
 
-    /// The pixel `index` of those that begin with this byte, which have 4 or 8 bits.
+    /// Returns a pixel of 4 or 8 bits. `index` counts from the byte at `start`.
     BYTE ReadPixel(std::size_t start, int index) const {
         if (depth_ == 8) return static_cast<BYTE>(GetNumber(start + index, 1));
         return GetNumber(start + index / 2, 1) >> (index % 2 ? 0 : 4) & 15;
     }
 
-    /// Where a row of the file lies in the picture.
+    /// Returns the row of the picture for a row of the file.
     int GetY(int row) const { return static_cast<int>(height_ < 0 ? row : height_ - 1 - row); }
 
-    /// What the runs leave out, or a damaged file lacks, keeps the first colour.
+    /// Pixels that the runs skip, or that a damaged file lacks, have the first colour.
     void ReadRuns(CBitmapObject& bitmap) const {
         LONGLONG x = 0;
         int row = 0;
-        // Repeats the first `period` pixels that stand at `start`, up to the edge.
+        // Writes `count` pixels by repeating the `period` pixels at `start`. Stops at the right
+        // edge.
         const auto write = [&](int count, std::size_t start, int period) {
             BYTE* const pixels = bitmap.GetRow(GetY(row));
             for (int i = 0; i < count && x < width_; ++i) {
@@ -200,7 +202,7 @@ private:
     const DWORD compression_;
     const int depth_;
     const LONGLONG width_;
-    /// Below 0 when the top row comes first.
+    /// Negative if the top row comes first.
     const LONGLONG height_;
     const LONGLONG rowBytes_;
 };

@@ -4,10 +4,10 @@
 
 namespace Platform {
 
-/// Empty when the file cannot be read, or is longer than any picture.
+/// Returns an empty vector if the file cannot be read, or is too long for a picture.
 std::vector<BYTE> ReadFile(const char* path);
 
-/// Null when the file is damaged or of a kind that is not read.
+/// Returns null if the file is damaged or not supported.
 std::shared_ptr<CBitmapObject> ReadBitmap(std::vector<BYTE> file);
 
 }  // namespace Platform

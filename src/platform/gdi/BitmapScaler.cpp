@@ -15,7 +15,7 @@ CScalerAxis::CScalerAxis(const CExtent& source, int sourceSize, const CExtent& t
       ratio_(double(source.length) / double(target.length)),
       sourceLow_(double(std::max<LONGLONG>(source.start, 0))),
       sourceHigh_(double(std::min<LONGLONG>(source.start + source.length, sourceSize))) {
-    // The first target pixel with its centre on the source's edge or behind it.
+    // Returns the first target pixel whose centre lies on or after this edge of the source.
     const auto toTarget = [&](double edge) {
         const double pixel = target.start + (edge - source.start) / ratio_ - 0.5;
         return static_cast<int>(std::clamp<double>(std::ceil(pixel), low, high));
@@ -25,7 +25,8 @@ CScalerAxis::CScalerAxis(const CExtent& source, int sourceSize, const CExtent& t
 }
 
 void CScalerAxis::ComputeShares(bool smooth) {
-    // A window of at least one source pixel lies over two of them, unless it meets one exactly.
+    // Averages a window that is at least one source pixel wide. When enlarging, it overlaps two
+    // pixels, unless it covers one exactly.
     const double reach = std::max(ratio_, 1.0) / 2;
     for (int target = first_; target < end_; ++target) {
         const double center = GetCenter(target);

@@ -6,7 +6,7 @@
 
 namespace Platform {
 
-/// A start and a length along one axis, not cut to any bitmap.
+/// A start and a length along one axis. Both may lie outside the bitmap.
 struct CExtent {
     LONGLONG start;
     LONGLONG length;
@@ -16,24 +16,24 @@ struct CArea {
     CExtent x, y;
 };
 
-/// One axis of a scaled picture: which source pixels show in each target pixel.
+/// One axis of a scaled picture. Computes which source pixels contribute to each target pixel.
 class CScalerAxis {
 public:
-    /// Source pixels in a row, each with its weight; together these are 1.
+    /// Adjacent source pixels with their weights, whose sum is 1.
     struct CShare {
         int first;
         int count;
         std::size_t firstWeight;
     };
 
-    /// Covers what lies from `low` to before `high` in the target, as far as the source reaches.
+    /// Covers the target pixels from `low` to `high` (exclusive) for which the source has pixels.
     CScalerAxis(const CExtent& source, int sourceSize, const CExtent& target, int low, int high);
 
     int GetFirst() const { return first_; }
     int GetEnd() const { return end_; }
     bool KeepsSize() const { return ratio_ == 1; }
 
-    /// The source pixel in the middle of the target pixel.
+    /// Returns the source pixel at the centre of the target pixel.
     int GetNearest(int target) const { return static_cast<int>(GetCenter(target)); }
 
     void ComputeShares(bool smooth);
@@ -47,9 +47,9 @@ private:
 
     const CExtent source_;
     const CExtent target_;
-    /// Source pixels for each target pixel.
+    /// The number of source pixels for each target pixel.
     const double ratio_;
-    /// What the bitmap has of the source.
+    /// The part of the source that lies inside the bitmap.
     const double sourceLow_;
     const double sourceHigh_;
     int first_;
@@ -59,19 +59,20 @@ private:
     std::vector<float> weights_;
 };
 
-/// Part of a bitmap as it looks in an area of another size. Smooth pictures are averaged where they
-/// shrink and blurred where they grow; others show the nearest pixels.
+/// Scales a part of a bitmap to an area of another size. Smooth scaling averages pixels to shrink
+/// the picture, and interpolates between them to enlarge it. Otherwise, the nearest pixels are
+/// used.
 class CBitmapScaler {
 public:
     CBitmapScaler(const CBitmapObject& source, const CArea& from, const CArea& to,
                   const RECT& visible, bool smooth);
 
-    /// The visible pixels that the source reaches.
+    /// Returns the visible target pixels for which the source has pixels.
     RECT GetCovered() const {
         return {columns_.GetFirst(), rows_.GetFirst(), columns_.GetEnd(), rows_.GetEnd()};
     }
 
-    /// In the buffer, or in the source when that shows unchanged.
+    /// Returns the buffer, or the source's own pixels at 1:1.
     const DWORD* GetWords(int x, int y, int count, DWORD* buffer);
 
 private:
@@ -82,7 +83,7 @@ private:
     CScalerAxis columns_;
     CScalerAxis rows_;
     std::vector<DWORD> sourceWords_;
-    /// Four for each source column, already averaged over the rows.
+    /// Four channels for each source column, already averaged over the rows.
     std::vector<float> channels_;
 };
 

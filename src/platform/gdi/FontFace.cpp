@@ -10,10 +10,10 @@ namespace {
 
 constexpr FT_Matrix kSlant{0x10000, 0x3333, 0, 0x10000};
 
-/// Glyphs are at most some thousand pixels wide; a broken one may claim to be anything.
+/// Glyphs are at most some thousand pixels wide, but a damaged font may claim any size.
 constexpr RECT kGlyphLimits{-8192, -8192, 8192, 8192};
 
-/// Spreads the 8 pixels of each byte.
+/// Converts from 8 pixels in each byte to one.
 std::vector<BYTE> Unpack(const std::vector<BYTE>& bits, int width, int height) {
     std::vector<BYTE> values;
     values.reserve(std::size_t(width) * height);
@@ -31,13 +31,13 @@ std::vector<BYTE> Unpack(const std::vector<BYTE>& bits, int width, int height) {
 CTextImage DrawOutline(FT_Outline& outline, bool isSmooth, const RECT& limits) {
     FT_BBox edges;
     FT_Outline_Get_CBox(&outline, &edges);
-    // Outlines count upwards.
+    // The y axis of an outline points up.
     const RECT box = Intersect(
         {RoundDown(edges.xMin), -RoundUp(edges.yMax), RoundUp(edges.xMax), -RoundDown(edges.yMin)},
         limits);
     if (IsEmpty(box)) return {};
 
-    // Four pixels are blended at once.
+    // The width is a multiple of four, because four pixels are blended at once.
     CTextImage image{box.left, box.top, (box.right - box.left + 3) & -4, box.bottom - box.top, {}};
     const int rowBytes = isSmooth ? image.width : (image.width + 7) / 8;
     image.values.resize(std::size_t(rowBytes) * image.height);
@@ -79,7 +79,7 @@ CGlyphExtent CFontFace::Measure(FT_UInt glyph) const {
     if (!outline) return {};
     FT_BBox edges;
     FT_Outline_Get_CBox(outline, &edges);
-    // The slot has its advance in 65536ths.
+    // Convert the advance from 65536ths to 64ths of a pixel.
     FT_Pos advance = (found_.face->glyph->linearHoriAdvance >> 10) + emboldening_;
     if (!style_.isSmooth) advance = (advance + 32) & -64;
     return {advance, std::max(advance, edges.xMax), edges.yMax, -edges.yMin};

@@ -8,15 +8,15 @@
 
 namespace Platform {
 
-/// From 64ths of a pixel to whole ones.
+/// These functions convert 64ths of a pixel to whole pixels.
 constexpr int RoundDown(FT_Pos length) { return LimitToInt(length >> 6); }
 constexpr int RoundUp(FT_Pos length) { return RoundDown(length + 63); }
 
-/// A piece of text as the coverage of pixels.
+/// A piece of text, stored as the coverage of each pixel.
 struct CTextImage {
     CCoverage GetCoverage() const { return {values.data(), width, height, width}; }
 
-    /// The top-left pixel, seen from the pixel at which the piece is drawn.
+    /// The offset of the top-left pixel from the position at which the piece is drawn.
     int left = 0;
     int top = 0;
     int width = 0;
@@ -24,31 +24,31 @@ struct CTextImage {
     std::vector<BYTE> values;
 };
 
-/// Draws the outline, and moves it for that, as far as it lies inside the limits.
+/// Draws the part of the outline inside the limits. This also moves the outline.
 CTextImage DrawOutline(FT_Outline& outline, bool isSmooth, const RECT& limits);
 
-/// How the glyphs of a font are drawn, whichever face they come from. Lengths in text are 64ths of
-/// a pixel.
+/// How the glyphs of a font are drawn, in all of its faces. Lengths in text are in 64ths of a
+/// pixel.
 struct CGlyphStyle {
-    /// The square that the glyphs are designed in.
+    /// The size of the square in which the glyphs are designed.
     FT_Pos width;
     FT_Pos height;
     bool isSmooth;
-    /// None for level text, whose glyphs are fitted to whole rows.
+    /// The rotation of the text. Only glyphs without rotation are fitted to whole rows of pixels.
     std::optional<FT_Matrix> turn;
 };
 
 struct CGlyphExtent {
-    /// To where the next glyph starts.
+    /// The distance to the start of the next glyph.
     FT_Pos advance = 0;
-    /// To the right edge, beyond that when the glyph is drawn beyond it.
+    /// The distance to the right edge: at least `advance`, or more if the glyph extends beyond it.
     FT_Pos right = 0;
-    /// Upwards from the base line, and downwards.
+    /// How far the glyph extends above and below the base line.
     FT_Pos above = 0;
     FT_Pos below = 0;
 };
 
-/// An open face.
+/// An open font face, whose glyphs are drawn in one style.
 class CFontFace {
 public:
     CFontFace(const CFoundFace& found, const CGlyphStyle& style);
@@ -56,11 +56,12 @@ public:
     CFontFace(const CFontFace&) = delete;
     CFontFace& operator=(const CFontFace&) = delete;
 
-    /// Glyph 0 stands for the characters that the face lacks.
+    /// Returns 0 if the face does not have the character. Glyph 0 is the symbol for missing
+    /// characters.
     FT_UInt FindGlyph(char32_t character) const {
         return FT_Get_Char_Index(found_.face, character);
     }
-    /// Turned text is measured as if it were level.
+    /// The rotation of the text is ignored.
     CGlyphExtent Measure(FT_UInt glyph) const;
     /// `shift` moves the glyph by less than a pixel, to the right and up.
     CTextImage Draw(FT_UInt glyph, const FT_Vector& shift) const;

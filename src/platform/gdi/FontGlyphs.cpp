@@ -13,12 +13,13 @@ namespace Platform {
 namespace {
 
 constexpr int kDefaultHeight = -11;
-/// Skins may ask for any size, and one glyph could fill the memory.
+/// Skins may ask for any font size, and a single glyph could fill the memory.
 constexpr int kLargestSize = 1000;
 constexpr FT_Pos kLargestDesign = 4 * kLargestSize * 64;
-/// A font that has drawn more than this starts again.
+/// If a font's images need more memory than this, they are all deleted.
 constexpr std::size_t kMaxImageBytes = 4 << 20;
-/// Fitted to whole rows, these can reach beyond the ascent and descent that their face names.
+/// The tallest and deepest characters. After fitting to whole rows, they can extend beyond the
+/// ascent and descent of their face.
 constexpr std::u32string_view kFarthest = U"\u00C5\u00C9\u00D1\u00D4\u00D5\u00D6g(";
 
 std::optional<FT_Matrix> GetTurn(int tenthsOfDegree) {
@@ -29,7 +30,8 @@ std::optional<FT_Matrix> GetTurn(int tenthsOfDegree) {
     return FT_Matrix{cosine, -sine, sine, cosine};
 }
 
-/// What a face says of itself, in its own units, upwards from the base line.
+/// The dimensions that a face declares, in its design units. Positions count upwards from the base
+/// line.
 struct CFaceMeasures {
     explicit CFaceMeasures(FT_Face face)
         : ascent(face->ascender),
@@ -56,7 +58,7 @@ struct CFaceMeasures {
     int barHeight;
 };
 
-/// In whole rows from the base line.
+/// How far characters extend from the base line, in whole rows.
 struct CReach {
     int above = 0;
     int below = 0;
@@ -99,14 +101,14 @@ CFontGlyphs::CFontGlyphs(const LOGFONTA& font) : font_(font) {
     };
     const CReach letters = MeasureReach(*faces_.front());
     baseLine_ = std::max(RoundUp(scale(face.ascent)), letters.above);
-    // A line whose height was asked for grows only when the letters need it.
+    // If the font has a requested line height, it is only exceeded if the letters need more.
     const int below = std::max(height > 0 ? 0 : RoundUp(scale(face.descent)), letters.below);
     lineHeight_ = std::max(RoundDown(height), baseLine_ + below);
 
     const auto toRows = [scale](int units) { return RoundDown(scale(units) + 32); };
     const auto addBar = [&](int units) {
         const int barHeight = std::max(toRows(face.barHeight), 1);
-        // A text's rectangle cuts off what lies below the line.
+        // Keep the bar inside the line, because a text's rectangle clips everything below.
         bars_.push_back({std::min(baseLine_ - toRows(units), lineHeight_ - barHeight), barHeight});
     };
     if (font.lfUnderline) addBar(face.underline);

@@ -9,7 +9,7 @@
 
 namespace Platform {
 
-/// Glyphs are drawn at places this far apart, each way.
+/// Glyphs are drawn at subpixel positions, which are this far apart in both directions.
 constexpr FT_Pos kGlyphStep = 16;
 constexpr int kStepsInPixel = 64 / kGlyphStep;
 
@@ -17,37 +17,37 @@ struct CGlyph {
     const CFontFace* face = nullptr;
     FT_UInt index = 0;
     CGlyphExtent extent;
-    /// Those drawn so far.
+    /// The images drawn so far, one for each subpixel position.
     std::array<std::unique_ptr<const CTextImage>, kStepsInPixel * kStepsInPixel> images;
 };
 
-/// A line along the whole text, in rows below the text's top.
+/// A horizontal bar along the whole text, such as an underline. `top` is its distance from the
+/// text's top.
 struct CTextBar {
     int top;
     int height;
 };
 
-/// What a font draws with: the faces that it needs, and the glyphs that it has drawn.
+/// The faces that a font needs, and a cache of the glyphs that were drawn.
 class CFontGlyphs {
 public:
     explicit CFontGlyphs(const LOGFONTA& font);
 
     int GetLineHeight() const { return lineHeight_; }
-    /// In rows below the text's top.
+    /// The distance of the base line from the text's top.
     int GetBaseLine() const { return baseLine_; }
-    /// Underline and strike-out, when the font has them.
+    /// Underline and strike-out, if the font has them.
     const std::vector<CTextBar>& GetBars() const { return bars_; }
     const CGlyphStyle& GetStyle() const { return style_; }
 
-    /// The glyph stays where it is.
+    /// The returned reference stays valid.
     CGlyph& Find(char32_t character);
-    /// Where the glyph begins within its pixel is all that counts of the place. The image may go
-    /// when the next one is drawn.
+    /// Only the fractions of a pixel in `place` matter. The image is valid until the next call.
     const CTextImage& Draw(CGlyph& glyph, const FT_Vector& place);
 
 private:
     CFoundFace FindFace(char32_t character) const;
-    /// The font's own face when none has the character.
+    /// Returns the font's own face if no face has the character.
     const CFontFace* ChooseFace(char32_t character);
     void DropImages();
 
@@ -56,7 +56,7 @@ private:
     int lineHeight_ = 0;
     int baseLine_ = 0;
     std::vector<CTextBar> bars_;
-    /// The font's own, then those for the characters that it lacks.
+    /// The font's own face, followed by those for characters that it does not have.
     std::vector<std::unique_ptr<const CFontFace>> faces_;
     std::unordered_map<char32_t, CGlyph> glyphs_;
     std::size_t imageBytes_ = 0;

@@ -22,8 +22,8 @@ int GetInteger(const CPattern& pattern, const char* field) {
     return value;
 }
 
-// The usual configuration tells what has to be imitated and calls the face bold or italic from then
-// on; without it the face's own weight and slant tell.
+// The desktop's usual font configuration tells whether bold or italic must be imitated, and then
+// reports the face as if it had that style. Without it, the face's own weight and slant decide.
 
 bool MustEmbolden(const CPattern& match) {
     FcBool embolden = FcFalse;
@@ -98,7 +98,7 @@ bool CFontLibrary::RemoveFile(const std::string& nativePath) {
     if (file == addedFiles_.end()) return false;
     if (--file->users > 0) return true;
     addedFiles_.erase(file);
-    // Only all of them can be taken out.
+    // Added files can only be removed all at once, so add the others again.
     FcConfigAppFontClear(configuration_);
     for (const CAddedFile& other : addedFiles_) {
         FcConfigAppFontAddFile(configuration_, ToText(other.path.c_str()));
@@ -121,7 +121,7 @@ CFoundFace CFontLibrary::FindFace(const char* name, int weight, bool italic,
     FcResult result;
     const CPattern match(FcFontMatch(configuration_, wanted.get(), &result), FcPatternDestroy);
     const FT_Face face = match ? OpenFace(renderer_, match) : nullptr;
-    // The file may have gone since it was added.
+    // The file may have been deleted since it was added. Then use any other font.
     if (!face) return *name ? FindFace("", weight, italic, character) : CFoundFace();
 
     return {.face = face,

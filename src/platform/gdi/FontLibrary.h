@@ -12,32 +12,33 @@ struct _FcConfig;
 
 namespace Platform {
 
-/// A face as it was found, and what it lacks of the style that was asked for.
+/// The face that was found, and which parts of the requested style it lacks.
 struct CFoundFace {
-    /// The finder closes it. Null when no face with outlines was found.
+    /// The caller must close it with `CloseFace`. Null if no face with outlines was found.
     FT_Face face = nullptr;
     bool mustEmbolden = false;
     bool mustSlant = false;
 };
 
-/// The faces of the desktop and of the files that this process added. The host may use the same two
-/// libraries, so this keeps a configuration and a renderer of its own. Any thread may use it; a
-/// face belongs to one at a time.
+/// All font faces of the desktop and of the files that this process has added. The host may use the
+/// same two libraries, so this class has its own configuration and renderer. Its functions can be
+/// called on any thread, but each face may be used by only one thread at a time.
 class CFontLibrary {
 public:
-    /// Whoever holds a face also holds the library, which at exit could otherwise go first.
+    /// Keep a copy of the pointer together with each open face. Otherwise, the library may be
+    /// destroyed before the face at exit.
     static const std::shared_ptr<CFontLibrary>& Get();
 
     ~CFontLibrary();
     CFontLibrary(const CFontLibrary&) = delete;
     CFontLibrary& operator=(const CFontLibrary&) = delete;
 
-    /// The number of faces that the file brought. One that is there already is not read again.
+    /// Returns the number of faces in the file. A file that was already added is not read again.
     int AddFile(const std::string& nativePath);
-    /// Ends one `AddFile`; faces that were found stay open.
+    /// Call this once for each `AddFile`. Faces that are already in use stay open.
     bool RemoveFile(const std::string& nativePath);
 
-    /// The face that fits best, among those with the character unless that is 0.
+    /// Returns the face that fits best. Unless `character` is 0, faces that have it are preferred.
     CFoundFace FindFace(const char* name, int weight, bool italic, char32_t character) const;
     void CloseFace(FT_Face face) const;
 

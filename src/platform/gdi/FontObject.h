@@ -11,8 +11,9 @@ class CFontObject : public CGdiFont {
 public:
     explicit CFontObject(const LOGFONTA& description) : description(description) {}
 
-    /// The caller holds the font's lock, as several threads may draw with one font. They are looked
-    /// for on first use: a font may only be read, or be made before its file is added.
+    /// Needs the font's lock, since several threads may draw with the same font. The faces are only
+    /// loaded on the first call: a font may never be drawn with, or may be created before its file
+    /// is added.
     CFontGlyphs& GetGlyphs() {
         if (!glyphs_) glyphs_ = std::make_unique<CFontGlyphs>(description);
         return *glyphs_;

@@ -5,18 +5,19 @@
 #include <memory>
 #include <vector>
 
-// Drawing in memory: bitmaps, the contexts that draw on them, and the pens, brushes and regions
-// that they draw with. GdiText.h has the text. Threads may share what they draw with; a context,
-// and whatever is changed, belongs to one of them at a time.
+// Drawing in memory: bitmaps, the device contexts that draw on them, and pens, brushes and regions.
+// Text is in GdiText.h.
+// Threads may share objects that they only draw with, such as pens and fonts. A context, and any
+// object that is changed, may be used by only one thread at a time.
 
 namespace Platform {
 
 class CDeviceContext;
 class CCursor;
-/// Never defined: a window's handle is a number.
+/// This class is never defined: the handle of a window is a number.
 class CWindow;
 
-/// Part of every drawing object, to find what was never given back.
+/// A member of every drawing object. It counts them, to find those that are never deleted.
 class CObjectCounter {
 public:
     CObjectCounter();
@@ -26,12 +27,13 @@ public:
     static int Get();
 };
 
-/// What a handle points to. It lives until it is deleted and no context has it selected.
+/// The object behind a handle. It is destroyed when it has been deleted and no context has it
+/// selected.
 class CGdiObject : public std::enable_shared_from_this<CGdiObject> {
 public:
     virtual ~CGdiObject() = default;
 
-    /// Makes the handle an owner of the object; DeleteObject ends that.
+    /// Keeps the object alive for its handle, until DeleteObject calls `ReleaseSelf`.
     void HoldSelf() { self_ = shared_from_this(); }
     void ReleaseSelf() { self_.reset(); }
 
@@ -66,7 +68,7 @@ struct SIZE {
     LONG cx, cy;
 };
 
-/// The right and bottom edges lie outside; a rectangle without width or height is empty.
+/// The right and bottom edges are exclusive. A rectangle without width or height is empty.
 struct RECT {
     LONG left, top, right, bottom;
 };
@@ -82,8 +84,8 @@ struct RGBQUAD {
     BYTE rgbBlue, rgbGreen, rgbRed, rgbReserved;
 };
 
-/// What a new bitmap is to be: 1, 8, 16 (5-5-5), 24 or 32 bits for each pixel, of which the first
-/// two look their colours up.
+/// Describes a new bitmap with 1, 8, 16 (5-5-5), 24 or 32 bits for each pixel. Pixels of 1 and 8
+/// bits are indices into `bmiColors`.
 struct BITMAPINFO {
     LONG biWidth, biHeight;
     WORD biBitCount;
@@ -92,18 +94,21 @@ struct BITMAPINFO {
 
 struct BITMAP {
     LONG bmWidth, bmHeight;
-    /// One row, which ends at a multiple of 4 bytes.
+    /// The size of one row, which is padded to a multiple of 4 bytes.
     LONG bmWidthBytes;
     WORD bmBitsPixel;
-    /// The last row comes first. Null when the pixels are the platform's own.
+    /// The bottom row comes first. Null if callers cannot access the pixels.
     void* bmBits;
 };
 
-/// All pixels are 0. Null for a size below 1, above 2^26 pixels, or without the memory.
+/// Creates a bitmap with all pixels 0. Returns null if a side is below 1, if there are more than
+/// 2^26 pixels, or if there is not enough memory.
 HBITMAP CreateDIBSection(const BITMAPINFO* info);
-/// A bitmap like the screen, whose pixels stay hidden; the same bounds.
+/// Creates a bitmap in the screen's format, whose pixels callers cannot access. The same limits
+/// apply.
 HBITMAP CreateCompatibleBitmap(HDC compatibleWith, int width, int height);
-/// Reads an uncompressed bitmap file in its own depth, one of 4 bits as 8; null for others.
+/// Reads a BMP file. The bitmap has the same depth as the file, but 8 bits instead of 4. Returns
+/// null if the file is damaged or not supported.
 HBITMAP LoadImageA(const char* path);
 
 constexpr UINT PS_SOLID = 0;
@@ -127,11 +132,12 @@ struct LOGBRUSH {
 
 HBRUSH CreateBrushIndirect(const LOGBRUSH* brush);
 
-/// Describes the object; false for null and for another kind of object.
+/// Copies the description of the object. Returns false if it is null or of another kind.
 BOOL GetObject(HGDIOBJ object, BITMAP* bitmap);
 BOOL GetObject(HGDIOBJ object, LOGPEN* pen);
 
-/// A stock object stays, and one that is still selected goes when it is deselected.
+/// Stock objects are not deleted. An object that is still selected is destroyed when it is
+/// deselected.
 BOOL DeleteObject(HGDIOBJ object);
 
 constexpr int NULL_BRUSH = 5;
@@ -146,25 +152,26 @@ constexpr int RGN_DIFF = 4;
 constexpr int RGN_COPY = 5;
 
 HRGN CreateRectRgn(int left, int top, int right, int bottom);
-/// Puts into `target`, which may be one of them, what both regions share or cover together, what
-/// only the first covers, or a copy of the first.
+/// Sets `target` to the intersection, the union or the difference of both regions, or to a copy of
+/// the first. `target` may be one of them.
 BOOL CombineRgn(HRGN target, HRGN first, HRGN second, int mode);
 BOOL OffsetRgn(HRGN region, int x, int y);
-/// (0, 0, 0, 0) for an empty region.
+/// The box of an empty region is (0, 0, 0, 0).
 BOOL GetRgnBox(HRGN region, RECT* box);
-/// The rectangles that make the region up; no two of them overlap.
+/// Returns the rectangles of which the region consists. They do not overlap.
 std::vector<RECT> GetRegionData(HRGN region);
 
-/// A context that draws on the bitmap selected into it; at first that one has no pixels.
+/// Creates a context that draws on the bitmap that is selected into it. Its first bitmap has no
+/// pixels.
 HDC CreateCompatibleDC(HDC compatibleWith);
 BOOL DeleteDC(HDC dc);
-/// The screen's context, for a null window.
+/// Returns the context of the window or, if that is null, of the screen.
 HDC GetDC(HWND window);
 BOOL ReleaseDC(HWND window, HDC dc);
-/// Null for a context that belongs to no window.
+/// Returns null if the context does not belong to a window.
 HWND WindowFromDC(HDC dc);
 
-/// Returns the object of the same kind that was selected before; null when it fails.
+/// Returns the previously selected object of the same kind, or null on failure.
 HGDIOBJ SelectObject(HDC dc, HGDIOBJ object);
 
 constexpr UINT OBJ_PEN = 1;
@@ -173,53 +180,58 @@ constexpr UINT OBJ_FONT = 6;
 constexpr UINT OBJ_BITMAP = 7;
 HGDIOBJ GetCurrentObject(HDC dc, UINT kind);
 
-/// Keeps the whole state of the context and returns its level, from 1 on; 0 when it fails.
+/// Saves the whole state of the context. Returns the level of the saved state, from 1 on, or 0 on
+/// failure.
 int SaveDC(HDC dc);
-/// Brings back the state of that level and forgets it and the later ones.
+/// Restores the saved state of this level, and removes it and all later ones.
 BOOL RestoreDC(HDC dc, int level);
 
-/// Moves the point of the bitmap that is (0, 0) to the caller.
+/// Moves the origin: the pixel of the bitmap that has the coordinates (0, 0) for callers.
 BOOL OffsetViewportOrgEx(HDC dc, int x, int y);
 BOOL GetViewportOrgEx(HDC dc, POINT* origin);
 
 BOOL IntersectClipRect(HDC dc, int left, int top, int right, int bottom);
-/// Limits drawing to the region, which is in pixels of the bitmap, wherever the origin lies. The
-/// only mode is RGN_AND.
+/// Limits drawing to the region, whose coordinates are pixels of the bitmap, whatever the origin.
+/// The only supported mode is RGN_AND.
 BOOL ExtSelectClipRgn(HDC dc, HRGN region, int mode);
-/// Makes the region all that can be drawn on, in pixels of the bitmap.
+/// Sets `region` to the area that can be drawn on, in pixels of the bitmap.
 BOOL GetClipRgn(HDC dc, HRGN region);
-/// The box around what can be drawn on, (0, 0, 0, 0) when that is nothing.
+/// Sets `box` to the bounding box of the area that can be drawn on, or to (0, 0, 0, 0) if there is
+/// none.
 BOOL GetClipBox(HDC dc, RECT* box);
 
 BOOL SetTextColor(HDC dc, COLORREF color);
-/// The colour behind text and in the gaps of dashed lines, when the background is opaque.
+/// The colour behind text and in the gaps of dashed lines, if the background mode is OPAQUE.
 BOOL SetBkColor(HDC dc, COLORREF color);
 
 constexpr int TRANSPARENT = 1;
 constexpr int OPAQUE = 2;
 BOOL SetBkMode(HDC dc, int mode);
 
-// Whatever is drawn outside the bitmap or the clip is cut off.
+// Drawing is clipped to the bitmap and to the clip region.
 
 constexpr COLORREF CLR_INVALID = 0xFFFFFFFF;
-/// CLR_INVALID outside the clip.
+/// Returns CLR_INVALID outside the clip region.
 COLORREF GetPixel(HDC dc, int x, int y);
 BOOL SetPixel(HDC dc, int x, int y, COLORREF color);
 
 BOOL MoveToEx(HDC dc, int x, int y);
-/// Leaves out the end point, from which the next line starts.
+/// Does not draw the end point, where the next line starts.
 BOOL LineTo(HDC dc, int x, int y);
 BOOL Polyline(HDC dc, const POINT* points, int count);
-/// Fills with the brush and frames with the pen, up to the right and bottom edges.
+/// Fills the rectangle with the brush and draws its outline with the pen. The right and bottom
+/// edges are exclusive.
 BOOL Rectangle(HDC dc, int left, int top, int right, int bottom);
 BOOL FillRect(HDC dc, const RECT* rectangle, HBRUSH brush);
 
-/// Copies between all depths. Only 32-bit bitmaps keep an alpha, the others count as opaque.
+/// Copies pixels between bitmaps of any depth. Only 32-bit bitmaps have an alpha; all others are
+/// opaque.
 BOOL BitBlt(HDC target, int x, int y, int width, int height, HDC source, int sourceX, int sourceY);
 
 constexpr int COLORONCOLOR = 3;
 constexpr int HALFTONE = 4;
-/// How scaled copies onto this context look: the nearest pixel, or smooth. Returns the mode before.
+/// Sets how copies onto this context are scaled: COLORONCOLOR uses the nearest pixel, HALFTONE is
+/// smooth. Returns the previous mode.
 int SetStretchBltMode(HDC dc, int mode);
 BOOL StretchBlt(HDC target, int x, int y, int width, int height, HDC source, int sourceX,
                 int sourceY, int sourceWidth, int sourceHeight);
@@ -228,7 +240,7 @@ constexpr BYTE AC_SRC_ALPHA = 1;
 
 struct BLENDFUNCTION {
     BYTE SourceConstantAlpha;
-    /// AC_SRC_ALPHA for the premultiplied alpha of a 32-bit source, or 0.
+    /// AC_SRC_ALPHA uses the premultiplied alpha of a 32-bit source, 0 does not.
     BYTE AlphaFormat;
 };
 
@@ -237,7 +249,7 @@ BOOL AlphaBlend(HDC target, int x, int y, int width, int height, HDC source, int
 
 namespace Platform {
 
-/// Fills the whole target with that part of the source, scaled smoothly, colour and alpha.
+/// Scales a part of the source smoothly so that it fills the whole target. Also copies its alpha.
 BOOL ScaleBitmap(HBITMAP source, const RECT& part, HBITMAP target);
 
 }  // namespace Platform

@@ -7,7 +7,7 @@ using namespace Platform;
 
 namespace {
 
-/// Null when the object is of another kind.
+/// Selects the object and returns the previous one. Returns null if the object is of another kind.
 template <class TObject>
 HGDIOBJ Exchange(std::shared_ptr<TObject>& selected, HGDIOBJ object) {
     if (!dynamic_cast<TObject*>(object)) return nullptr;
@@ -16,7 +16,8 @@ HGDIOBJ Exchange(std::shared_ptr<TObject>& selected, HGDIOBJ object) {
     return previous;
 }
 
-/// A bitmap without pixels and a black pen. No handle holds them, so that nobody can delete them.
+/// The initial state has a bitmap without pixels and a black pen. DeleteObject has no effect on
+/// these.
 CContextState CreateState() {
     static const auto noPixels = std::make_shared<CBitmapObject>();
     static const auto blackPen = std::make_shared<CPenObject>(LOGPEN{PS_SOLID, RGB(0, 0, 0)});

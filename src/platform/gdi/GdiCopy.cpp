@@ -11,7 +11,7 @@ CArea ToArea(const POINT& origin, int x, int y, int width, int height) {
 
 bool IsEmpty(const CArea& area) { return area.x.length < 1 || area.y.length < 1; }
 
-/// A copy with the same words; null without the memory.
+/// Returns a 32-bit copy of the bitmap, or null if there is not enough memory.
 std::shared_ptr<CBitmapObject> CopyBitmap(const CBitmapObject& bitmap) {
     const auto copy = CBitmapObject::Create({bitmap.GetWidth(), bitmap.GetHeight(), 32, {}});
     for (int y = 0; copy && y < bitmap.GetHeight(); ++y) {
@@ -20,12 +20,13 @@ std::shared_ptr<CBitmapObject> CopyBitmap(const CBitmapObject& bitmap) {
     return copy;
 }
 
-/// Calls `draw` (x, y, count, words) with what the source shows in the target. Areas are in pixels.
+/// Calls `draw` (x, y, count, words) with the scaled pixels of the source for each visible run of
+/// the target. Areas are in pixels of the bitmaps.
 template <class TDraw>
 BOOL DrawBitmap(const CContextState& target, const CArea& to, std::shared_ptr<CBitmapObject> source,
                 const CArea& from, TDraw draw) {
     if (IsEmpty(to) || IsEmpty(from)) return TRUE;
-    // Parts of one bitmap may overlap.
+    // If both are the same bitmap, the areas may overlap.
     if (source == target.bitmap) source = CopyBitmap(*source);
     if (!source) return FALSE;
 

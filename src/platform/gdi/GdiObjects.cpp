@@ -110,7 +110,7 @@ BOOL DeleteObject(HGDIOBJ object) {
 }
 
 HGDIOBJ GetStockObject(int object) {
-    // No handle holds these, so that deleting them changes nothing.
+    // DeleteObject has no effect on stock objects, because their handles do not own them.
     static const auto nullBrush = std::make_shared<CBrushObject>(std::nullopt);
     switch (object) {
         case NULL_BRUSH:

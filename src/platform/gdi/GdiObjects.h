@@ -8,11 +8,11 @@
 #include <utility>
 #include <vector>
 
-// What lies behind the handles of Gdi.h, for the platform's own drawing.
+// The objects behind the handles of Gdi.h. Only the platform's own drawing uses them.
 
 namespace Platform {
 
-/// Gives a new object to the caller, until that deletes it.
+/// Returns a handle that keeps the new object alive until the caller deletes it.
 template <class TObject>
 TObject* ToHandle(const std::shared_ptr<TObject>& object) {
     if (object) object->HoldSelf();
@@ -21,10 +21,11 @@ TObject* ToHandle(const std::shared_ptr<TObject>& object) {
 
 class CBitmapObject : public CGdiBitmap {
 public:
-    /// Without any pixels.
+    /// Creates a bitmap without pixels.
     CBitmapObject() = default;
 
-    /// All pixels are 0. Null for a size below 1 or above 2^26 pixels, or without the memory.
+    /// Creates a bitmap with all pixels 0. Returns null if a side is below 1, if there are more
+    /// than 2^26 pixels, or if there is not enough memory.
     static std::shared_ptr<CBitmapObject> Create(const BITMAPINFO& info);
 
     int GetWidth() const { return width_; }
@@ -33,13 +34,13 @@ public:
     int GetRowBytes() const { return rowBytes_; }
     RECT GetBounds() const { return {0, 0, width_, height_}; }
 
-    /// Rows count from the top, and lie in memory from the bottom.
+    /// Row 0 is the top row, which is the last one in memory.
     BYTE* GetRow(int y) { return pixels_.get() + std::size_t(height_ - 1 - y) * rowBytes_; }
     const BYTE* GetRow(int y) const { return const_cast<CBitmapObject*>(this)->GetRow(y); }
 
-    /// What pixels of 1 and 8 bits stand for, as the words of GdiPixels.h.
+    /// The colour table for pixels of 1 and 8 bits, in the format of GdiPixels.h.
     const std::vector<DWORD>& GetColors() const { return colors_; }
-    /// Whether 8 bits are the level of a grey.
+    /// Whether 8-bit pixels are grey levels.
     bool HasGreyLevels() const { return hasGreyLevels_; }
 
     bool hidesPixels = false;
@@ -75,11 +76,11 @@ public:
 
 class CRegionObject : public CGdiRegion {
 public:
-    /// None is empty, and no two of them overlap.
+    /// These are not empty and do not overlap.
     std::vector<RECT> rectangles;
 };
 
-/// All that SaveDC keeps.
+/// Everything that SaveDC saves.
 struct CContextState {
     std::shared_ptr<CBitmapObject> bitmap;
     std::shared_ptr<CPenObject> pen;
@@ -89,12 +90,13 @@ struct CContextState {
     COLORREF backgroundColor = RGB(255, 255, 255);
     int backgroundMode = OPAQUE;
     int stretchMode = COLORONCOLOR;
-    /// The pixel of the bitmap that callers know as (0, 0).
+    /// The pixel of the bitmap that has the coordinates (0, 0) for callers.
     POINT origin{};
-    /// Where the next line starts, as callers know it, and how far its dashes are.
+    /// Where the next line starts, in callers' coordinates, and at which point of the dash pattern.
     POINT position{};
     int dashPosition = 0;
-    /// In pixels of the bitmap, whose bounds always limit drawing; none is no further limit.
+    /// The clip region, in pixels of the bitmap. Without one, only the bitmap's bounds limit
+    /// drawing.
     std::optional<std::vector<RECT>> clip;
 };
 
@@ -104,7 +106,7 @@ public:
 
     CContextState state;
     std::vector<CContextState> saved;
-    /// Null when the bitmap is no window's, and what of that may be drawn on.
+    /// The window to which the bitmap belongs, or null, and the part of it that may be drawn on.
     HWND window = nullptr;
     std::vector<RECT> area;
     CObjectCounter counter;

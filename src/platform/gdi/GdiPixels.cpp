@@ -10,7 +10,7 @@ constexpr int GetRed(DWORD word) { return word >> 16 & 0xFF; }
 constexpr int GetGreen(DWORD word) { return word >> 8 & 0xFF; }
 constexpr int GetBlue(DWORD word) { return word & 0xFF; }
 
-/// 5 bits become 8, so that white stays white.
+/// Converts 5 bits to 8, so that white stays white.
 constexpr DWORD Widen(DWORD level) { return level << 3 | level >> 2; }
 
 constexpr DWORD From555(WORD pixel) {
@@ -22,7 +22,7 @@ constexpr WORD To555(DWORD word) {
     return static_cast<WORD>((word >> 9 & 0x7C00) | (word >> 6 & 0x3E0) | (word >> 3 & 0x1F));
 }
 
-/// Green counts twice, as it does for greys.
+/// Green has twice the weight of the others, as for grey levels.
 constexpr int GetDistance(DWORD a, DWORD b) {
     const int red = GetRed(a) - GetRed(b);
     const int green = GetGreen(a) - GetGreen(b);
@@ -42,15 +42,15 @@ BYTE ToIndex(const CBitmapObject& bitmap, DWORD word) {
     return static_cast<BYTE>((GetRed(word) + 2 * GetGreen(word) + GetBlue(word)) >> 2);
 }
 
-/// Four pixels, on which the processor works at once. As halves of words they are alpha over red
-/// and green over blue, as bytes they are channels.
+/// Four pixels, which the processor handles at once. The same data can be used as words (one pixel
+/// each), as halves of words (alpha and red, or green and blue), or as bytes (one channel each).
 using Words [[gnu::vector_size(16)]] = DWORD;
 using Halves [[gnu::vector_size(16)]] = WORD;
 using Bytes [[gnu::vector_size(16)]] = BYTE;
 
 constexpr int kWordsAtOnce = 4;
 
-/// Times a level of 255, for each of the words.
+/// Multiplies each word by its level / 255.
 Words Scale(Words words, Words levels) {
     const Halves factors = reinterpret_cast<Halves>(levels | levels << 16);
     const Halves halves = reinterpret_cast<Halves>(words);
@@ -59,8 +59,7 @@ Words Scale(Words words, Words levels) {
     return reinterpret_cast<Words>(((upper + (upper >> 8)) & 0xFF00) | (lower + (lower >> 8)) >> 8);
 }
 
-/// Sums above 255 stay there: whoever reaches the pixels can make colours brighter than their
-/// alpha.
+/// Saturates at 255: code that writes pixels itself can make colours brighter than their alpha.
 Words Add(Words a, Words b) {
     const Bytes first = reinterpret_cast<Bytes>(a);
     const Bytes second = reinterpret_cast<Bytes>(b);
@@ -72,7 +71,8 @@ Words PutOver(Words target, Words source) {
     return Add(source, Scale(target, 255 - (source >> 24)));
 }
 
-/// Sets each target word to `combine` (target, source), which changes nothing for a source of 0.
+/// Sets each target word to `combine` (target, source). A source of 0 must not change the target,
+/// so such words may be skipped.
 template <class TCombine>
 void Combine(DWORD* target, const DWORD* source, int count, TCombine combine) {
     int i = 0;
@@ -88,7 +88,7 @@ void Combine(DWORD* target, const DWORD* source, int count, TCombine combine) {
     for (; i < count; ++i) target[i] = combine(Words{} + target[i], Words{} + source[i])[0];
 }
 
-/// Gives the pixels as words to `change`.
+/// Calls `change` with the pixels as words, and stores the result.
 template <class TChange>
 void ChangePixels(CBitmapObject& bitmap, int x, int y, int count, TChange change) {
     if (bitmap.GetBitsPerPixel() == 32) {

@@ -3,8 +3,8 @@
 #include "platform/gdi/GdiObjects.h"
 #include "platform/gdi/GdiRectangles.h"
 
-// Pixels of every depth as words: alpha, red, green and blue from the top bits down, the colours
-// premultiplied. Depths without an alpha are opaque.
+// Access to pixels of any depth as 32-bit words. The highest byte of a word is the alpha, followed
+// by the premultiplied red, green and blue. Pixels of a depth without alpha are opaque.
 
 namespace Platform {
 
@@ -19,26 +19,27 @@ constexpr COLORREF ToColor(DWORD word) {
 }
 
 void ReadPixels(const CBitmapObject& bitmap, int x, int y, int count, DWORD* words);
-/// The same, but pixels that are words already stay where they are; others come into the buffer.
+/// Returns the pixels as words. For 32-bit bitmaps these are the bitmap's own pixels. Others are
+/// converted into the buffer.
 const DWORD* GetWords(const CBitmapObject& bitmap, int x, int y, int count, DWORD* buffer);
-/// Bitmaps of 1 and 8 bits take the nearest of their colours.
+/// Bitmaps of 1 and 8 bits store the nearest colour of their table.
 void WritePixels(CBitmapObject& bitmap, int x, int y, int count, const DWORD* words);
-/// Puts the words over what is there.
+/// Blends the words over the existing pixels.
 void BlendPixels(CBitmapObject& bitmap, int x, int y, int count, const DWORD* words);
 
-/// Makes the words as transparent as the alpha says.
+/// Multiplies the words by `alpha` / 255, which makes them more transparent.
 void FadeWords(DWORD* words, int count, BYTE alpha);
 
-/// Rows are drawn in runs of at most this length, which fit on the stack.
+/// Rows are drawn in runs of at most this many pixels, so that buffers fit on the stack.
 constexpr int kLongestRun = 1024;
 
-/// Calls `draw` (x, y, count) for all pixels of the rectangle that the context can draw on, each
-/// once. The rectangle and the runs are in pixels of the bitmap.
+/// Calls `draw` (x, y, count) for each run of pixels in the visible part of the rectangle. Each
+/// pixel is drawn once. The rectangle and the runs are in pixels of the bitmap.
 template <class TDraw>
 void ForEachRun(const CContextState& state, const RECT& rectangle, TDraw draw) {
     const auto drawPart = [&draw](const RECT& part) {
         if (IsEmpty(part)) return;
-        // The order in which rows lie in memory is the fastest.
+        // Drawing the rows in their order in memory is the fastest.
         for (int y = part.bottom - 1; y >= part.top; --y) {
             for (int x = part.left; x < part.right; x += kLongestRun) {
                 draw(x, y, std::min(part.right - x, kLongestRun));
@@ -50,28 +51,29 @@ void ForEachRun(const CContextState& state, const RECT& rectangle, TDraw draw) {
     for (const RECT& clip : *state.clip) drawPart(Intersect(limit, clip));
 }
 
-/// Around all that the context can draw on, in pixels of the bitmap; (0, 0, 0, 0) around nothing.
+/// Returns the bounding box of the area that the context can draw on, in pixels of the bitmap, or
+/// (0, 0, 0, 0) if there is none.
 RECT GetVisibleBox(const CContextState& state);
 
-/// From the caller's coordinates to pixels of the bitmap.
+/// Converts the caller's coordinates to pixels of the bitmap.
 constexpr RECT ToPixels(const CContextState& state, const RECT& rectangle) {
     return Offset(rectangle, state.origin.x, state.origin.y);
 }
 
-/// Fills the caller's rectangle.
+/// Fills a rectangle that is in the caller's coordinates.
 void FillColor(const CContextState& state, const RECT& rectangle, COLORREF color);
 
-/// How much of each pixel is covered, 0 to 255; the first row is the top one.
+/// How much of each pixel is covered, from 0 to 255. The top row comes first.
 struct CCoverage {
     const BYTE* values;
     int width;
     int height;
-    /// From one row to the next.
+    /// The distance from one row to the next.
     int rowBytes;
 };
 
-/// Blends the colour in where it covers, from the caller's (x, y) on. On 32 bits the alpha rises
-/// with it.
+/// Blends the colour into the bitmap according to the coverage, whose top-left corner is at (x, y)
+/// in the caller's coordinates. On 32-bit bitmaps, this also increases the alpha.
 void BlendCoverage(const CContextState& state, int x, int y, const CCoverage& coverage,
                    COLORREF color);
 

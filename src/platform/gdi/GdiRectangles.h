@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <vector>
 
-// Geometry of the platform's drawing. Callers may ask for any coordinates, so sums are limited.
+// Geometry for drawing. Callers may use any coordinates, so all sums are clamped.
 
 namespace Platform {
 
@@ -27,19 +27,19 @@ constexpr bool IsEmpty(const RECT& rectangle) {
     return rectangle.left >= rectangle.right || rectangle.top >= rectangle.bottom;
 }
 
-// Sets of rectangles, of which no two overlap.
+// The following functions use sets of rectangles that do not overlap.
 
 std::vector<RECT> Intersect(const std::vector<RECT>& first, const std::vector<RECT>& second);
 std::vector<RECT> Unite(const std::vector<RECT>& first, const std::vector<RECT>& second);
-/// What only the first covers.
+/// Returns the area that only the first set covers.
 std::vector<RECT> Subtract(const std::vector<RECT>& first, const std::vector<RECT>& second);
 void Move(std::vector<RECT>& rectangles, LONGLONG x, LONGLONG y);
 
-/// Adds to an area that is to be painted. Where it falls into many parts, their box takes less time
-/// than they do.
+/// Adds to an area that must be painted. If the area then has too many parts, it is replaced by its
+/// bounding box, which takes less time to paint.
 void Grow(std::vector<RECT>& area, const std::vector<RECT>& part);
 
-/// (0, 0, 0, 0) around nothing.
+/// Returns (0, 0, 0, 0) if there are no rectangles.
 RECT GetBox(const std::vector<RECT>& rectangles);
 
 }  // namespace Platform

@@ -44,7 +44,7 @@ std::vector<RECT> Platform::Subtract(const std::vector<RECT>& first,
 }
 
 std::vector<RECT> Platform::Unite(const std::vector<RECT>& first, const std::vector<RECT>& second) {
-    // A large rectangle swallows the small ones, whichever comes first.
+    // Skip rectangles that lie inside one of the first set, to keep the number of parts small.
     std::vector<RECT> added = second;
     std::erase_if(added, [&first](const RECT& part) {
         return std::ranges::any_of(first, [&part](const RECT& whole) {
@@ -66,7 +66,7 @@ void Platform::Grow(std::vector<RECT>& area, const std::vector<RECT>& part) {
 
 void Platform::Move(std::vector<RECT>& rectangles, LONGLONG x, LONGLONG y) {
     for (RECT& rectangle : rectangles) rectangle = Offset(rectangle, x, y);
-    // What was moved past the last number has no width left.
+    // Rectangles that were moved beyond the largest coordinate are now empty.
     std::erase_if(rectangles, [](const RECT& rectangle) { return IsEmpty(rectangle); });
 }
 

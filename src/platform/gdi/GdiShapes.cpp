@@ -30,7 +30,7 @@ std::span<const int> GetDashes(UINT style) {
     }
 }
 
-/// Says pixel by pixel where a pen draws.
+/// Tells for each pixel of a line whether it is in a gap between dashes.
 class CDashes {
 public:
     explicit CDashes(UINT style)
@@ -53,7 +53,7 @@ private:
     int period_;
 };
 
-/// Leaves the end point out, and moves the dashes on.
+/// Draws a line without its end point, and updates `dashPosition`.
 void DrawLine(const CContextState& state, const POINT& from, const POINT& to, int& dashPosition) {
     const LONGLONG width = LONGLONG{to.x} - from.x;
     const LONGLONG height = LONGLONG{to.y} - from.y;
@@ -61,7 +61,7 @@ void DrawLine(const CContextState& state, const POINT& from, const POINT& to, in
     const LONGLONG x = LONGLONG{from.x} + state.origin.x;
     const LONGLONG y = LONGLONG{from.y} + state.origin.y;
 
-    // Only the visible pixels are walked through: a line may be thousands of millions long.
+    // Skip invisible pixels: a line may be billions of pixels long.
     LONGLONG first = 0;
     LONGLONG end = length;
     const auto limit = [&](LONGLONG start, LONGLONG distance, LONGLONG low, LONGLONG high) {

@@ -9,11 +9,12 @@ constexpr BYTE ANTIALIASED_QUALITY = 4;
 constexpr BYTE CLEARTYPE_QUALITY = 5;
 
 struct LOGFONTA {
-    /// Above 0 that of the line, below 0 that of the characters, 0 the default.
+    /// A positive value is the height of the line, a negative one that of the characters. 0 is the
+    /// default height.
     LONG lfHeight;
-    /// The average width of a character; 0 leaves it to the face.
+    /// The average width of a character. 0 uses the normal width of the face.
     LONG lfWidth;
-    /// The angle of the base line, counter-clockwise in tenths of a degree.
+    /// The angle of the base line, counter-clockwise, in tenths of a degree.
     LONG lfEscapement;
     /// 400 is normal, 700 bold.
     LONG lfWeight;
@@ -27,14 +28,14 @@ struct LOGFONTA {
 HFONT CreateFontIndirectA(const LOGFONTA* font);
 BOOL GetObject(HGDIOBJ object, LOGFONTA* font);
 
-/// Makes the faces of a font file known to this process; returns their number.
+/// Makes the faces of a font file available to this process. Returns their number.
 int AddFontResourceExA(const char* path);
-/// Takes back one call of that; what draws with such a face already keeps it.
+/// Undoes one call of `AddFontResourceExA`. Fonts that already use such a face keep it.
 BOOL RemoveFontResourceExA(const char* path);
 
-/// The text's top-left corner lies at the point.
+/// Draws one line of text with its top-left corner at (x, y).
 BOOL TextOutA(HDC dc, int x, int y, const char* text, int length);
-/// The size of the text when it is not turned.
+/// Returns the size that one line of text has without rotation.
 BOOL GetTextExtentPoint32A(HDC dc, const char* text, int length, SIZE* size);
 
 constexpr UINT DT_TOP = 0;
@@ -47,6 +48,6 @@ constexpr UINT DT_WORDBREAK = 0x10;
 constexpr UINT DT_SINGLELINE = 0x20;
 constexpr UINT DT_CALCRECT = 0x400;
 
-/// Lays the text out in the rectangle, which cuts it off. With DT_CALCRECT it draws nothing and
+/// Draws the text in the rectangle and clips it there. With DT_CALCRECT, it draws nothing, but
 /// changes the rectangle's right and bottom edges to fit the text. Returns the text's height.
 int DrawTextA(HDC dc, const char* text, int length, RECT* rectangle, UINT format);

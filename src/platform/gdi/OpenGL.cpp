@@ -18,7 +18,7 @@ namespace {
 
 std::atomic<bool> isRefused = false;
 
-/// Null when there is none.
+/// Returns EGL_NO_DISPLAY if there is no OpenGL.
 EGLDisplay GetDisplay() {
     static const EGLDisplay display = [] {
         const EGLDisplay found =
@@ -28,7 +28,8 @@ EGLDisplay GetDisplay() {
     return isRefused ? EGL_NO_DISPLAY : display;
 }
 
-/// What the thread had made current, by either way to OpenGL.
+/// Saves the OpenGL context that is current on this thread, made with either EGL or GLX. The
+/// destructor restores it.
 class CCurrentContext {
 public:
     CCurrentContext() {
@@ -62,11 +63,11 @@ EGLConfig ChooseConfig(EGLDisplay display) {
     return eglChooseConfig(display, wanted, &config, 1, &count) && count > 0 ? config : nullptr;
 }
 
-/// What a context draws into. The surfaces of Mesa that are not windows claim to have several
-/// samples for each pixel and draw only one.
+/// The framebuffers into which a context draws. Mesa's offscreen surfaces cannot be used: they
+/// claim to have several samples for each pixel, but draw only one.
 class CPicture {
 public:
-    /// False when there is no picture of that size.
+    /// Returns false if a picture of this size cannot be created.
     bool SetSize(int width, int height) {
         if (!framebuffers_[0]) Create();
         if (width != width_ || height != height_) {
@@ -159,10 +160,10 @@ private:
 
 namespace {
 
-/// Contexts that wait for their next user: the driver never gives back all that one takes.
+/// Unused contexts, which are kept for reuse: the driver never frees all memory of a context.
 struct CFreeContexts {
     static CFreeContexts& Get() {
-        static auto& contexts = *new CFreeContexts;  // the driver may end before us
+        static auto& contexts = *new CFreeContexts;  // never destroyed: the driver may end first
         return contexts;
     }
 
@@ -189,7 +190,7 @@ HGLRC wglCreateContext() {
         }
     }
     const EGLConfig config = Platform::ChooseConfig(display);
-    const EGLenum before = eglQueryAPI();  // the host may make other contexts on this thread
+    const EGLenum before = eglQueryAPI();  // the host may use another API on this thread
     eglBindAPI(EGL_OPENGL_API);
     const EGLContext context =
         config ? eglCreateContext(display, config, EGL_NO_CONTEXT, nullptr) : EGL_NO_CONTEXT;

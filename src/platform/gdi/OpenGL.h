@@ -12,20 +12,22 @@ using HGLRC = Platform::CGLContext*;
 
 // OpenGL draws into pictures in memory. No display is needed.
 
-/// It has 4 samples for each pixel, or as many as there are. Null when there is no OpenGL.
+/// Creates a context with 4 samples for each pixel, or fewer if more are not supported. Returns
+/// null if there is no OpenGL.
 HGLRC wglCreateContext();
 BOOL wglDeleteContext(HGLRC context);
-/// Until `wglReleaseCurrent`, the thread's OpenGL calls draw into a picture of that size. False,
-/// and nothing else happens, when that cannot be.
+/// Until `wglReleaseCurrent`, the thread's OpenGL calls draw into a picture of this size. Returns
+/// false and changes nothing on failure.
 BOOL wglMakeCurrent(HGLRC context, int width, int height);
-/// The thread has the context again that it had before; it may be somebody else's.
+/// Restores the context that the thread had before, which may belong to the host.
 void wglReleaseCurrent(HGLRC context);
-/// The context must be current. Pixels have 4 bytes, blue first; the last row comes first.
+/// The context must be current. Each pixel has 4 bytes, the first of which is blue. The bottom row
+/// comes first.
 void wglReadPicture(HGLRC context, void* pixels);
 
 namespace Platform {
 
-/// For tests: as if the machine had no OpenGL.
+/// For tests: if true, OpenGL is not available.
 void RefuseOpenGL(bool refused);
 
 }  // namespace Platform

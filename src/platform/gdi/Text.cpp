@@ -11,7 +11,8 @@ CTextLayout LayOut(const CContextState& state, const char* text, int length) {
     return {static_cast<CFontObject&>(*state.font), std::string_view(text, std::max(length, 0))};
 }
 
-/// Half the room before centred text, all of it before text at the far end.
+/// Returns the space before the text: half of the free space if it is centred, all of it if it is
+/// aligned to the end.
 LONGLONG Align(LONGLONG room, UINT format, UINT centre, UINT end) {
     return format & centre ? room / 2 : format & end ? room : 0;
 }
@@ -49,7 +50,7 @@ int DrawTextA(HDC dc, const char* text, int length, RECT* rectangle, UINT format
     IntersectClipRect(dc, left, top, right, bottom);
     const std::vector<CTextLine>& lines = layout.GetLines();
     LONGLONG down = Align(height - size.cy, format, DT_VCENTER, DT_BOTTOM);
-    // When several lines are too many, the first ones show.
+    // If several lines do not fit, the first ones are shown.
     if (lines.size() > 1) down = std::max<LONGLONG>(down, 0);
     for (const CTextLine& line : lines) {
         layout.DrawLine(dc->state, line,

@@ -1,17 +1,17 @@
 #include "platform/gdi/TextLayout.h"
 
+#include "platform/WideText.h"
+
 #include FT_OUTLINE_H
 
 #include <algorithm>
 #include <type_traits>
 
-#include "platform/WideText.h"
-
 namespace Platform {
 
 namespace {
 
-/// A bar of the width, below a text's top-left corner at (x, y).
+/// Draws a bar of this width for a text whose top-left corner is at (x, y).
 void DrawBar(const CContextState& state, const CGlyphStyle& style, const CTextBar& bar, int width,
              int x, int y, COLORREF color) {
     const RECT level{0, bar.top, width, bar.top + bar.height};
@@ -21,7 +21,7 @@ void DrawBar(const CContextState& state, const CGlyphStyle& style, const CTextBa
     const FT_Pos top = FT_Pos{level.top} * -64;
     const FT_Pos bottom = FT_Pos{level.bottom} * -64;
     FT_Vector corners[] = {{0, top}, {right, top}, {right, bottom}, {0, bottom}};
-    // Their types differ between versions of the library.
+    // The types of these fields differ between versions of the library.
     std::remove_pointer_t<decltype(FT_Outline::tags)> tags[] = {1, 1, 1, 1};
     std::remove_pointer_t<decltype(FT_Outline::contours)> lastCorner = 3;
     FT_Outline outline{1, 4, corners, tags, &lastCorner, FT_OUTLINE_NONE};
@@ -31,7 +31,8 @@ void DrawBar(const CContextState& state, const CGlyphStyle& style, const CTextBa
                                 -(LONGLONG{state.origin.y} + y));
     CTextImage image = DrawOutline(outline, true, visible);
     if (!style.isSmooth) {
-        // Drawn without smooth edges, a part of it would differ from the same part of the whole.
+        // Remove the smooth edges only now. If the bar were drawn without them, clipping would
+        // change its pixels.
         for (BYTE& value : image.values) value = value < 128 ? 0 : 255;
     }
     BlendCoverage(state, LimitToInt(LONGLONG{x} + image.left), LimitToInt(LONGLONG{y} + image.top),
@@ -99,7 +100,8 @@ void CTextLayout::DrawLine(const CContextState& state, const CTextLine& line, in
         DrawBar(state, style, {0, font_.GetLineHeight()}, line.width, x, y, state.backgroundColor);
     }
     for (std::size_t i = line.first; i < line.end; ++i) {
-        // Rounded here, towards the start, no glyph leaves the measured width however it is turned.
+        // The distance is rounded down before it is rotated. So no glyph extends beyond the
+        // measured width, whatever the angle.
         const FT_Pos right = glyphs_[i].place - glyphs_[line.first].place;
         FT_Vector place{right & -kGlyphStep, -64 * font_.GetBaseLine()};
         if (style.turn) FT_Vector_Transform(&place, &*style.turn);

@@ -8,34 +8,36 @@
 namespace Platform {
 
 struct CTextLine {
-    /// Counted in glyphs of the text.
+    /// Indices of glyphs in the text.
     std::size_t first;
     std::size_t end;
     int width;
 };
 
-/// A text in lines, with the place of each glyph: what is measured here is also what is drawn. Has
-/// the font to itself for as long as it lives.
+/// The lines of a text and the position of each glyph, for measuring and for drawing. Holds the
+/// font's lock as long as it exists.
 class CTextLayout {
 public:
-    /// One line. The text is UTF-8; an invalid byte shows as a replacement character.
+    /// Creates a single line. The text is UTF-8; an invalid byte is shown as a replacement
+    /// character.
     CTextLayout(CFontObject& font, std::string_view text);
 
-    /// Lines that end where the text says, and before a word that would reach beyond the width
-    /// unless that is 0.
+    /// Starts a new line at each line break and, if `width` is not 0, before words that would
+    /// extend beyond it.
     void BreakLines(LONGLONG width);
 
     const std::vector<CTextLine>& GetLines() const { return lines_; }
     SIZE GetSize() const;
 
-    /// In the colours of the context, with the line's top-left corner at the caller's (x, y).
+    /// Draws a line in the colours of the context, with its top-left corner at (x, y) in the
+    /// caller's coordinates.
     void DrawLine(const CContextState& state, const CTextLine& line, int x, int y) const;
 
 private:
     struct CPlacedGlyph {
         char32_t character;
         CGlyph* glyph;
-        /// From the start of the text, as if that were one line.
+        /// The distance from the start of the text, as if it were a single line.
         FT_Pos place;
     };
 

@@ -1,8 +1,8 @@
 #include "platform/media/BaseFilter.h"
 
-#include <mutex>
-
 #include "platform/media/BasePins.h"
+
+#include <mutex>
 
 namespace {
 

@@ -8,30 +8,32 @@
 
 class CBasePin;
 
-/// What all filters share: their state, which their connected pins follow, and their graph.
+/// The base class of all filters. Manages the filter's graph and its state, which connected pins
+/// follow.
 class CBaseFilter : public CUnknown, public IBaseFilter, public IAMovieSetup {
 public:
-    /// The lock guards the filter and its pins, and must outlive them.
+    /// The lock protects the filter and its pins, and must outlive them.
     CBaseFilter(IUnknown* outer, CCritSec* lock, const CLSID& classId);
 
     virtual int GetPinCount() = 0;
-    /// Null outside 0 to the count - 1.
+    /// Returns null if the index is out of range.
     virtual CBasePin* GetPin(int index) = 0;
-    /// Null for a filter that does not register itself.
+    /// Returns null if the filter does not register itself.
     virtual const AMOVIESETUP_FILTER* GetSetupData() { return nullptr; }
 
-    /// May be asked without the lock.
+    /// Can be called without the lock.
     FILTER_STATE GetState() const { return state_; }
-    /// VFW_E_NOT_IN_GRAPH without a graph.
+    /// Returns VFW_E_NOT_IN_GRAPH if the filter is not in a graph.
     HRESULT ReconnectPin(IPin* pin);
 
     DECLARE_IUNKNOWN
     HRESULT NonDelegatingQueryInterface(const IID& id, void** object) override;
 
     HRESULT GetClassID(CLSID* id) override;
-    /// Stops all pins, and answers the first failure.
+    /// Stops all pins. Returns the first failure, if any.
     HRESULT Stop() override;
-    /// Prepares the pins of a stopped filter. When one fails it stays stopped.
+    /// If the filter is stopped, activates its pins. If one of them fails, the filter stays
+    /// stopped.
     HRESULT Pause() override;
     /// A stopped filter is paused first.
     HRESULT Run(REFERENCE_TIME start) override;

@@ -8,25 +8,26 @@
 
 class CBaseFilter;
 
-/// What all pins share: connecting. A pin is a part of its filter and counts as such. Connections
-/// change only while the filter is stopped.
+/// The base class of all pins. Manages connections, which can only change while the filter is
+/// stopped. A pin has no reference count of its own, but uses that of its filter.
 class CBasePin : public CUnknown, public IPin {
 public:
     CBasePin(CBaseFilter* filter, CCritSec* lock, const WCHAR* name, PIN_DIRECTION direction);
 
-    /// S_OK when the pin takes the type.
+    /// Returns S_OK if the pin accepts the type.
     virtual HRESULT CheckMediaType(const AM_MEDIA_TYPE& type) = 0;
     virtual HRESULT SetMediaType(const AM_MEDIA_TYPE& type);
-    /// What the pin prefers, best first; VFW_S_NO_MORE_ITEMS after the last one.
+    /// Returns one of the types that the pin prefers, best first, or VFW_S_NO_MORE_ITEMS after the
+    /// last one.
     virtual HRESULT GetMediaType(int position, CMediaType& type);
-    /// Before the types are compared: whether the other pin is of the right kind.
+    /// Checks whether the other pin is of the right kind, before types are compared.
     virtual HRESULT CheckConnect(IPin* pin);
-    /// The last step of a connection, which it may still refuse.
+    /// The last step of a connection, which may still fail.
     virtual HRESULT CompleteConnect(IPin* pin);
-    /// After a connection has ended or come to nothing.
+    /// Called after a connection has ended or failed.
     virtual void BreakConnect() {}
 
-    /// The filter begins and ends to stream; called for connected pins.
+    /// Called on connected pins when the filter starts and stops streaming.
     virtual HRESULT Active() { return S_OK; }
     virtual HRESULT Inactive() { return S_OK; }
 
@@ -73,27 +74,28 @@ private:
     CMediaType type_;
 };
 
-/// An input pin. The filter says what it does in `Receive`, and looks there at `IsFlushing`.
+/// An input pin. Derived classes implement `Receive`, which must check `IsFlushing`.
 class CBaseInputPin : public CBasePin, public IMemInputPin {
 public:
     CBaseInputPin(CBaseFilter* filter, CCritSec* lock, const WCHAR* name);
 
-    /// May be asked without the lock.
+    /// Can be called without the lock.
     bool IsFlushing() const { return isFlushing_; }
-    /// Null before a connection.
+    /// Returns null before a connection.
     IMemAllocator* GetCurrentAllocator() const { return allocator_.Get(); }
 
     DECLARE_IUNKNOWN
     HRESULT NonDelegatingQueryInterface(const IID& id, void** object) override;
 
     void BreakConnect() override;
-    /// Lets the source have buffers, also when only this filter was stopped.
+    /// Commits the allocator, so that the source gets buffers again even if only this filter was
+    /// stopped.
     HRESULT Active() override;
-    /// Frees a source that waits for a buffer.
+    /// Decommits the allocator, so that a source that is waiting for a buffer returns.
     HRESULT Inactive() override;
 
     HRESULT EndOfStream() override { return S_OK; }
-    // These two take no lock, since `Receive` may hold it and wait until it is flushed.
+    // These two functions take no lock, since `Receive` may hold it and wait for a flush.
     HRESULT BeginFlush() override;
     HRESULT EndFlush() override;
     HRESULT NewSegment(REFERENCE_TIME, REFERENCE_TIME, double) override { return S_OK; }
@@ -106,25 +108,26 @@ private:
     TComPtr<IMemAllocator> allocator_;
 };
 
-/// An output pin: it agrees on an allocator, and passes samples and what the stream says to the
-/// connected pin. Nothing here takes the lock while it delivers.
+/// An output pin. Agrees with the connected pin on an allocator, and passes media samples and
+/// stream events to it. No function that delivers them takes the lock.
 class CBaseOutputPin : public CBasePin {
 public:
     CBaseOutputPin(CBaseFilter* filter, CCritSec* lock, const WCHAR* name);
 
-    /// Sets the allocator's properties; `request` holds zeros, and afterwards what it will do.
+    /// Chooses the properties of the buffers and sets them. `request` is zero at first; the
+    /// function may change it.
     virtual HRESULT DecideBufferSize(IMemAllocator* allocator, ALLOCATOR_PROPERTIES* request) = 0;
 
     HRESULT CheckConnect(IPin* pin) override;
     HRESULT CompleteConnect(IPin* pin) override;
     void BreakConnect() override;
     HRESULT Active() override;
-    /// Whoever waits for a delivery buffer fails at once.
+    /// Also makes waiting calls of `GetDeliveryBuffer` fail at once.
     HRESULT Inactive() override;
 
-    // All fail with VFW_E_NOT_CONNECTED without a connection.
+    // These functions return VFW_E_NOT_CONNECTED if the pin is not connected.
 
-    /// An empty sample, for which it may wait.
+    /// Returns an empty media sample. May wait until one is free.
     HRESULT GetDeliveryBuffer(IMediaSample** sample);
     HRESULT Deliver(IMediaSample* sample);
     HRESULT DeliverEndOfStream();

@@ -1,13 +1,13 @@
 #include "platform/media/FilterSetup.h"
 
-#include <string>
-#include <string_view>
-#include <utility>
-
 #include "platform/Registry.h"
 #include "platform/Results.h"
 #include "platform/Shell.h"
 #include "platform/WideText.h"
+
+#include <string>
+#include <string_view>
+#include <utility>
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "platform/Guid.h"
 
-// What the registry tells of a filter before anybody creates it.
+// The description of a filter in the registry, which programs can read without creating the filter.
 
 struct AMOVIESETUP_MEDIATYPE {
     const GUID* majorType;
@@ -13,7 +13,7 @@ struct AMOVIESETUP_PIN {
     const WCHAR* name;
     BOOL isRendered;
     BOOL isOutput;
-    /// Whether the filter may have none of these pins, or several.
+    /// Whether the filter may have no such pin, and whether it may have several.
     BOOL mayBeNone;
     BOOL mayBeMany;
     const CLSID* connectsToFilter;
@@ -30,6 +30,6 @@ struct AMOVIESETUP_FILTER {
     const AMOVIESETUP_PIN* pins;
 };
 
-/// Writes the record below "Filter\" and its class id, or takes it away.
+/// These functions write the description to the filter's registry key, and delete it again.
 HRESULT RegisterFilter(const AMOVIESETUP_FILTER& setup);
 HRESULT UnregisterFilter(const AMOVIESETUP_FILTER& setup);

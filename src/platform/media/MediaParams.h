@@ -7,7 +7,7 @@
 
 enum MP_TYPE : DWORD { MPT_INT = 0, MPT_FLOAT = 1, MPT_BOOL = 2 };
 
-/// The shapes of automation curves. A parameter's capabilities are those it takes, together.
+/// The shapes of automation curves. `mopCaps` combines those that a parameter supports.
 enum MP_CURVE_TYPE : DWORD {
     MP_CURVE_JUMP = 1,
     MP_CURVE_LINEAR = 2,
@@ -39,10 +39,10 @@ struct MP_ENVELOPE_SEGMENT {
 };
 static_assert(sizeof(MP_ENVELOPE_SEGMENT) == 32);
 
-/// Stands for every parameter in place of an index.
+/// Used instead of an index, this means all parameters.
 constexpr DWORD DWORD_ALLPARAMS = 0xFFFFFFFF;
 
-/// The one time format that counts in `REFERENCE_TIME`.
+/// The time format with the unit of `REFERENCE_TIME`.
 inline constexpr GUID GUID_TIME_REFERENCE = "{93AD712B-DAA0-4FFE-BC81-B0CE500FCDD9}"_guid;
 
 struct IMediaParams : IUnknown {
@@ -60,14 +60,15 @@ struct IMediaParamInfo : IUnknown {
 
     virtual HRESULT GetParamCount(DWORD* count) = 0;
     virtual HRESULT GetParamInfo(DWORD index, MP_PARAMINFO* info) = 0;
-    /// Label, unit and the names of the values, each with its terminating zero, in task memory.
+    /// Returns the label, the unit and the names of the values in task memory. Each text ends with
+    /// a zero.
     virtual HRESULT GetParamText(DWORD index, WCHAR** text) = 0;
     virtual HRESULT GetNumTimeFormats(DWORD* count) = 0;
     virtual HRESULT GetSupportedTimeFormat(DWORD index, GUID* format) = 0;
     virtual HRESULT GetCurrentTimeFormat(GUID* format, DWORD* timeData) = 0;
 };
 
-/// Hears what the user does in the plug-in's own window.
+/// The host implements this to be notified of changes by the user in the plug-in's own window.
 struct IMediaParamsUICallback : IUnknown {
     static constexpr IID kId = "{721799DD-4258-4E11-81CA-7BDF92F94574}"_guid;
 

@@ -3,35 +3,37 @@
 #include "platform/Unknown.h"
 #include "platform/media/MediaTypes.h"
 
-// Blocks of data on their way from pin to pin, and who lends them.
+// Media samples, which carry data from pin to pin, and the allocators that provide them.
 
 struct IMediaSample : IUnknown {
     static constexpr IID kId = "{AF76BF83-FDF4-44D2-B82A-EF2CA9730763}"_guid;
 
     virtual HRESULT GetPointer(BYTE** data) = 0;
-    /// The whole buffer, in bytes.
+    /// The size of the whole buffer in bytes.
     virtual LONG GetSize() = 0;
-    /// S_OK, VFW_S_NO_STOP_TIME (the stop time is then one unit after the start), or a failure when
-    /// the sample has no time.
+    /// Returns S_OK, VFW_S_NO_STOP_TIME (then `stop` is one unit after `start`), or a failure if
+    /// the media sample has no time.
     virtual HRESULT GetTime(REFERENCE_TIME* start, REFERENCE_TIME* stop) = 0;
-    /// Null for both: no time. Null for the second: no stop time.
+    /// If `start` is null, the media sample has no time. If only `stop` is null, it has no stop
+    /// time.
     virtual HRESULT SetTime(const REFERENCE_TIME* start, const REFERENCE_TIME* stop) = 0;
 
-    // The flags answer S_OK when set and S_FALSE when clear.
+    // The functions `Is...` return S_OK if the flag is set, else S_FALSE.
     virtual HRESULT IsSyncPoint() = 0;
     virtual HRESULT SetSyncPoint(BOOL isSyncPoint) = 0;
     virtual HRESULT IsPreroll() = 0;
     virtual HRESULT SetPreroll(BOOL isPreroll) = 0;
-    /// Whether the stream jumps before this sample.
+    /// Whether the stream is interrupted before this media sample.
     virtual HRESULT IsDiscontinuity() = 0;
     virtual HRESULT SetDiscontinuity(BOOL isDiscontinuity) = 0;
 
-    /// How many bytes of the buffer are data.
+    /// The number of bytes in the buffer that contain data.
     virtual LONG GetActualDataLength() = 0;
     virtual HRESULT SetActualDataLength(LONG length) = 0;
 };
 
-/// What samples may offer beside: a flag that stands for silence, whatever the buffer holds.
+/// An optional interface of media samples. If the flag is set, the media sample is silent, whatever
+/// its buffer contains.
 struct IZeroBufferFlag : IUnknown {
     static constexpr IID kId = "{447DA113-4AC8-4833-849A-2BA285E1E52B}"_guid;
 
@@ -41,22 +43,24 @@ struct IZeroBufferFlag : IUnknown {
 
 struct ALLOCATOR_PROPERTIES {
     LONG cBuffers;
-    /// Bytes in each buffer.
+    /// The size of each buffer in bytes.
     LONG cbBuffer;
 };
 
-/// Lends the same few samples again and again.
+/// Provides media samples, and reuses them after they are released.
 struct IMemAllocator : IUnknown {
     static constexpr IID kId = "{AA759C74-F0A2-440E-AEBA-63CE852CBF07}"_guid;
 
-    /// Only while it lends none. `actual` tells what it will do.
+    /// Fails while the allocator is committed or its media samples are in use. `actual` returns the
+    /// properties that it will use.
     virtual HRESULT SetProperties(const ALLOCATOR_PROPERTIES* request,
                                   ALLOCATOR_PROPERTIES* actual) = 0;
     virtual HRESULT GetProperties(ALLOCATOR_PROPERTIES* properties) = 0;
-    /// From now on it lends samples.
+    /// From now on, `GetBuffer` provides media samples.
     virtual HRESULT Commit() = 0;
-    /// From now on it lends none, and whoever waits for one fails at once.
+    /// From now on, `GetBuffer` fails. Waiting calls fail at once.
     virtual HRESULT Decommit() = 0;
-    /// Waits until a sample is free. The sample goes back with its last reference.
+    /// Waits until a media sample is free. It returns to the allocator when its last reference is
+    /// released.
     virtual HRESULT GetBuffer(IMediaSample** sample) = 0;
 };

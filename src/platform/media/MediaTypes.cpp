@@ -1,9 +1,9 @@
 #include "platform/media/MediaTypes.h"
 
+#include "platform/TaskMemory.h"
+
 #include <cstring>
 #include <utility>
-
-#include "platform/TaskMemory.h"
 
 CMediaType::CMediaType(const AM_MEDIA_TYPE& type) : AM_MEDIA_TYPE(type) {
     CopyFormat(type.pbFormat, type.cbFormat);
@@ -17,7 +17,7 @@ CMediaType& CMediaType::operator=(CMediaType other) {
 }
 
 void CMediaType::SetFormat(const WAVEFORMATEX& format) {
-    // The new format may lie in the old block.
+    // Free the old block last: `format` may be part of it.
     BYTE* const old = pbFormat;
     CopyFormat(&format, sizeof format);
     CoTaskMemFree(old);

@@ -12,16 +12,17 @@ constexpr WORD WAVE_FORMAT_IEEE_FLOAT = 3;
 constexpr WORD WAVE_FORMAT_EXTENSIBLE = 0xFFFE;
 
 #pragma pack(push, 1)
-/// How sound lies in memory. 8-bit samples are unsigned, wider ones signed or float.
+/// The format of sound in memory. 8-bit samples are unsigned, all others are signed integers or
+/// floats.
 struct WAVEFORMATEX {
     WORD wFormatTag;
     WORD nChannels;
     DWORD nSamplesPerSec;
     DWORD nAvgBytesPerSec;
-    /// The bytes of one frame: a sample for each channel.
+    /// The size of one frame in bytes: one sample for each channel.
     WORD nBlockAlign;
     WORD wBitsPerSample;
-    /// How many bytes of format follow these 18.
+    /// The number of additional format bytes after these 18.
     WORD cbSize;
 
     friend bool operator==(const WAVEFORMATEX&, const WAVEFORMATEX&) = default;
@@ -29,24 +30,24 @@ struct WAVEFORMATEX {
 #pragma pack(pop)
 static_assert(sizeof(WAVEFORMATEX) == 18);
 
-/// What flows between two pins.
+/// The type of data that two pins exchange.
 struct AM_MEDIA_TYPE {
     GUID majortype{};
     GUID subtype{};
     BOOL bTemporalCompression = FALSE;
     ULONG cbFormat = 0;
-    /// In task memory, for audio a `WAVEFORMATEX`.
+    /// The format block, in task memory. For audio, it is a `WAVEFORMATEX`.
     BYTE* pbFormat = nullptr;
 };
 
-/// Null unless the format block is large enough for one.
+/// Returns null if the format block is missing or too small.
 inline const WAVEFORMATEX* GetWaveFormat(const AM_MEDIA_TYPE& type) {
     const bool isThere = type.pbFormat && type.cbFormat >= sizeof(WAVEFORMATEX);
     return isThere ? reinterpret_cast<const WAVEFORMATEX*>(type.pbFormat) : nullptr;
 }
 
-/// Owns its format block; without the memory for it there is none. It may be given, still empty, to
-/// functions that fill an AM_MEDIA_TYPE.
+/// A media type that owns its format block. If there is not enough memory for a copy of the block,
+/// it has none. While it is empty, it can be passed to functions that fill an AM_MEDIA_TYPE.
 class CMediaType : public AM_MEDIA_TYPE {
 public:
     CMediaType() = default;
@@ -56,7 +57,7 @@ public:
     CMediaType& operator=(CMediaType other);
 
     void SetFormat(const WAVEFORMATEX& format);
-    /// Gives the format block away.
+    /// Passes ownership of the format block to the caller.
     AM_MEDIA_TYPE Detach();
 
 private:

@@ -3,7 +3,7 @@
 #include <new>
 #include <optional>
 
-/// One of the allocator's buffers. While it is on loan, it holds the allocator.
+/// One of the allocator's buffers. While it is in use, it holds a reference to the allocator.
 class CMemAllocator::CMediaSample final : public IMediaSample, public IZeroBufferFlag {
 public:
     CMediaSample(CMemAllocator& allocator, LONG size)
@@ -11,7 +11,7 @@ public:
 
     bool HasMemory() const { return data_ != nullptr; }
 
-    /// A new sample, with one reference.
+    /// Resets the media sample for a new user, and returns it with one reference.
     IMediaSample* Lend() {
         allocator_.AddRef();
         count_ = 1;
@@ -37,7 +37,7 @@ public:
     ULONG Release() override {
         const ULONG count = --count_;
         if (count == 0) {
-            // The last reference may take the allocator and this sample with it.
+            // The last reference to the allocator may also destroy this object.
             CMemAllocator& allocator = allocator_;
             allocator.TakeBack(this);
             allocator.Release();
@@ -137,7 +137,7 @@ HRESULT CMemAllocator::GetProperties(ALLOCATOR_PROPERTIES* properties) {
 HRESULT CMemAllocator::Commit() {
     std::lock_guard lock(mutex_);
     if (properties_.cBuffers == 0) return VFW_E_SIZENOTSET;
-    // The memory stays from one commit to the next.
+    // The memory is kept when the allocator is decommitted, and used again.
     while (std::ssize(samples_) < properties_.cBuffers) {
         auto sample = std::make_unique<CMediaSample>(*this, properties_.cbBuffer);
         if (!sample->HasMemory()) return E_OUTOFMEMORY;

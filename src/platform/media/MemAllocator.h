@@ -7,12 +7,13 @@
 #include <mutex>
 #include <vector>
 
-/// The usual allocator, with buffers in plain memory. It outlives the samples that are on loan.
+/// The default allocator, with buffers in ordinary memory. Media samples that are in use keep it
+/// alive.
 class CMemAllocator : public CUnknown, public IMemAllocator {
 public:
     enum class EZeroFlag { kNone, kOffered };
 
-    /// Its samples may offer `IZeroBufferFlag`.
+    /// `zeroFlag` tells whether its media samples have the interface `IZeroBufferFlag`.
     explicit CMemAllocator(EZeroFlag zeroFlag = EZeroFlag::kNone);
     ~CMemAllocator() override;
 

@@ -2,8 +2,8 @@
 
 #include "platform/Unknown.h"
 
-// How a host connects a plug-in to its transport, its MIDI and its names for instruments. Times are
-// in the host's own unit, which only its converters know.
+// The interfaces that connect a plug-in to a host's transport, MIDI and instrument names. Times are
+// in the host's own unit, which only its time converters can convert.
 
 #pragma pack(push, 1)
 /// An event on the host's time line.
@@ -11,7 +11,7 @@ struct MFX_EVENT {
     LONG time;
     BYTE port;
     BYTE channel;
-    /// What the rest means.
+    /// The type of the event, which determines the meaning of the following bytes.
     LONG type;
     BYTE number;
     BYTE value;
@@ -69,7 +69,7 @@ struct IMfxTimeConverter2 : IUnknown {
 
 struct IMfxInputPort;
 
-/// Where a plug-in sends MIDI.
+/// Receives the MIDI events that a plug-in sends.
 struct IMfxEventSink : IUnknown {
     static constexpr IID kId = "{FA1B1A27-8B1E-4C4C-9EAE-F8C60E05381D}"_guid;
 
@@ -83,8 +83,8 @@ struct IMfxInputPort : IUnknown {
     virtual HRESULT GetEventSink(IMfxEventSink** sink) = 0;
 };
 
-/// The texts that belong to some of the numbers from 0 up to a limit. Sizes count the terminating
-/// zero.
+/// A list of names for numbers from 0 up to a limit. Some numbers may have no name. Sizes include
+/// the terminating zero.
 struct IMfxNameList : IUnknown {
     static constexpr IID kId = "{857F3281-02A9-11D2-A8E0-0000A0090B97}"_guid;
 
@@ -97,9 +97,9 @@ struct IMfxNameList2 : IMfxNameList {
     static constexpr IID kId = "{BADA6CF9-77A5-4F48-B6FA-66154E4B163B}"_guid;
 
     virtual HRESULT GetCount(LONG* count) = 0;
-    /// What a position is, only the list knows.
+    /// Only the list knows what a position means.
     virtual HRESULT GetStartPosition(void** position) = 0;
-    /// Moves the position on; S_FALSE at the end.
+    /// Moves to the next position. Returns S_FALSE at the end.
     virtual HRESULT GetNext(void** position, LONG* index, char* name, LONG size) = 0;
     virtual HRESULT Lookup(LONG index, char* name, LONG size) = 0;
 };
@@ -108,7 +108,7 @@ struct IMfxInstrument : IUnknown {
     static constexpr IID kId = "{2AC171DF-81E3-496C-BA7A-92EF10B417D9}"_guid;
 
     virtual HRESULT GetName(char* name, LONG size) = 0;
-    /// The numbers of the banks, in task memory.
+    /// Returns the numbers of the banks in task memory.
     virtual HRESULT GetBanks(LONG** banks, LONG* count) = 0;
     virtual HRESULT QueryPatchFlag(LONG bank, LONG patch) = 0;
     virtual HRESULT ValidatePatch(LONG bank, LONG patch) = 0;
@@ -122,20 +122,21 @@ struct IMfxInstrument : IUnknown {
 struct IMfxSoftSynth : IUnknown {
     static constexpr IID kId = "{5BBDF239-3046-4DAA-8ADD-3B9373545B74}"_guid;
 
-    /// The host's context answers queries for its event sink and its time converters.
+    /// `context` belongs to the host. It can be queried for an event sink and for time converters.
     virtual HRESULT Connect(IUnknown* context) = 0;
     virtual HRESULT Disconnect() = 0;
-    /// Playing starts there.
+    /// Playback starts at this time.
     virtual HRESULT SetStartTime(LONG time) = 0;
-    /// Playing has reached the end of a loop and goes on at its start.
+    /// Playback has reached the end of a loop, and continues at its start.
     virtual HRESULT ApplyLoop(LONG start, LONG end) = 0;
     virtual HRESULT NotifyStop() = 0;
-    /// The events from one time to another, of a port and with flags of the host.
+    /// Passes the events between two times, for one port. The meaning of the flags depends on the
+    /// host.
     virtual HRESULT QueueEvents(LONG from, LONG to, LONG port, DWORD flags,
                                 IMfxEventQueue* events) = 0;
     virtual HRESULT ReceiveMIDI(LONG time, IMfxDataQueue* queue) = 0;
 
-    // As those of `IMfxInstrument`.
+    // The same functions as in `IMfxInstrument`.
     virtual HRESULT GetBanks(LONG** banks, LONG* count) = 0;
     virtual HRESULT QueryPatchFlag(LONG bank, LONG patch) = 0;
     virtual HRESULT ValidatePatch(LONG bank, LONG patch) = 0;

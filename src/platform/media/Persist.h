@@ -4,12 +4,13 @@
 
 #include <atomic>
 
-// State that hosts keep with their projects.
+// Interfaces for state that hosts save with their projects.
 
 struct IStream : IUnknown {
     static constexpr IID kId = "{CACA67C8-EC6E-4F89-A071-FD188DE26FA2}"_guid;
 
-    // Both succeed also when they move fewer bytes, and tell how many.
+    // Both functions also succeed if they transfer fewer bytes. They return the number of bytes
+    // that were transferred.
     virtual HRESULT Read(void* data, ULONG size, ULONG* read) = 0;
     virtual HRESULT Write(const void* data, ULONG size, ULONG* written) = 0;
 };
@@ -17,15 +18,15 @@ struct IStream : IUnknown {
 struct IPersistStream : IPersist {
     static constexpr IID kId = "{FF46BB9A-5935-417B-BB92-6C5C3451D07D}"_guid;
 
-    /// S_OK when there is something to save, else S_FALSE.
+    /// Returns S_OK if there are unsaved changes, else S_FALSE.
     virtual HRESULT IsDirty() = 0;
     virtual HRESULT Load(IStream* stream) = 0;
     virtual HRESULT Save(IStream* stream, BOOL clearDirty) = 0;
-    /// An upper limit, in bytes.
+    /// Returns an upper limit for the size of the saved state, in bytes.
     virtual HRESULT GetSizeMax(ULONGLONG* size) = 0;
 };
 
-/// Puts a header before an object's own state: the version 0 as 11 digits and a space, in UTF-16.
+/// Saves a header before the object's own state: the version 0 as 11 digits and a space, in UTF-16.
 class CPersistStream : public IPersistStream {
 public:
     HRESULT IsDirty() override { return isDirty_ ? S_OK : S_FALSE; }
@@ -38,7 +39,7 @@ protected:
 
     virtual HRESULT WriteToStream(IStream* stream) = 0;
     virtual HRESULT ReadFromStream(IStream* stream) = 0;
-    /// Without the header.
+    /// The maximum size of the state without the header.
     virtual int SizeMax() = 0;
     void SetDirty(bool isDirty) { isDirty_ = isDirty; }
 
@@ -46,12 +47,12 @@ private:
     std::atomic<bool> isDirty_ = false;  // a host may save on several threads
 };
 
-/// Presets that a filter brings along, which hosts list and select.
+/// The built-in presets of a filter, which hosts can list and select.
 struct IStaticFilterPreset : IUnknown {
     static constexpr IID kId = "{36A22460-0CC9-11D0-8574-00A0C9053912}"_guid;
 
     virtual HRESULT GetPresetCount(LONG* count) = 0;
-    /// The size is in units of `WCHAR`.
+    /// `size` counts units of `WCHAR`.
     virtual HRESULT GetPresetName(LONG index, WCHAR* name, LONG size) = 0;
     virtual HRESULT SelectPreset(LONG index) = 0;
 };

@@ -5,7 +5,7 @@
 
 struct MSG;
 
-// How an object shows its own settings in a window of the host.
+// The interfaces that let an object show its own settings in a window of the host.
 
 struct CAUUID {
     ULONG cElems;
@@ -16,7 +16,7 @@ struct CAUUID {
 struct ISpecifyPropertyPages : IUnknown {
     static constexpr IID kId = "{D59CFE09-FC5C-49A1-ACE9-F037EBECD1D0}"_guid;
 
-    /// The class ids of the object's pages.
+    /// Returns the class ids of the object's pages.
     virtual HRESULT GetPages(CAUUID* pages) = 0;
 };
 
@@ -45,7 +45,7 @@ struct IPropertyPage : IUnknown {
     virtual HRESULT Activate(HWND parent, const RECT* rectangle, BOOL isModal) = 0;
     virtual HRESULT Deactivate() = 0;
     virtual HRESULT GetPageInfo(PROPPAGEINFO* info) = 0;
-    /// The objects whose settings the page shows.
+    /// Sets the objects whose settings the page shows.
     virtual HRESULT SetObjects(ULONG count, IUnknown** objects) = 0;
     virtual HRESULT Show(UINT command) = 0;
     virtual HRESULT Move(const RECT* rectangle) = 0;

@@ -1,14 +1,14 @@
 #include "platform/ClassObjects.h"
 
+#include "platform/Path.h"
+#include "platform/Registry.h"
+#include "platform/Shell.h"
+
 #include <map>
 #include <mutex>
 #include <string>
 
 #include <dlfcn.h>
-
-#include "platform/Path.h"
-#include "platform/Registry.h"
-#include "platform/Shell.h"
 
 namespace {
 
@@ -22,7 +22,7 @@ std::map<std::string, void*>& GetModules() {
     return modules;
 }
 
-/// Null when there is no such module.
+/// Returns null if the module cannot be loaded.
 void* LoadModule(const std::string& path) {
     std::lock_guard lock(modulesMutex);
     void*& module = GetModules()[path];

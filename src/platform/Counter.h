@@ -2,13 +2,13 @@
 
 #include "platform/Types.h"
 
-/// Monotonic ticks, 10 000 000 a second.
+/// Returns monotonic ticks. There are 10,000,000 in a second.
 BOOL QueryPerformanceCounter(LONGLONG* ticks);
 BOOL QueryPerformanceFrequency(LONGLONG* ticksPerSecond);
 
 namespace Platform {
 
-/// Puts a clock of the test's own behind the counter; null brings the real one back.
+/// Replaces the clock behind the counter. Null restores the real one.
 void SetCounterForTest(LONGLONG (*ticks)());
 
 }  // namespace Platform

@@ -10,13 +10,14 @@ struct CRITICAL_SECTION {
     pthread_mutex_t mutex;
 };
 
-/// A lock that its owner may take again and then releases as often as it took it.
+/// A recursive lock: a thread that holds it may take it again, and must release it as often as it
+/// took it.
 void InitializeCriticalSection(CRITICAL_SECTION* section);
 void EnterCriticalSection(CRITICAL_SECTION* section);
-/// Never waits; succeeds for the owner.
+/// Never waits. Also succeeds if this thread already holds the lock.
 BOOL TryEnterCriticalSection(CRITICAL_SECTION* section);
 void LeaveCriticalSection(CRITICAL_SECTION* section);
 void DeleteCriticalSection(CRITICAL_SECTION* section);
 
-/// The same for objects that hosts use: `std::lock_guard lock(filterLock)`.
+/// The same kind of lock, for objects that hosts use: `std::lock_guard lock(filterLock)`.
 using CCritSec = std::recursive_mutex;

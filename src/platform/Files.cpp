@@ -1,13 +1,13 @@
 #include "platform/Files.h"
 
+#include "platform/Path.h"
+
 #include <algorithm>
 #include <filesystem>
 #include <vector>
 
 #include <sys/stat.h>
 #include <unistd.h>
-
-#include "platform/Path.h"
 
 namespace fs = std::filesystem;
 

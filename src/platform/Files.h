@@ -5,16 +5,16 @@
 #include <cstdio>
 #include <string>
 
-// Files and folders, by the system's own paths.
+// Access to files and folders. For the form of their paths, see Path.h.
 
-/// 0 when the file or folder exists (mode 0), may be written (2) or read (4), else -1.
+/// Returns 0 if the file or folder exists (mode 0), is writable (2) or readable (4), else -1.
 int _access(const char* path, int mode);
 
 constexpr int _S_IFDIR = 0x4000;
 struct _stat {
     int st_mode;
 };
-/// 0 when there is such a file or folder, else -1. The mode of a folder has `_S_IFDIR`.
+/// Returns 0 if the file or folder exists, else -1. For a folder, `st_mode` contains `_S_IFDIR`.
 int _stat(const char* path, struct _stat* status);
 
 constexpr DWORD FILE_ATTRIBUTE_DIRECTORY = 0x10;
@@ -22,22 +22,22 @@ struct WIN32_FIND_DATAA {
     DWORD dwFileAttributes = 0;
     std::string cFileName;
 };
-/// Searches 'folder\*': every entry, '.' and '..' first, the rest by name without regard to letter
-/// case. `INVALID_HANDLE_VALUE` for a missing folder.
+/// Lists the entries of a folder. The pattern must be 'folder\*'. '.' and '..' come first, then all
+/// others by name, ignoring case. Returns `INVALID_HANDLE_VALUE` if the folder cannot be read.
 HANDLE FindFirstFileA(const char* pattern, WIN32_FIND_DATAA* entry);
 BOOL FindNextFileA(HANDLE search, WIN32_FIND_DATAA* entry);
 BOOL FindClose(HANDLE search);
 
-/// Deletes a file, but no folder.
+/// Deletes a file. Fails for folders.
 BOOL DeleteFileA(const char* path);
 
 namespace Platform {
 
-/// The one path, without links, by which a file or folder is the same as another; "" when there is
-/// none.
+/// Resolves all symbolic links, so that two paths of the same file or folder become equal. Returns
+/// "" if the file or folder does not exist.
 std::string ResolveLinks(const char* path);
 
-/// `fopen`, which opens no folders. Text and binary modes are alike: lines end with a plain LF.
+/// Like `fopen`, but fails for folders. Text mode is the same as binary mode: lines end with LF.
 std::FILE* OpenFile(const char* path, const char* mode);
 
 }  // namespace Platform

@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-/// Names a class, an interface or a kind of data for ever.
+/// The unique id of a class, an interface or a kind of data.
 struct GUID {
     DWORD Data1;
     WORD Data2, Data3;
@@ -21,8 +21,8 @@ inline constexpr GUID GUID_NULL{};
 
 namespace Platform {
 
-/// Reads "{1AAD9718-F920-440E-B7D5-583624E7326C}", in any letter case. False, and nothing changes,
-/// for any other text.
+/// Reads an id like "{1AAD9718-F920-440E-B7D5-583624E7326C}", in upper or lower case. Returns false
+/// and changes nothing if the text has another form.
 constexpr bool ReadGuid(std::string_view text, GUID& guid) {
     constexpr std::string_view kForm = "{xxxxxxxx-xxxx-xxxx-xxxx-xxxxxxxxxxxx}";
     if (text.size() != kForm.size()) return false;
@@ -49,7 +49,7 @@ constexpr bool ReadGuid(std::string_view text, GUID& guid) {
     return true;
 }
 
-/// An id written into the program; a mistake in it does not compile.
+/// For ids in the source code. An invalid one is a compile-time error.
 consteval GUID MakeGuid(std::string_view text) {
     GUID guid{};
     if (!ReadGuid(text, guid)) throw "no GUID";
@@ -62,5 +62,5 @@ consteval GUID operator""_guid(const char* text, std::size_t length) {
     return Platform::MakeGuid({text, length});
 }
 
-/// In braces and capital letters.
+/// Returns the id in braces, with upper-case letters.
 std::string StringFromCLSID(const CLSID& id);

@@ -5,15 +5,16 @@
 #include <cstddef>
 #include <string>
 
-// The files whose code runs in this process. A module's handle is the address where it begins.
+// Modules are the files whose code runs in this process: the executable and its libraries. A
+// module's handle is the address at which it starts.
 
-/// The executable.
+/// Returns the executable.
 HMODULE GetModuleHandleA();
-/// The module's path, "" when there is none.
+/// Returns the module's path, or "" if there is no such module.
 std::string GetModuleFileNameA(HMODULE module);
 
 struct MEMORY_BASIC_INFORMATION {
     void* AllocationBase;
 };
-/// Finds the module that holds the address; 0 when none does.
+/// Finds the module that contains the address. Returns 0 if there is none.
 std::size_t VirtualQuery(const void* address, MEMORY_BASIC_INFORMATION* region);

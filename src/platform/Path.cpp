@@ -14,7 +14,8 @@ bool Exists(const fs::path& path) {
     return fs::exists(fs::symlink_status(path, error));
 }
 
-/// The first name in the folder that differs from `name` in letter case only, else `name`.
+/// Returns the first name in the folder that differs from `name` only in case, or `name` if there
+/// is none.
 fs::path FindName(const fs::path& folder, const fs::path& name) {
     fs::path found;
     std::error_code error;

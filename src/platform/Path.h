@@ -5,16 +5,16 @@
 
 namespace Platform {
 
-// Inside the system a path is 'C:\folder\file'. Every file access turns it into this machine's own
-// form here, and what comes from this machine is turned back.
+// The system uses paths like 'C:\folder\file'. These functions convert them to Linux paths and
+// back. Every file access uses them.
 
-/// 'C:\data\a.xml' is /data/a.xml, 'a\b' is a/b. For a name that is missing, the same name in other
-/// letter case is taken. Other drives and network paths name nothing here: they give "", which no
-/// file access accepts.
+/// Converts 'C:\data\a.xml' to /data/a.xml, and 'a\b' to a/b. If a name does not exist, but one
+/// that differs only in case does, that one is used. Returns "" for other drives and for network
+/// paths, so that every access to them fails.
 std::string ToNativePath(const char* path);
 std::string FromNativePath(std::string path);
 
-/// Less than, equal to or greater than 0, like `strcmp`, but A to Z count as a to z.
+/// Compares names like `strcmp`, but ignores the case of A to Z.
 int CompareNames(std::string_view a, std::string_view b);
 
 }  // namespace Platform

@@ -1,5 +1,10 @@
 #include "platform/Registry.h"
 
+#include "platform/Path.h"
+#include "platform/Results.h"
+#include "platform/SaveFile.h"
+#include "platform/Shell.h"
+
 #include <cerrno>
 #include <cstring>
 #include <fstream>
@@ -12,11 +17,6 @@
 #include <sys/file.h>
 #include <unistd.h>
 
-#include "platform/Path.h"
-#include "platform/Results.h"
-#include "platform/SaveFile.h"
-#include "platform/Shell.h"
-
 namespace {
 
 struct CNameOrder {
@@ -26,7 +26,7 @@ struct CNameOrder {
 };
 
 using CValues = std::map<std::string, std::string, CNameOrder>;
-/// By their whole paths.
+/// The values of all keys, by the full paths of the keys.
 using CKeys = std::map<std::string, CValues, CNameOrder>;
 
 std::string& GetFile() {
@@ -39,7 +39,7 @@ std::string& GetError() {
     return error;
 }
 
-/// Its folder may be missing, which whoever writes will find.
+/// Returns the path of the registry file. Its folder may not exist; then writing fails.
 std::string FindFile() {
     if (!GetFile().empty()) return GetFile();
     std::string folder;
@@ -47,7 +47,7 @@ std::string FindFile() {
     return folder + "\\orvel.registry";
 }
 
-/// Other programs that want to change the registry wait until this one has done it.
+/// Makes other programs wait before they change the registry, until this object is destroyed.
 class CWriteLock {
 public:
     explicit CWriteLock(const std::string& file)
@@ -66,10 +66,11 @@ private:
     const int handle_;
 };
 
-// Each key is a line: its path, the count of its values, and their names and texts, in quotes.
+// Each line of the file is a key: its path, the number of its values, and their names and texts.
+// All texts are in quotes.
 
-/// A missing file has no keys. Null when there is one that cannot be read, if only for a moment:
-/// who went on to write would lose what it holds.
+/// Returns no keys if the file does not exist. Returns nothing if the file exists but cannot be
+/// read: if the caller then wrote a new file, all old keys would be lost.
 std::optional<CKeys> Read(const std::string& file) {
     std::ifstream stream(Platform::ToNativePath(file.c_str()), std::ios::binary);
     if (!stream.is_open() && errno != ENOENT) return std::nullopt;
@@ -97,7 +98,8 @@ bool Write(const std::string& file, const CKeys& keys) {
     return Platform::SaveFile(file.c_str(), stream.str());
 }
 
-/// Keeps why the file could not be written, which may be that its folder could not be made.
+/// Stores why the file could not be changed. If its folder is missing and cannot be created, that
+/// is the reason.
 LONG KeepError(const std::string& file) {
     int reason = errno;
     std::string folder;
@@ -106,7 +108,7 @@ LONG KeepError(const std::string& file) {
     return ERROR_ACCESS_DENIED;
 }
 
-/// Changes the registry as a whole or not at all.
+/// Changes the registry completely or not at all.
 template <class F>
 LONG ChangeKeys(F change) {
     const std::string file = FindFile();
@@ -115,7 +117,7 @@ LONG ChangeKeys(F change) {
     if (!before) return KeepError(file);
     CKeys keys = *before;
     const LONG result = change(keys);
-    // What is there already needs neither room nor the right to write.
+    // Do not write if nothing has changed: the disk may be full, or the file read-only.
     if (result != ERROR_SUCCESS || keys == before) return result;
     return Write(file, keys) ? ERROR_SUCCESS : KeepError(file);
 }
@@ -125,7 +127,7 @@ std::string Join(const HKEY& parent, std::string_view name) {
                                                : parent.path + '\\' + std::string(name);
 }
 
-/// What follows the key's path in that of a key below it, else "".
+/// Returns the rest of `path` after `key` if it is the path of a key below that one, else "".
 std::string_view GetPathBelow(std::string_view key, std::string_view path) {
     if (key.empty()) return path;
     const bool isBelow = path.size() > key.size() && path[key.size()] == '\\' &&

@@ -5,10 +5,10 @@
 #include <string>
 #include <string_view>
 
-// Keys with text values that all programs of the user share, kept in one file among the user's
-// settings. Keys are named by paths with backslashes; letter case does not count.
+// Keys with text values, which all programs of the user share. They are stored in a single file in
+// the user's settings folder. Keys have paths with backslashes, and their case is ignored.
 
-/// A key that was found. It needs no closing.
+/// A key that exists. It need not be closed.
 struct HKEY {
     std::string path;
 };
@@ -19,16 +19,16 @@ constexpr LONG ERROR_FILE_NOT_FOUND = 2;
 constexpr LONG ERROR_ACCESS_DENIED = 5;
 constexpr LONG ERROR_NO_MORE_ITEMS = 259;
 
-// They answer ERROR_SUCCESS, or why they did nothing.
+// These functions return ERROR_SUCCESS, or the reason why they did nothing.
 
 LONG RegOpenKeyExA(const HKEY& parent, std::string_view name, HKEY* key);
-/// The name of the subkey with that index; ERROR_NO_MORE_ITEMS after the last one.
+/// Gets the name of the subkey with this index. Returns ERROR_NO_MORE_ITEMS after the last one.
 LONG RegEnumKeyExA(const HKEY& key, DWORD index, std::string* name);
 /// Deletes the key with everything below it.
 LONG RegDeleteTreeA(const HKEY& parent, std::string_view name);
 
-/// Creates the key when it is missing, and keeps exactly the given bytes. A key's default value has
-/// the name "".
+/// Sets a value, which may contain any bytes. Creates the key if it does not exist. A key's default
+/// value has the name "".
 LONG RegSetKeyValueA(const HKEY& parent, std::string_view key, std::string_view name,
                      std::string_view value);
 LONG RegGetValueA(const HKEY& parent, std::string_view key, std::string_view name,
@@ -36,7 +36,8 @@ LONG RegGetValueA(const HKEY& parent, std::string_view key, std::string_view nam
 
 namespace Platform {
 
-/// The file that this thread could not write last, and why; "" when there was none.
+/// Returns the registry file that this thread last failed to change, and the reason. Returns "" if
+/// it never failed.
 std::string GetRegistryError();
 /// Uses another file from now on. Call it before other threads use the registry.
 void SetRegistryFile(std::string_view path);

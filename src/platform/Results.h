@@ -2,7 +2,7 @@
 
 #include "platform/Types.h"
 
-// What functions answer. Negative values are failures, the others tell how it went.
+// The results of functions. Negative values are failures, all others are kinds of success.
 
 constexpr bool SUCCEEDED(HRESULT result) { return result >= 0; }
 constexpr bool FAILED(HRESULT result) { return result < 0; }

@@ -1,5 +1,7 @@
 #include "platform/SaveFile.h"
 
+#include "platform/Path.h"
+
 #include <cerrno>
 #include <cstdio>
 #include <filesystem>
@@ -12,8 +14,6 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
-#include "platform/Path.h"
-
 namespace fs = std::filesystem;
 
 namespace {
@@ -22,12 +22,13 @@ using CFile = std::unique_ptr<std::FILE, int (*)(std::FILE*)>;
 
 bool Write(std::FILE* file, std::string_view content) {
     const bool written = std::fwrite(content.data(), 1, content.size(), file) == content.size();
-    // Pipes and the like cannot be synchronised, and say so with EINVAL.
+    // Pipes and similar files cannot be synchronised: `fsync` fails with EINVAL.
     return std::fflush(file) == 0 && (fsync(fileno(file)) == 0 || errno == EINVAL) && written;
 }
 
-// A file that is being written has a name that no list of presets or skins shows, and is locked
-// until it has taken its place. The lock ends with its process.
+// New content is first written to a temporary file, whose name is not shown in lists of presets or
+// skins. The file is locked until it replaces the old one. If the process crashes, the lock ends,
+// and the next save deletes the file.
 
 constexpr std::string_view kPrefix = ".saving";
 
@@ -60,7 +61,7 @@ CFile CreateFileIn(const fs::path& folder, fs::path& created) {
         created = folder / (std::string(kPrefix) + std::to_string(i));
         CFile file(std::fopen(created.c_str(), "wxe"), std::fclose);
         if (!file && errno != EEXIST) return file;
-        // Until it is locked, another save may take it for abandoned.
+        // Before the file was locked, another save may have deleted it as abandoned.
         if (file) flock(fileno(file.get()), LOCK_EX);
         if (file && IsFileOfPath(fileno(file.get()), created)) return file;
     }
@@ -82,7 +83,8 @@ bool Platform::SaveNativeFile(fs::path target, std::string_view content) {
         return file && Write(file.get(), content);
     }
     if (exists) {
-        // Renaming asks only for the folder's rights, and would replace a link itself.
+        // Renaming only needs write access to the folder, and would replace a link instead of its
+        // target. So find the target, and check whether it may be written.
         std::error_code error;
         target = fs::canonical(target, error);
         if (error || access(target.c_str(), W_OK) != 0) return false;

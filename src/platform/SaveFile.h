@@ -5,11 +5,12 @@
 
 namespace Platform {
 
-/// Replaces the content of a file, as a whole or not at all: after a failure the old file is as it
-/// was, and `errno` says why. What is no regular file, like a pipe, is written directly.
+/// Replaces the content of a file completely or not at all. If this fails, the old file is
+/// unchanged, and `errno` is the reason. Anything that is not a regular file, such as a pipe, is
+/// written directly.
 bool SaveFile(const char* path, std::string_view content);
 
-/// The same for a file by its name on this machine, letter for letter.
+/// The same for a Linux path, which is used exactly as it is.
 bool SaveNativeFile(std::filesystem::path target, std::string_view content);
 
 }  // namespace Platform

@@ -1,5 +1,7 @@
 #include "platform/Shell.h"
 
+#include "platform/Path.h"
+
 #include <cerrno>
 #include <cstdlib>
 #include <filesystem>
@@ -15,19 +17,17 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include "platform/Path.h"
-
 namespace fs = std::filesystem;
 
 namespace {
 
-/// Empty unless the variable holds an absolute path.
+/// Returns an empty path unless the variable contains an absolute one.
 fs::path GetFolderFromEnvironment(const char* variable) {
     const char* const folder = std::getenv(variable);
     return folder && *folder == '/' ? folder : "";
 }
 
-/// Not every program is started with HOME, and not every user has an entry.
+/// HOME may be missing, and the user may have no entry in the system's list of users.
 fs::path GetHomeFolder() {
     const fs::path folder = GetFolderFromEnvironment("HOME");
     if (!folder.empty()) return folder;
@@ -43,7 +43,7 @@ fs::path GetSettingsFolder(const fs::path& home) {
     return folder.empty() ? home / ".config" : folder;
 }
 
-/// The desktop keeps this folder's name, which is in the user's language, in a line such as
+/// The name of this folder depends on the user's language. The desktop stores it in a line such as
 /// XDG_DOCUMENTS_DIR="$HOME/Documents", with backslashes before special characters.
 fs::path GetDocumentsFolder(const fs::path& home) {
     constexpr std::string_view kKey = "XDG_DOCUMENTS_DIR=";
@@ -59,7 +59,7 @@ fs::path GetDocumentsFolder(const fs::path& home) {
     return home / "Documents";
 }
 
-/// Whether the target begins with a scheme; a drive has one letter only.
+/// Whether the target begins with a scheme, such as "https:". A single letter is a drive.
 bool IsAddress(std::string_view target) {
     const std::size_t colon = target.find(':');
     return colon != target.npos && colon >= 2 &&
@@ -68,7 +68,8 @@ bool IsAddress(std::string_view target) {
                "+-.") == colon;
 }
 
-/// Starts the desktop's opener without a shell, a terminal or any of this process's files.
+/// Starts the desktop's opener without a shell. It runs in its own session, and inherits only the
+/// standard streams.
 bool StartOpener(const std::string& target) {
     posix_spawnattr_t attributes;
     posix_spawnattr_init(&attributes);
@@ -86,7 +87,8 @@ bool StartOpener(const std::string& target) {
     posix_spawn_file_actions_destroy(&actions);
     posix_spawnattr_destroy(&attributes);
 
-    // An opener may run as long as what it opened, so those that have ended are collected here.
+    // An opener may run as long as the program that it has started. So do not wait for it now, but
+    // clean up all openers that have ended.
     static std::mutex mutex;
     static std::vector<pid_t> openers;
     std::lock_guard lock(mutex);
@@ -120,7 +122,7 @@ HRESULT SHGetFolderPathA(int folder, std::string& path) {
 BOOL ShellExecuteA(const char* target) {
     const bool isAddress = IsAddress(target);
     const std::string argument = isAddress ? target : Platform::ToNativePath(target);
-    // The opener would take it for an option.
+    // The opener would treat such an argument as an option.
     if (argument.starts_with('-')) return FALSE;
     if (!isAddress && access(argument.c_str(), F_OK) != 0) return FALSE;
     return StartOpener(argument);

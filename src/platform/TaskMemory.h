@@ -4,6 +4,6 @@
 
 // Memory that one side of a COM interface allocates and the other side frees.
 
-/// Null when there is none left.
+/// Returns null if there is not enough memory.
 void* CoTaskMemAlloc(std::size_t size);
 void CoTaskMemFree(void* memory);

@@ -15,7 +15,7 @@ class CWaitable {
 public:
     virtual ~CWaitable() = default;
 
-    /// False on a time-out.
+    /// Returns false on a timeout.
     virtual bool Wait(DWORD timeoutMs) = 0;
 };
 
@@ -25,12 +25,12 @@ public:
 
     void Set() {
         std::unique_lock lock(mutex_);
-        const bool goesToOneWait = !manualReset_ && !waits_.empty();
-        set_ = !goesToOneWait;
-        const auto end = goesToOneWait ? waits_.begin() + 1 : waits_.end();
+        const bool endsOneWait = !manualReset_ && !waits_.empty();
+        set_ = !endsOneWait;
+        const auto end = endsOneWait ? waits_.begin() + 1 : waits_.end();
         for (auto wait = waits_.begin(); wait != end; ++wait) **wait = true;
         waits_.erase(waits_.begin(), end);
-        lock.unlock();  // or who wakes would wait for it at once
+        lock.unlock();  // or threads would wake only to wait for the lock
         wake_.notify_all();
     }
 
@@ -45,8 +45,8 @@ public:
             set_ = manualReset_;
             return true;
         }
-        // Each wait has a mark of its own, so that a reset right after the signal, or a wait that
-        // begins then, cannot take the signal away from it.
+        // Each wait has its own flag. So if a `Reset` or another wait follows right after the
+        // signal, it cannot take the signal away.
         bool released = false;
         const auto isReleased = [&released] { return released; };
         waits_.push_back(&released);
@@ -72,7 +72,7 @@ public:
         if (thread_.joinable()) thread_.detach();
     }
 
-    /// The thread keeps `self` alive, whatever becomes of its handle.
+    /// The thread keeps `self` alive, even if its handle is closed.
     static void Start(const std::shared_ptr<CThreadObject>& self, DWORD (*function)(void*),
                       void* argument) {
         self->thread_ = std::thread([self, function, argument] {
@@ -83,7 +83,7 @@ public:
 
     bool Wait(DWORD timeoutMs) override {
         if (!ended_.Wait(timeoutMs)) return false;
-        // Who has waited may unload the code that the thread ran, so its last steps count too.
+        // The caller may unload the thread's code next, so wait for its last steps, too.
         std::lock_guard lock(joining_);
         if (thread_.joinable()) thread_.join();
         return true;
@@ -99,8 +99,8 @@ private:
     DWORD exitCode_ = 0;
 };
 
-/// What a handle points to. An operation holds the object on its own, because the thread that it
-/// wakes may close the handle at once.
+/// The object behind a handle. Functions that use the object keep their own reference to it,
+/// because a thread that they wake may close the handle at once.
 struct CHandle {
     std::shared_ptr<CWaitable> object;
 };

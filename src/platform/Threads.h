@@ -8,20 +8,21 @@ constexpr DWORD WAIT_OBJECT_0 = 0;
 constexpr DWORD WAIT_TIMEOUT = 258;
 constexpr DWORD WAIT_FAILED = 0xFFFFFFFF;
 
-/// An event that starts clear. One with manual reset wakes everyone and stays set until it is
-/// reset; otherwise each signal lets exactly one wait through, also one that comes later.
+/// Creates an event that is not set. With manual reset, `SetEvent` wakes all waiting threads, and
+/// the event stays set until `ResetEvent`. Otherwise `SetEvent` ends only one wait, or the next one
+/// if no thread is waiting.
 HANDLE CreateEventA(BOOL manualReset);
 BOOL SetEvent(HANDLE event);
 BOOL ResetEvent(HANDLE event);
 
-/// Runs the function on a new thread at once; null when there can be none.
+/// Runs the function on a new thread. Returns null if no thread can be created.
 HANDLE CreateThread(DWORD (*function)(void*), void* argument);
-/// What the function returned; false while it runs.
+/// Gets the result of the thread's function. Returns false while the thread is running.
 BOOL GetExitCodeThread(HANDLE thread, DWORD* exitCode);
-/// Never 0, and never that of an earlier thread.
+/// Returns an id that is never 0 and that no earlier thread had.
 DWORD GetCurrentThreadId();
 
-/// Waits for an event's signal or a thread's end.
+/// Waits until the event is set or the thread has ended.
 DWORD WaitForSingleObject(HANDLE object, DWORD timeoutMs);
-/// Closes an event or a thread; a running thread runs on.
+/// Closes the handle of an event or a thread. A running thread continues.
 BOOL CloseHandle(HANDLE object);

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// The platform's plain types, with the sizes they have at home.
+// The platform's basic types, with the same sizes as on the original system.
 
 using BYTE = std::uint8_t;
 using SHORT = std::int16_t;
@@ -21,7 +21,7 @@ using COLORREF = std::uint32_t;
 using HANDLE = void*;
 using HMODULE = void*;
 
-/// What a window message carries and what it is answered with.
+/// The parameters and the result of a window message.
 using WPARAM = std::uint64_t;
 using LPARAM = std::int64_t;
 using LRESULT = std::int64_t;

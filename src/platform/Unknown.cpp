@@ -12,7 +12,7 @@ ULONG CUnknown::NonDelegatingAddRef() { return ++count_; }
 ULONG CUnknown::NonDelegatingRelease() {
     const ULONG count = --count_;
     if (count == 0) {
-        // Whoever takes and gives back a reference during the destruction must not start another.
+        // If the destructors add and release a reference, this must not delete the object again.
         count_ = 1;
         delete this;
     }

@@ -6,13 +6,14 @@
 #include <atomic>
 #include <utility>
 
-// Objects that modules share: they are reached through interfaces only, and live as long as anybody
-// holds a reference. Each interface has its id in `kId`.
+// Objects that modules share. They are used only through interfaces, and exist as long as there are
+// references to them. The id of each interface is its `kId`.
 
 struct IUnknown {
     static constexpr IID kId = "{32ED9132-58EF-49BD-8949-B127DE0D6EFE}"_guid;
 
-    /// Gives the interface with a reference for the caller; null and E_NOINTERFACE without one.
+    /// Returns the interface with this id, and adds a reference for the caller. If the object does
+    /// not have it, `object` becomes null and the result is E_NOINTERFACE.
     virtual HRESULT QueryInterface(const IID& id, void** object) = 0;
     virtual ULONG AddRef() = 0;
     virtual ULONG Release() = 0;
@@ -21,12 +22,12 @@ protected:
     ~IUnknown() = default;
 };
 
-/// Holds one reference, or null.
+/// A pointer that owns one reference, or is null.
 template <class T>
 class TComPtr {
 public:
     TComPtr() = default;
-    /// Takes a reference of its own.
+    /// Adds a reference.
     TComPtr(T* object) : object_(object) {
         if (object_) object_->AddRef();
     }
@@ -46,15 +47,16 @@ public:
     void Reset() {
         if (T* const old = Detach()) old->Release();
     }
-    /// Gives the reference away.
+    /// Passes the reference to the caller.
     T* Detach() { return std::exchange(object_, nullptr); }
-    /// Where a function puts the reference that it gives: `pin->ConnectedTo(peer.Receive())`.
+    /// For functions that return a reference through a parameter:
+    /// `pin->ConnectedTo(peer.Receive())`.
     T** Receive() {
         Reset();
         return &object_;
     }
 
-    /// The same object's interface U; null when it has none.
+    /// Returns interface U of the same object, or null if it does not have it.
     template <class U>
     TComPtr<U> Query() const {
         void* found = nullptr;
@@ -69,8 +71,9 @@ private:
     T* object_ = nullptr;
 };
 
-/// The object behind the interfaces: its one reference count, which starts at 0, and the answers to
-/// queries. It may be part of an outer object, whose interfaces and count are then its own.
+/// The base class of such objects. It counts references, starting at 0, and answers queries for
+/// interfaces. The object may be part of an outer object; then it uses the interfaces and the
+/// reference count of that one.
 class CUnknown {
 public:
     explicit CUnknown(IUnknown* outer = nullptr) : owner_(outer ? outer : &inner_) {}
@@ -79,19 +82,19 @@ public:
     CUnknown(const CUnknown&) = delete;
     CUnknown& operator=(const CUnknown&) = delete;
 
-    /// The outer object, or this one.
+    /// Returns the outer object or, if there is none, this one.
     IUnknown* GetOwner() const { return owner_; }
-    /// This object's own part, by which an outer object holds and queries it.
+    /// Returns the interface through which an outer object holds and queries this one.
     IUnknown* GetInner() { return &inner_; }
 
-    /// Classes with interfaces answer for them here and hand the rest to their base.
+    /// Derived classes return their own interfaces here, and call their base class for all others.
     virtual HRESULT NonDelegatingQueryInterface(const IID& id, void** object);
     virtual ULONG NonDelegatingAddRef();
-    /// The last one deletes the object.
+    /// Deletes the object if this was the last reference.
     virtual ULONG NonDelegatingRelease();
 
 protected:
-    /// Answers a query with this part, and a reference.
+    /// Returns this interface as the result of a query, with a reference for the caller.
     template <class T>
     static HRESULT GetInterface(T* part, void** object) {
         if (!object) return E_POINTER;
@@ -117,8 +120,8 @@ private:
     std::atomic<ULONG> count_ = 0;
 };
 
-/// Stands in the public part of each class that joins interfaces with `CUnknown`, so that all of
-/// them count and answer as one object.
+/// Use this in the public part of each class that combines interfaces with `CUnknown`, so that all
+/// its interfaces share one reference count and answer queries in the same way.
 #define DECLARE_IUNKNOWN                                            \
     HRESULT QueryInterface(const IID& id, void** object) override { \
         return GetOwner()->QueryInterface(id, object);              \

@@ -13,7 +13,7 @@ std::string Number(DWORD number, int size = 4) {
     return bytes;
 }
 
-/// `header` follows the size, the depth and the compression.
+/// `rest` follows the header: the colour table or the masks.
 std::string MakeFile(LONG width, LONG height, int depth, DWORD compression, const std::string& rest,
                      const std::string& pixels) {
     const std::string header = Number(width) + Number(height) + Number(1, 2) + Number(depth, 2) +
@@ -40,7 +40,7 @@ TEST_F(BitmapFile, LoadsEveryDepth) {
     const std::string allColors = moreColors + std::string(240 * 4, '\0');
     const std::string masks565 = Number(0xF800) + Number(0x7E0) + Number(0x1F);
     const std::string masksRgba = Number(0xFF000000) + Number(0xFF0000) + Number(0xFF00);
-    // Each has a red pixel at (0, 0) and a green one at (1, 1), but for the two colours of 1 bit.
+    // Each file has a red pixel at (0, 0). All except that of 1 bit have a green one at (1, 1).
     const struct {
         std::string file;
         int depth;
@@ -86,7 +86,7 @@ TEST_F(BitmapFile, ReadsRuns) {
     } cases[] = {
         {8, "\3\7\0\3\1\2\3\0\0\0\0\0\0\2\1\0\2\6\0\1\5\5"s, "77712 00000 06600"},
         {4, "\3\x78\0\5\x12\x34\x50\0\0\0\0\3\x12\x30\0\0\5\x69"s, "78712 12300 69696"},
-        // Past the edges, and cut.
+        // Runs that go beyond the edges, and truncated files.
         {8, "\0\2\xFF\1\1\1\0\0\xFF\2\0\2\0\xFF\1\1"s, "00000 00000 22222"},
         {8, "\1\1\0\5\2\3"s, "12300 00000 00000"},
         {4, "\1\x10\0\5\x23"s, "12300 00000 00000"},
@@ -108,7 +108,7 @@ TEST_F(BitmapFile, ReadsRuns) {
     }
 }
 
-TEST_F(BitmapFile, RefusesDamagedFiles) {
+TEST_F(BitmapFile, RejectsDamagedFiles) {
     const std::string file = MakeFile(2, 2, 24, 0, "", std::string(16, '\x7F'));
     ASSERT_EQ(file.size(), 70U);
     for (std::size_t length = 0; length < file.size(); ++length) {

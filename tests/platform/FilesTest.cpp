@@ -23,7 +23,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/// A folder of its own for each test, which is also the user's home.
+/// Each test has its own folder, which is also the user's home.
 class Files : public testing::Test {
 protected:
     void SetUp() override {
@@ -38,7 +38,7 @@ protected:
     std::string GetPath(const std::string& name) const {
         return Platform::FromNativePath(native_) + '\\' + name;
     }
-    /// Where the system looks for it, without this test's folder.
+    /// Returns the Linux path that is used for this name, relative to the test's folder.
     std::string Find(const std::string& name) const {
         return Platform::ToNativePath(GetPath(name).c_str()).substr(native_.native().size());
     }
@@ -49,7 +49,7 @@ protected:
 
 }  // namespace
 
-TEST(Path, HasOneFormInTheSystemAndOneOnThisMachine) {
+TEST(Path, IsConvertedToALinuxPathAndBack) {
     const struct {
         const char* path;
         const char* native;
@@ -99,7 +99,7 @@ TEST_F(Files, OpenByTheSystemsPaths) {
     }
 }
 
-TEST_F(Files, AreListedByNameWithoutRegardToLetterCase) {
+TEST_F(Files, AreListedByNameIgnoringCase) {
     for (const char* name : {"b", "C", "a.xml", "_", "B", "A/x"}) Write(name);
     fs::create_directory_symlink("A", native_ / "link");
     std::vector<std::string> names, folders;
@@ -161,14 +161,14 @@ TEST_F(Files, TheUsersFoldersFollowTheDesktop) {
     setenv("HOME", "/dev/null", 1);
     EXPECT_EQ(SHGetFolderPathA(CSIDL_PERSONAL, path), E_FAIL);
     EXPECT_EQ(path, "C:\\dev\\null\\Documents");
-    // The folder of the one who runs this is there already.
+    // Without HOME, the current user's entry in the system's list of users decides.
     unsetenv("HOME");
     EXPECT_EQ(SHGetFolderPathA(CSIDL_PROFILE, path), S_OK);
     EXPECT_EQ(Platform::ToNativePath(path.c_str()), getpwuid(getuid())->pw_dir);
 }
 
 TEST_F(Files, TheOpenerGetsItsTargetAsOneArgument) {
-    // The opener writes into a pipe, on which the test can wait.
+    // The opener writes to a pipe, so that the test can wait for it.
     const std::string oldPath = std::getenv("PATH");
     Write("xdg-open", "#!/bin/sh\nprintf '%s|' \"$@\" >\"$HOME/pipe\"\n");
     fs::permissions(native_ / "xdg-open", fs::perms::owner_all);

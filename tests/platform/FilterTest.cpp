@@ -20,7 +20,7 @@ protected:
     const TComPtr<IBaseFilter> sinkHolder{sink};
 };
 
-TEST_F(Filter, PinsAgreeOnTheFirstTypeThatBothTake) {
+TEST_F(Filter, PinsAgreeOnTheFirstTypeThatBothAccept) {
     source->pin.formats = {MakeWaveFormat(2, 8), MakeWaveFormat(2, 16), MakeWaveFormat(1, 16)};
     sink->pin.bits = 16;
     CMediaType type;
@@ -84,7 +84,7 @@ TEST_F(Filter, StaysStoppedWhenAPinCannotStart) {
     filter.pin.Disconnect();
 }
 
-TEST_F(Filter, PinsLiveAndCountWithTheirFilter) {
+TEST_F(Filter, PinsShareTheReferenceCountOfTheirFilter) {
     TComPtr<IEnumPins> pins;
     ASSERT_EQ(source->EnumPins(pins.Receive()), S_OK);
     TComPtr<IPin> pin;
@@ -98,7 +98,7 @@ TEST_F(Filter, PinsLiveAndCountWithTheirFilter) {
     EXPECT_FALSE(pin.Query<IMemInputPin>());
 }
 
-TEST_F(Filter, QuestionsAboutThePositionReachTheSource) {
+TEST_F(Filter, QueriesForSeekingReachTheSource) {
     struct CSeekablePin : CSourcePin, IMediaSeeking {
         using CSourcePin::CSourcePin;
         DECLARE_IUNKNOWN

@@ -103,7 +103,8 @@ TEST(Gdi, DrawingLeavesAlphaThatBlendsRight) {
     EXPECT_EQ(layer.At(0, 0), 0xFFFF0000);
     layer.At(1, 0) = 0x40200010;
     layer.At(2, 0) = 0;
-    // A line leaves such a pixel on a bright background.
+    // Drawing a line on a bright background can leave a pixel like this, which is brighter than its
+    // alpha.
     layer.At(3, 0) = 0x10F0F0F0;
 
     CCanvas copy(4, 1);
@@ -123,7 +124,7 @@ TEST(Gdi, DrawingLeavesAlphaThatBlendsRight) {
         target.Fill(kBlue);
         AlphaBlend(target.GetDC(), 0, 0, 1, 1, layer.GetDC(), 0, 0, 1, 1, {128, AC_SRC_ALPHA});
         EXPECT_EQ(GetPixel(target.GetDC(), 0, 0), RGB(128, 0, 127));
-        // Without the alpha of its pixels the source is opaque.
+        // If the alpha of its pixels is not used, the source is opaque.
         AlphaBlend(target.GetDC(), 1, 0, 1, 1, layer.GetDC(), 2, 0, 1, 1, {255, 0});
         EXPECT_EQ(GetPixel(target.GetDC(), 1, 0), kBlack);
     }
@@ -162,7 +163,7 @@ TEST(Gdi, ScalesSmoothly) {
         for (int x = 0; x < width; ++x) EXPECT_EQ(scaled.At(x, 0) & 0xFF, greys[x]) << width;
     }
 
-    // Cut where the source ends, and of any size.
+    // The target is clipped where the source ends, and may have any size.
     CCanvas cut(6, 1);
     StretchBlt(cut.GetDC(), 0, 0, 6, 1, steps.GetDC(), 4, 0, 3, 1);
     EXPECT_EQ(Show(cut, 6, 1), Rows{"oooo.."});
@@ -182,7 +183,7 @@ TEST(Gdi, CopiesWithinOneBitmap) {
     EXPECT_EQ(Show(canvas, 6, 2), (Rows{"##.#..", ".#.#.."}));
 }
 
-TEST(Gdi, LinesLeaveTheirEndOut) {
+TEST(Gdi, LinesOmitTheirEndPoint) {
     CCanvas canvas(8, 6);
     const HDC dc = canvas.GetDC();
     UsePen(dc, PS_SOLID, kWhite);
@@ -205,7 +206,7 @@ TEST(Gdi, LinesLeaveTheirEndOut) {
                                   }));
 }
 
-TEST(Gdi, LinesMayComeFromFarAway) {
+TEST(Gdi, LinesMayStartFarAway) {
     constexpr int kFar = 0x7FFFFFFF;
     CCanvas canvas(5, 5);
     const HDC dc = canvas.GetDC();
@@ -218,7 +219,7 @@ TEST(Gdi, LinesMayComeFromFarAway) {
     EXPECT_EQ(Show(canvas, 5, 5), (Rows{"#..#.", ".#.#.", "..##.", "...#.", "...##"}));
 }
 
-TEST(Gdi, DashesRunOnAlongALine) {
+TEST(Gdi, DashesContinueAlongAPolyline) {
     const struct {
         UINT style;
         const char* line;
@@ -265,7 +266,7 @@ TEST(Gdi, StatesNest) {
     IntersectClipRect(dc, 7, 7, 9, 9);
     GetClipBox(dc, &box);
     EXPECT_EQ((std::vector{box.left, box.top, box.right, box.bottom}), (std::vector{0, 0, 0, 0}));
-    // The pen lives in the saved state.
+    // The saved state keeps the white pen alive.
     UsePen(dc, PS_SOLID, kRed);
 
     EXPECT_TRUE(RestoreDC(dc, 1));

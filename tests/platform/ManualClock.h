@@ -2,7 +2,7 @@
 
 #include "platform/Counter.h"
 
-/// The performance counter, which the test moves.
+/// Replaces the performance counter by one that the test controls.
 class CManualClock {
 public:
     CManualClock() {

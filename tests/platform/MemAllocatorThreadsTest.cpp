@@ -16,7 +16,7 @@ TComPtr<IMemAllocator> MakeAllocator(LONG count, LONG size) {
 
 }  // namespace
 
-TEST(MemAllocator, FreesWhoeverWaitsWhenASampleReturnsOrTheStreamEnds) {
+TEST(MemAllocator, EndsWaitsWhenASampleReturnsOrTheStreamEnds) {
     const TComPtr<IMemAllocator> allocator = MakeAllocator(1, 16);
     TComPtr<IMediaSample> sample;
     ASSERT_EQ(allocator->GetBuffer(sample.Receive()), S_OK);
@@ -32,7 +32,7 @@ TEST(MemAllocator, FreesWhoeverWaitsWhenASampleReturnsOrTheStreamEnds) {
     ending.join();
 }
 
-TEST(MemAllocator, KeepsWhatIsOnLoan) {
+TEST(MemAllocator, KeepsSamplesThatAreInUse) {
     TComPtr<IMemAllocator> allocator = MakeAllocator(2, 16);
     TComPtr<IMediaSample> sample;
     ASSERT_EQ(allocator->GetBuffer(sample.Receive()), S_OK);
@@ -48,7 +48,7 @@ TEST(MemAllocator, KeepsWhatIsOnLoan) {
     EXPECT_EQ(sample->SetActualDataLength(17), E_INVALIDARG);
 }
 
-TEST(MemAllocator, LendsSamplesAsNew) {
+TEST(MemAllocator, ResetsSamplesBeforeReuse) {
     const TComPtr<IMemAllocator> allocator = MakeAllocator(1, 16);
     for (int i = 0; i < 2; ++i) {
         TComPtr<IMediaSample> sample;

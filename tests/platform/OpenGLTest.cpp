@@ -8,7 +8,7 @@
 
 namespace {
 
-TEST(OpenGL, LeavesTheHostItsOwn) {
+TEST(OpenGL, RestoresTheHostsContext) {
     const EGLDisplay display =
         eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, nullptr, nullptr);
     ASSERT_TRUE(eglInitialize(display, nullptr, nullptr));

@@ -12,7 +12,7 @@
 
 #include "tests/TemporaryFolder.h"
 
-/// Gives an environment variable another value for as long as it lives.
+/// Changes an environment variable, and restores it in the destructor.
 class CVariable {
 public:
     CVariable(const char* name, const char* value) : name_(name) {
@@ -47,7 +47,7 @@ protected:
     const CTemporaryFolder folder_;
 };
 
-TEST_F(Registry, KeepsTreesOfExactTexts) {
+TEST_F(Registry, StoresTreesOfExactTexts) {
     const std::string text("a \"b\" \\\n\0c\0", 11);
     ASSERT_EQ(RegSetKeyValueA(HKEY_CLASSES_ROOT, "Plug\\{1}", "Text", text), ERROR_SUCCESS);
     ASSERT_EQ(RegSetKeyValueA(HKEY_CLASSES_ROOT, "Plug\\{1}\\Deep", "", ""), ERROR_SUCCESS);
@@ -69,7 +69,8 @@ TEST_F(Registry, KeepsTreesOfExactTexts) {
     EXPECT_EQ(GetSubkeys(HKEY_CLASSES_ROOT), std::vector<std::string>{"Plugs"});
     EXPECT_EQ(RegOpenKeyExA(HKEY_CLASSES_ROOT, "Plug\\{2}", &key), ERROR_FILE_NOT_FOUND);
 
-    // What is there already is not written: a new file would have lost its second name.
+    // An unchanged value is not written: otherwise, a new file would have replaced the one with the
+    // hard link.
     std::filesystem::create_hard_link(folder_.GetNative("registry"), folder_.GetNative("second"));
     EXPECT_EQ(RegSetKeyValueA(HKEY_CLASSES_ROOT, "Plugs", "", "other"), ERROR_SUCCESS);
     EXPECT_EQ(std::filesystem::hard_link_count(folder_.GetNative("registry")), 2u);
@@ -79,14 +80,14 @@ TEST_F(Registry, KeepsTreesOfExactTexts) {
     EXPECT_EQ(Platform::GetRegistryError(), "/no folder/registry: No such file or directory");
 }
 
-TEST_F(Registry, IsNowhereWhenTheUserHasNoFolders) {
+TEST_F(Registry, FailsWithoutASettingsFolder) {
     const CVariable home("HOME", "/dev/null");
     const CVariable settings("XDG_CONFIG_HOME", "");
     Platform::SetRegistryFile("");
     EXPECT_EQ(RegSetKeyValueA(HKEY_CLASSES_ROOT, "Plug", "", ""), ERROR_ACCESS_DENIED);
     EXPECT_FALSE(std::filesystem::exists(".lock"));
 
-    // The reason is not that there is no folder, but why there can be none.
+    // The error tells why the folder cannot be created, not only that it is missing.
     const std::filesystem::path link = folder_.GetNative("link");
     std::filesystem::create_symlink("no/folder", link);
     const CVariable other("XDG_CONFIG_HOME", link.c_str());
@@ -94,9 +95,10 @@ TEST_F(Registry, IsNowhereWhenTheUserHasNoFolders) {
     EXPECT_EQ(Platform::GetRegistryError(), link.string() + "/orvel.registry: File exists");
 }
 
-/// As when a program has no file handle left, but one again before the registry is written: a link
-/// to itself cannot be opened, but replaced.
-TEST_F(Registry, LosesNothingWhenItsFileCannotBeRead) {
+/// The file may be unreadable for a moment, for example if the process has too many open files, but
+/// writable again soon after. A link to itself behaves in the same way: it cannot be opened, but
+/// replaced.
+TEST_F(Registry, KeepsItsFileWhenItCannotBeRead) {
     const std::string file = folder_.GetNative("registry");
     for (const char* target : {"registry", "."}) {
         std::filesystem::remove(file);

@@ -17,7 +17,7 @@
 
 namespace fs = std::filesystem;
 
-TEST(SaveFile, WritesThroughLinksAndIntoWhatIsNoFile) {
+TEST(SaveFile, WritesThroughLinksAndToPipes) {
     const CTemporaryFolder folder;
     folder.Write("a.preset", "old");
     fs::permissions(folder.GetNative("a.preset"), fs::perms::owner_all);
@@ -39,14 +39,14 @@ TEST(SaveFile, WritesThroughLinksAndIntoWhatIsNoFile) {
     EXPECT_FALSE(Platform::SaveFile("C:\\dev\\full", "new"));
 }
 
-TEST(SaveFile, RemovesWhatAKilledSaveLeft) {
+TEST(SaveFile, RemovesTheFilesOfKilledSaves) {
     const CTemporaryFolder folder;
     const std::string path = folder.Write("a.preset", "old");
     for (const char* name : {".saving0", ".saving7", ".saving notes"}) folder.Write(name, "half");
     const int written = open(folder.GetNative(".saving7").c_str(), O_RDONLY);
     ASSERT_EQ(flock(written, LOCK_EX), 0);
 
-    // Saves at the same time keep their hands off each other's files.
+    // Saves that run at the same time must not delete each other's files.
     std::thread other([&] {
         for (int i = 0; i < 100; ++i) EXPECT_TRUE(Platform::SaveFile(path.c_str(), "new"));
     });

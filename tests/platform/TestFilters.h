@@ -9,7 +9,7 @@
 #include <string>
 #include <vector>
 
-// A source and a sink of sound, to connect filters with.
+// A source and a sink of sound, for tests of filters.
 
 /// Integer formats up to 16 bits, float above.
 inline WAVEFORMATEX MakeWaveFormat(int channels, int bits, int rate = 44100) {
@@ -61,7 +61,7 @@ public:
         return allocator->SetProperties(request, request);
     }
 
-    /// Sends the bytes in one sample.
+    /// Sends the bytes in one media sample.
     HRESULT Send(std::string_view bytes) {
         TComPtr<IMediaSample> sample;
         HRESULT result = GetDeliveryBuffer(sample.Receive());
@@ -74,7 +74,7 @@ public:
         return Deliver(sample.Get());
     }
 
-    /// What it offers, best first.
+    /// The formats that the pin offers, best first.
     std::vector<WAVEFORMATEX> formats{MakeWaveFormat(2, 16)};
     ALLOCATOR_PROPERTIES buffers{2, 4096};
 };
@@ -119,13 +119,13 @@ public:
         return S_OK;
     }
 
-    /// Returns when `Receive` holds a sample until it is flushed.
+    /// Waits until a call of `Receive` is blocked.
     void WaitUntilBlocked() {
         std::unique_lock lock(mutex_);
         changed_.wait(lock, [this] { return isWaiting_; });
     }
 
-    /// The only sample size it takes; 0 for any.
+    /// The only sample size that the pin accepts, in bits; 0 accepts any.
     int bits = 0;
     /// Whether `Receive` returns only when it is flushed.
     bool blocks = false;

@@ -54,7 +54,7 @@ public:
 
     int GetAlpha(int x, int y) const { return At(x, y) >> 24; }
 
-    /// The box around all that was drawn.
+    /// Returns the bounding box of everything that was drawn.
     RECT GetInk() const {
         RECT ink{width_, height_, 0, 0};
         for (int y = 0; y < height_; ++y) {
@@ -67,7 +67,7 @@ public:
         return ink;
     }
 
-    /// The middle of what was drawn in those rows, and how much that is.
+    /// The horizontal centre of everything that was drawn in some rows, and the sum of its alphas.
     struct CWeight {
         double middle, sum;
     };
@@ -83,7 +83,7 @@ public:
         return {moment / sum, sum};
     }
 
-    /// How far the upper half lies to the right of the lower one.
+    /// Returns how far the upper half of the text is to the right of the lower one.
     double GetLean() const { return Weigh(5, 12).middle - Weigh(12, 19).middle; }
 
 private:
@@ -132,7 +132,7 @@ TEST(Text, CoversItsExtentWithColourAndAlpha) {
     EXPECT_GT(highest, 200);
 }
 
-TEST(Text, KeepsItsAccentsAndTails) {
+TEST(Text, StaysInsideItsMeasuredHeight) {
     const std::string text = "\u00C5\u00C4\u00D6 \u00C9\u00D1\u017D \u00D4\u00D5 (gjpqy)";
     for (int height = -24; height <= 24; ++height) {
         if (std::abs(height) < 7) continue;
@@ -204,7 +204,7 @@ TEST(Text, EveryFieldOfAFontShows) {
     }
 }
 
-TEST(Text, TurnsAroundItsCorner) {
+TEST(Text, RotatesAroundItsCorner) {
     const SIZE level = CTextCanvas(Describe("DejaVu Sans", -14)).Measure(kText);
     const struct {
         int angle;
@@ -228,8 +228,8 @@ TEST(Text, TurnsAroundItsCorner) {
     }
 }
 
-TEST(Text, FindsAddedFacesAndImitatesWhatTheyLack) {
-    // The only face of its family: a copy of another one under a name of the same length.
+TEST(Text, FindsAddedFacesAndImitatesMissingStyles) {
+    // A font family with a single face: a copy of another font, with a name of the same length.
     std::ifstream original("/usr/share/fonts/truetype/dejavu/DejaVuSansMono.ttf", std::ios::binary);
     std::string file(std::istreambuf_iterator<char>(original), {});
     const auto rename = [&file](const std::string& from, const std::string& to) {
@@ -251,7 +251,7 @@ TEST(Text, FindsAddedFacesAndImitatesWhatTheyLack) {
     EXPECT_EQ(AddFontResourceExA(path.c_str()), 1);
     folder.Remove("Lonely.ttf");
     EXPECT_FALSE(hasFace()) << "without its file";
-    // Each window with a skin adds the same files, and none reads those of the others again.
+    // Each window with a skin adds the same files. They are only read the first time.
     EXPECT_EQ(AddFontResourceExA(path.c_str()), 1);
     EXPECT_TRUE(RemoveFontResourceExA(path.c_str()));
     folder.Write("Lonely.ttf", file);
@@ -294,7 +294,7 @@ TEST(Text, IsUtf8) {
     EXPECT_LT(canvas.Measure("\xC3\xA9").cx, canvas.Measure("ee").cx);
     EXPECT_GT(canvas.Measure("&a").cx, canvas.Measure("a").cx + 10);
 
-    // A smiling face, which only another of the installed fonts has.
+    // A smiley, which only another one of the installed fonts has.
     const char* const smile = "\xF0\x9F\x98\x80";
     EXPECT_EQ(canvas.Measure(smile).cx, CTextCanvas(Describe("DejaVu Sans")).Measure(smile).cx);
 }
@@ -325,7 +325,7 @@ TEST(Text, BreaksBetweenWords) {
     }
 }
 
-TEST(Text, IsAlignedAndCutInItsRectangle) {
+TEST(Text, IsAlignedAndClippedInItsRectangle) {
     const LOGFONTA font = Describe("DejaVu Sans", -11);
     const SIZE size = CTextCanvas(font).Measure("xix");
     const RECT room{20, 10, 120, 90};
@@ -354,7 +354,7 @@ TEST(Text, IsAlignedAndCutInItsRectangle) {
     EXPECT_TRUE(Contains({50, 40, 100, 60}, canvas.GetInk())) << Print(canvas.GetInk());
     EXPECT_GT(canvas.GetInk().right, 95);
     canvas.Write(10, 10, "x");
-    EXPECT_LT(canvas.GetInk().left, 20) << "the clip is as before";
+    EXPECT_LT(canvas.GetInk().left, 20) << "the clip region is restored";
 }
 
 TEST(Text, SizesAreLimited) {

@@ -8,7 +8,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(CriticalSection, BelongsToItsThreadUntilEveryEntryIsLeft) {
+TEST(CriticalSection, IsHeldUntilTheLastLeave) {
     CRITICAL_SECTION section;
     InitializeCriticalSection(&section);
     const auto otherThreadGetsIn = [&section] {
@@ -44,7 +44,7 @@ TEST(Event, KeepsASignalForTheNextWait) {
     }
 }
 
-TEST(Event, WakesOneWaitForEachSignalOrEveryoneAtOnce) {
+TEST(Event, WakesOneOrAllWaitingThreads) {
     constexpr int kThreads = 8;
     for (const BOOL manualReset : {FALSE, TRUE}) {
         const HANDLE event = CreateEventA(manualReset);
@@ -70,7 +70,7 @@ TEST(Event, WakesOneWaitForEachSignalOrEveryoneAtOnce) {
     }
 }
 
-TEST(Thread, EndsWithTheResultOfItsFunctionAndCanBeWaitedForAgain) {
+TEST(Thread, ReturnsAnExitCodeAndMayBeWaitedForAgain) {
     const HANDLE mayEnd = CreateEventA(FALSE);
     const HANDLE thread = CreateThread(
         [](void* event) -> DWORD { return WaitForSingleObject(event, INFINITE) == WAIT_OBJECT_0; },
@@ -90,7 +90,7 @@ TEST(Thread, EndsWithTheResultOfItsFunctionAndCanBeWaitedForAgain) {
     EXPECT_EQ(WaitForSingleObject(nullptr, INFINITE), WAIT_FAILED);
 }
 
-TEST(Thread, RunsOnWhenItsHandleIsClosed) {
+TEST(Thread, ContinuesWhenItsHandleIsClosed) {
     const HANDLE closed = CreateEventA(FALSE);
     const HANDLE ran = CreateEventA(FALSE);
     HANDLE events[] = {closed, ran};
@@ -108,7 +108,7 @@ TEST(Thread, RunsOnWhenItsHandleIsClosed) {
     CloseHandle(closed);
 }
 
-TEST(Thread, HasAnIdThatNoOtherThreadEverHad) {
+TEST(Thread, HasAUniqueId) {
     std::set<DWORD> ids = {0, GetCurrentThreadId()};
     EXPECT_TRUE(ids.contains(GetCurrentThreadId()));
     for (int i = 0; i < 20; ++i) {

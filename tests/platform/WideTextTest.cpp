@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(WideText, ConvertsEveryLengthOfCharacterAndMarksWhatIsMalformed) {
+TEST(WideText, ConvertsAllCharactersAndReplacesMalformedOnes) {
     const std::string narrow = "a\u00E9\u20AC\U0001F600\uFFFF";
     const std::u16string wide = u"a\u00E9\u20AC\U0001F600\uFFFF";
     EXPECT_EQ(MultiByteToWideChar(narrow), wide);

@@ -1,7 +1,7 @@
 #include "platform/ClassObjects.h"
 #include "platform/Modules.h"
 
-// A module with one class, whose objects do nothing but count.
+// A module with one class, whose objects are only counted.
 
 namespace {
 

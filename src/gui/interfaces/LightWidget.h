@@ -39,7 +39,7 @@ public:
     virtual IInputManager* GetHostContext() const = 0;
 
     virtual void SetParent(ILightWidget* parent, Core::EOwnership ownership) = 0;
-    /// Makes the widget a root.
+    /// Makes the widget the root of a tree that `host` shows.
     virtual void SetHost(IWidget* host, IInputManager* context) = 0;
     virtual ILightWidget* GetParent() const = 0;
 

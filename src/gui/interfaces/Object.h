@@ -40,7 +40,7 @@ public:
     /// Whether the background is visible through the object, so that it must be drawn first.
     virtual bool IsTransparent() const = 0;
 
-    /// If false, the object gives up the keyboard focus if it has it.
+    /// Takes the keyboard focus or, if `focused` is false, gives it up if the object has it.
     virtual void SetFocus(bool focused) = 0;
     virtual bool HasFocus() const = 0;
     virtual Core::IEventProvider& GetFocusChangedEventProvider() = 0;

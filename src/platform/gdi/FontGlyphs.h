@@ -9,7 +9,8 @@
 
 namespace Platform {
 
-/// Glyphs are drawn at subpixel positions, which are this far apart in both directions.
+/// Glyphs are drawn at subpixel positions. Their distance is in 64ths of a pixel, in both
+/// directions.
 constexpr FT_Pos kGlyphStep = 16;
 constexpr int kStepsInPixel = 64 / kGlyphStep;
 

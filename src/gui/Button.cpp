@@ -6,7 +6,7 @@
 
 namespace Orvel::GUI::Widgets {
 
-// What both have in common.
+// Buttons of both kinds.
 
 void CButtonBase::SetText(const char* text) {
     text_ = text;
@@ -35,7 +35,7 @@ void CButtonBase::ProcessMessage(INativeEvent& event) {
 }
 
 void CButtonBase::OnReturn(INativeEvent& event) {
-    // What the click changes must not decide where the key goes.
+    // Dispatch the key first, since the click may change which widget receives it.
     WhileAlive([&] { CWidget::ProcessMessage(event); },
                [&] { SendMessageA(GetHandle(), BM_CLICK, 0, 0); });
 }
@@ -59,7 +59,7 @@ void CButton::SetDefault(bool isDefault) {
 void CButton::Click() { SendMessageA(GetHandle(), BM_CLICK, 0, 0); }
 
 void CButton::ProcessMessage(INativeEvent& event) {
-    // The window's default button gets its looks back from the window's manager.
+    // If this is the window's default button, `CDefaultButtonManager` restores its look afterwards.
     if (event.GetMessage() == WM_SETFOCUS) SetDefault(true);
     if (event.GetMessage() == WM_KILLFOCUS) SetDefault(false);
     CButtonBase::ProcessMessage(event);

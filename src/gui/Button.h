@@ -6,8 +6,8 @@
 
 namespace Orvel::GUI::Widgets {
 
-/// What push buttons and check boxes have in common: a caption, Return presses them too, and their
-/// parent shows behind them.
+/// The base of push buttons and check boxes: they have a caption, Return clicks them, and the
+/// background of their parent shows behind them.
 class CButtonBase : public CSystemControl {
 public:
     void SetText(const char* text);
@@ -17,7 +17,7 @@ protected:
     bool CreateButton(DWORD style, const IWidget& parent);
     void ProcessMessage(INativeEvent& event) override;
 
-    /// The user has pressed it. The widget may be gone afterwards.
+    /// Called for each click. May destroy the widget.
     virtual void OnPressed() = 0;
 
 private:
@@ -48,7 +48,7 @@ private:
     Core::CEventProvider clicked_;
 };
 
-/// A box that each click ticks or clears, or a button that stays pressed.
+/// A check box, or a button that stays pressed until the next click.
 class CCheckBoxBase : public CButtonBase {
 public:
     CCheckBoxBase() { SetSize({13, 13}); }
@@ -56,14 +56,14 @@ public:
     bool CreateInWidget(IWidget& parent) override;
 
     bool IsChecked() const;
-    /// Whether it looks like a push button.
+    /// Sets whether the box looks like a push button.
     void SetPushLike(bool pushLike);
 
     /// Fires after each click.
     Core::IEventProvider& GetStateChangedEventProvider() { return stateChanged_; }
 
 protected:
-    /// Hears of each click before the listeners do, when the box has already changed.
+    /// This handler is notified of each click after the box has changed, but before the listeners.
     virtual IButtonEventsHandler& GetEventsHandler() = 0;
 
 private:

@@ -11,12 +11,12 @@ namespace Orvel::GUI {
 
 namespace {
 
-/// The ids of the kinds, up to the open hand.
+/// The system's cursors, in the order of `ECursorKind`. The open hand is not one of them.
 constexpr int kSystemCursors[] = {
     IDC_ARROW,  IDC_HAND,     IDC_CROSS,    IDC_WAIT, IDC_UPARROW,     IDC_SIZEALL, IDC_SIZEWE,
     IDC_SIZENS, IDC_SIZENWSE, IDC_SIZENESW, IDC_NO,   IDC_APPSTARTING, IDC_IBEAM};
 
-/// The outline is black, the inside white, the rest transparent.
+/// `#` is black, `o` is white, and `.` is transparent.
 constexpr const char* kOpenHand[] = {
     "......##.##.....",  //
     "...###oo#oo###..",  //
@@ -36,7 +36,7 @@ constexpr const char* kOpenHand[] = {
     "....##########..",  //
 };
 
-/// A cursor file with the open hand around its hot spot.
+/// The contents of a cursor file with the open hand, whose hot spot is at its centre.
 class COpenHandFile {
 public:
     static constexpr int kSide = 32;
@@ -51,7 +51,8 @@ public:
         for (int word : {kHotSpot, kHotSpot}) Add(word, 2);
         for (int number : {kPictureSize, kHeadersSize}) Add(number, 4);
 
-        // The picture is as high as the colours and the mask together, and has one bit a pixel.
+        // The height in the header covers both the colours and the mask. Each has one bit per
+        // pixel.
         for (int number : {40, kSide, 2 * kSide}) Add(number, 4);
         for (int word : {1, 1}) Add(word, 2);
         for (int number : {0, 2 * kMaskSize, 0, 0, 2, 0}) Add(number, 4);
@@ -68,7 +69,7 @@ private:
         for (; bytes > 0; --bytes, number >>= 8) bytes_[size_++] = static_cast<BYTE>(number);
     }
 
-    /// One bit for each pixel that is of that kind; the last row comes first.
+    /// Adds one bit per pixel, which is set for pixels of this kind. The bottom row comes first.
     constexpr void AddMask(char kind) {
         for (int y = kSide - 1; y >= 0; --y) {
             for (int x = 0; x < kSide; ++x) {
@@ -90,7 +91,7 @@ private:
     int size_ = 0;
 };
 
-/// The one open hand, which lives as long as the module.
+/// The shared cursor with the open hand. It exists until the module is unloaded.
 class COpenHand {
 public:
     static HCURSOR Get() {
@@ -119,7 +120,7 @@ HCURSOR GetCursorByKind(ECursorKind kind) {
 }
 
 void ReleaseCursor(HCURSOR cursor) {
-    // The system keeps its own cursors by itself.
+    // `DestroyCursor` ignores the system's own cursors.
     if (!COpenHand::Is(cursor)) DestroyCursor(cursor);
 }
 

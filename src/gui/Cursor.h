@@ -23,19 +23,19 @@ enum class ECursorKind : int {
     kOpenHand = 13
 };
 
-/// Null for what is no kind.
+/// Returns null for an unknown kind.
 HCURSOR GetCursorByKind(ECursorKind kind);
 
-/// Leaves the cursors of `GetCursorByKind` alone.
+/// Destroys the cursor, unless it comes from `GetCursorByKind`: those are shared.
 void ReleaseCursor(HCURSOR cursor);
 
 class CCursor : public virtual ICursor {
 public:
-    /// Takes the handle over.
+    /// Takes ownership of the cursor.
     explicit CCursor(HCURSOR cursor) : cursor_(cursor) {}
-    /// The copies keep the cursor before.
+    /// Copies of this object keep the old cursor.
     void SetHandle(HCURSOR cursor) { cursor_ = CCursorHandle(cursor); }
-    /// Takes the cursor away from the copies too, and gives it to the caller.
+    /// Hands the cursor over to the caller. Copies of this object lose it, too.
     HCURSOR Detach() { return cursor_.Detach(); }
 
     HCURSOR GetHandle() const override { return cursor_.Get(); }
@@ -47,7 +47,7 @@ private:
     CCursorHandle cursor_;
 };
 
-// Null when there is no such cursor.
+// These return null if there is no such cursor.
 std::unique_ptr<ICursor> CreateSystemCursor(ECursorKind kind);
 std::unique_ptr<ICursor> CreateCursorFromFile(const char* path);
 

@@ -17,7 +17,8 @@ private:
     const bool doubleClicks_;
 };
 
-/// A plain window between a host's and what lies in it, which can move to another one.
+/// A plain window inside a host's window. The widgets in it can move to another host window
+/// together.
 class CIsolationWidget : public CWidget {
 public:
     bool CreateInWidget(IWidget& parent) override {

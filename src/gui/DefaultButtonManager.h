@@ -8,18 +8,18 @@ namespace Orvel::GUI {
 
 class IButton;
 
-/// Knows the button that Return presses. A button that has been it once becomes it again whenever
-/// its focus changes.
+/// Stores the default button of a window, which Return clicks. A button that was the default once
+/// becomes it again whenever its focus changes.
 class CDefaultButtonManager {
 public:
     CDefaultButtonManager() = default;
     CDefaultButtonManager(const CDefaultButtonManager&) = delete;
     CDefaultButtonManager& operator=(const CDefaultButtonManager&) = delete;
 
-    /// Null for none; the button may go at any time.
+    /// `button` may be null for none, and may be destroyed at any time.
     void SetDefaultButton(IButton* button);
     IButton* GetDefaultButton() const { return current_; }
-    /// Follows no focus any more.
+    /// Stops following the buttons.
     void Clear() { buttons_.clear(); }
 
 private:

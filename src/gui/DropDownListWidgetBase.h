@@ -4,15 +4,15 @@
 
 namespace Orvel::GUI {
 
-/// Hears what the user does with an open list. A choice is `OnSelectionEndOk`,
-/// `OnSelectionChanged` and `OnListClosed`; closing without one `OnSelectionEndCancel` and
-/// `OnListClosed`.
+/// Is notified of what the user does in an open list. Selecting an item calls `OnSelectionEndOk`,
+/// `OnSelectionChanged` and `OnListClosed`. Closing the list without a selection calls
+/// `OnSelectionEndCancel` and `OnListClosed`.
 class IDropDownListEventsHandler {
 public:
     virtual ~IDropDownListEventsHandler() = default;
 
     virtual void OnSelectionEndOk() = 0;
-    /// Negative when no item is selected.
+    /// `index` is negative if no item is selected.
     virtual void OnSelectionChanged(int index) = 0;
     virtual void OnSelectionEndCancel() = 0;
     virtual void OnListClosed() {}
@@ -20,7 +20,7 @@ public:
 
 namespace Widgets {
 
-/// A list to choose from, which derived classes fill with the messages of "ComboBox".
+/// A drop-down list. Derived classes add its items with the messages of the system's "ComboBox".
 class CDropDownListWidgetBase : public CSystemControl {
 public:
     bool CreateInWidget(IWidget& parent) override;

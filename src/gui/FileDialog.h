@@ -19,23 +19,26 @@ class CFileDialog {
 public:
     virtual ~CFileDialog() = default;
 
-    /// Without one the system has its own.
+    /// By default, the system chooses the title.
     void SetTitle(const char* title) { title_ = title; }
-    /// The name or path that the dialog begins with. It rules over the folder.
+    /// Sets the file name that is shown first. If `path` has a folder, this overrides
+    /// `SetInitialFolder`.
     void SetInitialPath(const char* path);
     void SetInitialFolder(const char* folder) { initialFolder_ = folder; }
-    /// Without its point, like that of a filter. Names that end in neither get it appended.
+    /// Sets the extension, without a dot, that is appended to names without a known extension.
+    /// Known are this one and those of the filters.
     void SetDefaultExtension(const char* extension) { defaultExtension_ = extension; }
-    /// Without filters all files are shown.
+    /// `extension` has no dot. Without filters, the dialog shows all files.
     void AddFilter(const char* description, const char* extension);
-    /// The filter that counts first, from 0 on.
+    /// Sets which filter is active at first, counting from 0.
     void SetFilterIndex(unsigned index) { filterIndex_ = index; }
     void SetAddToRecent(bool add) { SetFlag(OFN_DONTADDTORECENT, !add); }
     void SetShowReadOnlyBox(bool show) { SetFlag(OFN_HIDEREADONLY, !show); }
     void SetFileMustExist(bool mustExist) { SetFlag(OFN_FILEMUSTEXIST, mustExist); }
 
-    /// The whole path; null when the user chose none. Messages are handled meanwhile, so that the
-    /// caller may be gone afterwards. The owner, which may be null, is disabled.
+    /// Returns the full path, or null if the user cancelled. The owner, which may be null, is
+    /// disabled while the dialog is open. Messages are still handled, so the caller may have been
+    /// destroyed when this returns.
     std::unique_ptr<char[]> Show(HWND owner);
     std::unique_ptr<char[]> Show(const IWidget& owner);
     std::unique_ptr<char[]> Show(const IWindow& owner);
@@ -51,12 +54,12 @@ private:
     Core::CCharString initialPath_;
     Core::CCharString initialFolder_;
     Core::CCharString defaultExtension_;
-    std::string filters_;  // pairs of description and pattern, each with its final zero
+    std::string filters_;  // pairs of description and pattern, each zero-terminated
     unsigned filterIndex_ = 0;
     DWORD flags_;
 };
 
-/// Takes only files that exist.
+/// By default, this dialog accepts only existing files.
 class CFileOpenDialog : public CFileDialog {
 public:
     CFileOpenDialog() : CFileDialog(OFN_FILEMUSTEXIST) {}
@@ -65,7 +68,7 @@ private:
     BOOL RunDialog(OPENFILENAMEA& dialog) override { return GetOpenFileNameA(&dialog); }
 };
 
-/// Asks before a file is replaced.
+/// Asks the user before returning the path of an existing file.
 class CFileSaveDialog : public CFileDialog {
 public:
     CFileSaveDialog() : CFileDialog(OFN_OVERWRITEPROMPT) {}

@@ -8,7 +8,8 @@ namespace Orvel::GUI {
 
 namespace {
 
-/// The answers to WM_GETDLGCODE, any of which asks for the key.
+/// Returns those flags in the result of WM_GETDLGCODE that ask for the key. Any one of them is
+/// enough.
 LRESULT GetCodesThatWant(IKeyEvent::EKey key) {
     switch (key) {
         case IKeyEvent::kCharacter:
@@ -29,7 +30,7 @@ LRESULT GetCodesThatWant(IKeyEvent::EKey key) {
     }
 }
 
-/// An edit box takes everything but what its dialog is operated with.
+/// Edit boxes want all keys except those that operate their dialog.
 bool DoesEditBoxWant(IKeyEvent::EKey key, LRESULT codes) {
     if (key == IKeyEvent::kTab) return codes & DLGC_WANTTAB;
     return key != IKeyEvent::kReturn && key != IKeyEvent::kEscape;

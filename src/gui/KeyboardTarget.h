@@ -8,8 +8,8 @@ namespace Orvel::GUI {
 
 class IWindowProc;
 
-/// Passes every event on, or drops it when there is no next target; then it takes no key either.
-/// Classes that handle some of them derive from it and override those.
+/// Passes every event to the next target. Without one, it ignores events and refuses keys. Derived
+/// classes override the events that they handle.
 class CKeyboardTarget : public virtual IKeyboardTarget {
 public:
     explicit CKeyboardTarget(IKeyboardTarget* next = nullptr) : next_(next) {}
@@ -22,7 +22,7 @@ public:
     void OnKillFocus(const IEvent& event) override { Pass(&IKeyboardTarget::OnKillFocus, event); }
 
 protected:
-    /// What becomes of every event that is not overridden. `notify` hands it to a target.
+    /// Called for every event that is not overridden. `notify` sends the event to a target.
     virtual void PassOn(const IEvent& /*event*/,
                         const std::function<void(IKeyboardTarget&)>& notify) {
         if (next_) notify(*next_);
@@ -37,7 +37,8 @@ private:
     IKeyboardTarget* next_;
 };
 
-/// Gives the messages back to the window's own procedure, and takes the keys that this one wants.
+/// Passes the messages to the window's original procedure, and accepts the keys that this procedure
+/// asks for.
 class CNativeKeyboardTarget : public CKeyboardTarget {
 public:
     explicit CNativeKeyboardTarget(IWindowProc& window) : window_(window) {}

@@ -58,7 +58,8 @@ void CLightWidget::SetParent(ILightWidget* parent, Core::EOwnership ownership) {
     host_ = nullptr;
     if (parent == parent_) return;
     const std::weak_ptr<void> parentAlive = parent ? parent->Watch() : std::weak_ptr<void>();
-    // Both parents come back here, and then there is nothing to change.
+    // The old parent calls `SetParent(nullptr)` in turn. By then it no longer lists this widget, so
+    // the recursion ends.
     alive_.WhileAlive(
         [&] {
             if (parent_) parent_->RemoveChild(this);
@@ -101,7 +102,7 @@ int CLightWidget::RemoveChild(ILightWidget* child) {
 
 int CLightWidget::UnlinkChild(ILightWidget* child) {
     const auto position = FindChild(child);
-    // What it heard last may have destroyed it.
+    // Losing the mouse and the focus may have destroyed the child.
     if (position == children_.end()) return Core::kBorrowed;
     const Core::EOwnership ownership = position->ownership;
     children_.erase(position);
@@ -140,7 +141,7 @@ std::unique_ptr<Containers::I2WaysIterator<ILightWidget>> CLightWidget::CreateCh
     return std::make_unique<CIterator>(children_);
 }
 
-// Place and looks.
+// Position and appearance.
 
 HWND CLightWidget::GetOwnerWindowHandle() const {
     const IWidget* const host = GetHostWidget();
@@ -192,7 +193,7 @@ void CLightWidget::SetOpacity(float opacity) {
     alive_.WhileAlive([&] { Invalidate(); }, [&] { opacityChanged_.Notify(); });
 }
 
-// Painting again.
+// Repainting.
 
 void CLightWidget::InvalidateRect(const C2DRectangle& rectangle) {
     if (rectangle.GetWidth() == 0 || rectangle.GetHeight() == 0) return;
@@ -206,7 +207,7 @@ void CLightWidget::InvalidateParent(const C2DRectangle& rectangle) {
     if (!parent_) return host_->InvalidateRect(rectangle);
     C2DRectangle exposed = Core::Intersection(
         {rectangle.GetPosition() + position_, rectangle.GetSize()}, {{}, parent_->GetSize()});
-    // Among thousands of siblings, those on top are the ones that may cover others.
+    // There may be thousands of siblings, so check only the topmost ones.
     constexpr int kMaxCovers = 20;
     const auto siblings = parent_->CreateChildrenIterator();
     siblings->MoveToLast();

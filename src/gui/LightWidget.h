@@ -13,17 +13,20 @@
 
 namespace Orvel::GUI {
 
-/// The base of all widgets without a window. A concrete class owns the graphics that it shows and
-/// returns it from `GetGraphics`; the widget has the size of that. Its last member is
-/// `CGraphicsLink graphicsLink_{*this};`.
+/// The base of all widgets without a window of their own. A concrete class owns the graphics that
+/// it shows and returns them from `GetGraphics`. The size of the graphics is the size of the
+/// widget. Its last member must be `CGraphicsLink graphicsLink_{*this};`.
 ///
-/// To react to the mouse and the keyboard it overrides `GetMouseControl` and `GetKeyboardControl`
-/// with targets of its own, which pass every event on to the ones of this class:
+/// To react to the mouse and the keyboard, a class overrides `GetMouseControl` and
+/// `GetKeyboardControl` and returns its own targets. These pass on every event to the targets of
+/// this class:
 /// `CKnobMouse mouse_{CLightWidget::GetMouseControl()};`
-/// `GetMouseTarget` and `GetKeyboardTarget` are the host's way in: they keep hover and focus, tell
-/// the listeners and call the controls. Nobody overrides them or passes events on to them.
 ///
-/// An event may remove and destroy any widget, also the one that it went to.
+/// The host sends all events to `GetMouseTarget` and `GetKeyboardTarget`. These update hover and
+/// focus, call the controls and notify the listeners. Do not override them, and do not pass events
+/// on to them.
+///
+/// An event may remove and destroy any widget, even the one that receives it.
 class CLightWidget : public virtual ILightWidget {
 public:
     CLightWidget();
@@ -42,7 +45,7 @@ public:
     HWND GetOwnerWindowHandle() const override;
     void Show(bool shown) override;
     bool IsShown() const override { return shown_; }
-    /// Hidden parents do not count.
+    /// Ignores whether the light parents are shown.
     bool IsVisible() const override;
     Core::IEventProvider& GetVisibilityChangedEventProvider() override {
         return visibilityChanged_;
@@ -57,11 +60,11 @@ public:
     void SetFocus(bool focused) override;
     bool HasFocus() const override;
     Core::IEventProvider& GetFocusChangedEventProvider() override { return focusChanged_; }
-    /// Kept as given, and limited when it is drawn.
+    /// Stores any value. Drawing clamps it to [0, 1].
     void SetOpacity(float opacity) override;
     float GetOpacity() const override { return opacity_; }
     Core::IEventProvider& GetOpacityChangedEventProvider() override { return opacityChanged_; }
-    /// Fires for every event that reaches the widget, after its control.
+    /// Fires for every event that the widget receives, after its control has handled the event.
     Core::TIArgEventProvider<const IEvent&>& GetNativeEventProvider() override { return native_; }
 
     void SetAutoFocus(bool autoFocus) override;
@@ -108,20 +111,20 @@ public:
     void SetBuffered(bool buffered) override { recursiveGraphics_.SetBuffered(buffered); }
     bool IsBuffered() const override { return recursiveGraphics_.IsBuffered(); }
 
-    /// (0, 0) without a host.
+    /// Returns (0, 0) without a host.
     Core::C2DPoint GetScreenPosition() const;
     Core::IEventProvider& GetInvalidatedEventProvider() { return invalidated_; }
     Core::TIArgEventProvider<const Core::C2DRectangle&>& GetInvalidatedAreaEventProvider() {
         return invalidatedArea_;
     }
 
-    /// What the widget does with its events; nothing by default.
+    /// These targets implement how the widget reacts to events. By default, they do nothing.
     virtual IKeyboardTarget* GetKeyboardControl() { return &keyboardControl_; }
     virtual IMouseTarget* GetMouseControl() { return &mouseControl_; }
 
 protected:
-    /// While it lives, the widget follows its graphics. As the last member it goes first, and takes
-    /// the widget out of its tree while the graphics still tell its size.
+    /// Connects the widget to its graphics. As the last member, it is destroyed first, and removes
+    /// the widget from its parent while the graphics can still return the widget's size.
     class CGraphicsLink {
     public:
         explicit CGraphicsLink(CLightWidget& widget);
@@ -174,15 +177,16 @@ private:
     void InvalidateChild(const ILightWidget& child);
     int UnlinkChild(ILightWidget* child);
     void InvalidateParent(const Core::C2DRectangle& rectangle);
-    /// Nobody sees the change, but the pictures that show the widget are out of date.
+    /// Marks all buffered pictures of the widget as outdated after a change that is not visible
+    /// now.
     void InvalidateUnseen();
     void UpdateState();
     void SetMouseOver(bool mouseOver);
     void OnGraphicsResized();
 
-    std::vector<CChild> children_;  // from the bottom up
+    std::vector<CChild> children_;  // from bottom to top
     ILightWidget* parent_ = nullptr;
-    // Only a root has these.
+    // Only the root of a tree has these.
     IWidget* host_ = nullptr;
     IInputManager* context_ = nullptr;
 
@@ -192,7 +196,7 @@ private:
     bool mouseOver_ = false;
     bool autoFocus_ = false;
     Core::C2DPoint position_;
-    Core::C2DSize lastSize_;  // as it was painted
+    Core::C2DSize lastSize_;  // so that a resize also repaints the old area
     float opacity_ = 1;
     Core::TValue<EWidgetState> state_{kNormal};
     std::unique_ptr<const ICursor> cursor_;

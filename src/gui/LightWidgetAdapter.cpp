@@ -21,7 +21,8 @@ void CLightWidgetAdapter::SetMouseSensitive(bool sensitive) {
 }
 
 const ICursor* CLightWidgetAdapter::GetCursor() const {
-    // The window asks before it tells of the move that led there.
+    // The window asks for the cursor before it sends the move, so `input_` has not entered the
+    // widget yet.
     const ILightWidget* const widget =
         input_.FindWidgetAt(ScreenToClient(GetHandle(), GetPointerPosition()));
     return widget ? widget->GetCursor() : nullptr;
@@ -32,7 +33,7 @@ bool CLightWidgetAdapter::HitTestClient(const Core::C2DPoint& point) const {
 }
 
 void CLightWidgetAdapter::SyncSize() {
-    // Who hears of the size may set another one, and two of them may disagree for ever.
+    // Listeners may change the size again, and two of them may never agree.
     constexpr int kMaxTries = 10;
     bool differs = true;
     for (int i = 0; differs && i < kMaxTries; ++i) {

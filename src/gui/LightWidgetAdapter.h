@@ -5,19 +5,19 @@
 
 namespace Orvel::GUI {
 
-/// The native widget that hosts a tree of light widgets. It has the size of their root, which it
-/// owns and which stays at (0, 0).
+/// The native widget that hosts a tree of light widgets. It owns their root, which stays at (0, 0),
+/// and has the same size.
 class CLightWidgetAdapter : public CCustomWidget, protected CWidgetEventsTarget {
 public:
     explicit CLightWidgetAdapter(ILightWidget* root);
-    /// The window goes first: what lies in it may listen to the light widgets.
+    /// Destroys the window first, since native widgets inside it may listen to the light widgets.
     ~CLightWidgetAdapter() override { Destroy(); }
 
     ILightWidget* GetLightWidget() const { return root_.Get(); }
 
     void SetMouseSensitive(bool sensitive) override;
     void SetCursor(const ICursor* cursor) override { root_->SetCursor(cursor); }
-    /// That of the widget under the mouse.
+    /// Returns the cursor of the light widget under the mouse.
     const ICursor* GetCursor() const override;
 
 protected:

@@ -37,7 +37,7 @@ void CLightWidgetGraphics::Invalidate(const C2DRectangle& rectangle) {
 
 void CLightWidgetGraphics::SetBuffered(bool buffered) {
     if (!Core::Change(buffered_, buffered)) return;
-    // A translucent widget has drawn only parts of it.
+    // A translucent widget without a buffer has updated only parts of the picture.
     stale_ = true;
     if (!buffered) picture_.reset();
 }

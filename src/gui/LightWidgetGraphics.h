@@ -9,7 +9,7 @@ namespace Orvel::GUI {
 
 class ILightWidget;
 
-/// A light widget with all its children as one picture.
+/// Draws a light widget with all its children.
 class CLightWidgetGraphics : public virtual Graphics::I2DGraphics {
 public:
     explicit CLightWidgetGraphics(ILightWidget& owner) : owner_(owner) {}
@@ -22,10 +22,10 @@ public:
     }
     bool IsTransparent() const override;
     void Draw(Graphics::IDrawSurface& surface, const Graphics::ISimple2DRegion* area) override;
-    /// Hidden children count.
+    /// Also true for points on hidden children.
     bool HitTest(const Core::C2DPoint& point) const override;
 
-    /// The rectangle of the widget or of what lies in it has changed.
+    /// Must be called when this part of the widget or of its children has changed.
     void Invalidate(const Core::C2DRectangle& rectangle);
 
     void SetBuffered(bool buffered);
@@ -33,13 +33,13 @@ public:
 
 private:
     void DrawContent(Graphics::IDrawSurface& surface, const Graphics::ISimple2DRegion& area);
-    /// False when no picture can be as large as the widget.
+    /// Returns false if the widget is larger than any bitmap can be.
     bool UpdatePicture(Graphics::IDrawSurface& surface, const Graphics::ISimple2DRegion& visible);
 
     ILightWidget& owner_;
     Core::TArgEventProvider<const Core::C2DRectangle&> changed_;
     bool buffered_ = false;
-    /// What a translucent or buffered widget is drawn on first.
+    /// A translucent or buffered widget is first drawn into this bitmap.
     std::unique_ptr<Graphics::CDIBBitmap> picture_;
     bool stale_ = true;
 };

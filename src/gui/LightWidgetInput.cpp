@@ -30,7 +30,7 @@ private:
     const C2DPoint offset_;
 };
 
-/// What the host tells its widgets of its own accord, with no message behind it.
+/// An event that the host creates itself, without a message of the window system.
 class CDummyEvent : public virtual IMouseEvent, public virtual INativeEvent {
 public:
     INativeEvent& GetNativeEvent() const override { return const_cast<CDummyEvent&>(*this); }
@@ -53,7 +53,7 @@ void Send(void (IMouseTarget::*notify)(const IMouseEvent&), ILightWidget* target
     if (target) (target->GetMouseTarget()->*notify)(CTranslatedMouseEvent(event, *target));
 }
 
-/// The edges do not count.
+/// Points on the edge are outside.
 bool IsWithin(const C2DPoint& point, const ILightWidget& child) {
     const C2DPoint inside = point - child.GetPosition();
     const Core::C2DSize size = child.GetSize();
@@ -90,7 +90,7 @@ ILightWidget* CLightWidgetInput::FindTarget(const IMouseEvent& event) const {
     return captured_ ? captured_ : FindWidgetAt(event.GetPosition());
 }
 
-// Who has what.
+// Focus and capture.
 
 ILightWidget* CLightWidgetInput::SetFocusedWidget(ILightWidget* widget) {
     ILightWidget* const last = std::exchange(focused_, widget);
@@ -99,10 +99,10 @@ ILightWidget* CLightWidgetInput::SetFocusedWidget(ILightWidget* widget) {
             if (last && last != widget) last->GetKeyboardTarget()->OnKillFocus(CDummyEvent());
         },
         [&] {
-            // The last one may have given the focus to somebody else.
+            // `OnKillFocus` may have moved the focus to another widget.
             if (focused_ != widget) return;
             if (host_.HasFocus() != (widget != nullptr)) {
-                host_.SetFocus(widget);  // and the widget hears of it from the host's window
+                host_.SetFocus(widget);  // whose focus event then notifies the widget
             } else if (widget) {
                 widget->GetKeyboardTarget()->OnSetFocus(CDummyEvent());
             }
@@ -199,7 +199,7 @@ void CLightWidgetInput::OnMouseMove(const IMouseEvent& event) {
         },
         [&] {
             ILightWidget* const target = FindTarget(event);
-            // A captured widget hears of all moves, also of those outside.
+            // A widget that has captured the mouse gets all moves, even those outside it.
             if (target == hot_ || IsOutsideCaptured(event)) {
                 Send(&IMouseTarget::OnMouseMove, target, event);
             } else {
@@ -211,12 +211,12 @@ void CLightWidgetInput::OnMouseMove(const IMouseEvent& event) {
 void CLightWidgetInput::OnMouseHover(const IMouseEvent& event) {
     alive_.WhileAlive(
         [&] {
-            // It may have come under a mouse that rests.
+            // The widget may have appeared under the resting pointer.
             if (!captured_ && hot_ != FindWidgetAt(event.GetPosition())) OnMouseMove(event);
         },
         [&] {
-            // Whom the mouse has not entered, since another one has captured it, never hears it
-            // leave.
+            // While another widget has captured the mouse, this one gets no `OnMouseEnter` or
+            // `OnMouseLeave`, so it must not get `OnMouseHover` either.
             ILightWidget* const target = FindWidgetAt(event.GetPosition());
             if (target == hot_) Send(&IMouseTarget::OnMouseHover, target, event);
         });

@@ -5,15 +5,15 @@
 
 namespace Orvel::GUI {
 
-/// Hands a host's events to the right one of its light widgets, and keeps who of them has the mouse
-/// and the focus. An event may remove any of them and destroy the host.
+/// Sends the events of a host to the right light widget, and stores which light widgets have the
+/// mouse and the focus. An event may remove any light widget and destroy the host.
 class CLightWidgetInput : public virtual IInputManager,
                           public virtual IMouseTarget,
                           public virtual IKeyboardTarget {
 public:
     CLightWidgetInput(IWidget& host, ILightWidget& root) : host_(host), root_(root) {}
 
-    /// The topmost widget that takes the mouse there; null when it goes through all of them.
+    /// Returns the topmost widget that reacts to the mouse at this point, or null.
     ILightWidget* FindWidgetAt(const Core::C2DPoint& point) const;
 
     ILightWidget* SetFocusedWidget(ILightWidget* widget) override;
@@ -28,7 +28,7 @@ public:
 
     void OnLeftButtonDown(const IMouseEvent& event) override;
     void OnLeftButtonUp(const IMouseEvent& event) override;
-    /// The widgets' clicks follow their own button-ups.
+    /// Ignored, like right clicks: `OnButtonUp` sends the clicks to the light widgets.
     void OnLeftButtonClick(const IMouseEvent& /*event*/) override {}
     void OnLeftButtonDoubleClick(const IMouseEvent& event) override;
     void OnRightButtonDown(const IMouseEvent& event) override;
@@ -55,16 +55,17 @@ private:
     ILightWidget* FindTarget(const IMouseEvent& event) const;
     void OnButtonDown(CNotify down, const IMouseEvent& event);
     void OnButtonUp(CNotify up, CNotify click, const IMouseEvent& event);
-    /// Whether the mouse is captured and not over the widget that has it.
+    /// Returns whether a widget has captured the mouse, but the pointer is outside this widget.
     bool IsOutsideCaptured(const IMouseEvent& event) const;
     void EnterWidget(ILightWidget* widget, const IMouseEvent& event);
-    /// False when it has not been left, or nothing is captured.
+    /// Sends `OnMouseLeave` if the pointer has just left the capturing widget. Returns false if
+    /// not.
     bool LeaveCapturedWidget(const IMouseEvent& event);
 
     IWidget& host_;
     ILightWidget& root_;
     ILightWidget* focused_ = nullptr;
-    /// From the button-down on it until the last button is up.
+    /// The widget that has captured the mouse: from a button-down on it until all buttons are up.
     ILightWidget* captured_ = nullptr;
     ILightWidget* hot_ = nullptr;
     System::CAliveMark alive_;

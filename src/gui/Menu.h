@@ -15,9 +15,9 @@ namespace Orvel::GUI {
 class IWidget;
 class IWindow;
 
-/// A list of texts, actions and sub-menus, known by their positions; separators count too. Items
-/// that run an action are enabled as it is, also while the menu is open. What is given by reference
-/// must outlive its item.
+/// A menu of texts, actions and sub-menus. Positions count from 0 and include separators. An item
+/// with an action is enabled if the action is, and follows it even while the menu is open. Actions
+/// and sub-menus that are passed by reference must outlive their items.
 class CMenuBase {
 public:
     virtual ~CMenuBase();
@@ -25,7 +25,7 @@ public:
     CMenuBase& operator=(const CMenuBase&) = delete;
 
     HMENU GetHandle() const { return menu_; }
-    /// The text of the item that opens the menu in another one.
+    /// The text of the item that opens this menu as a sub-menu.
     const char* GetTitle() const { return title_.GetString(); }
 
     void AddTextItem(const char* text);
@@ -34,7 +34,7 @@ public:
     void AddSeparator();
     void AddSubMenu(CMenuBase& menu);
     void AddSubMenu(std::unique_ptr<CMenuBase> menu);
-    /// `recursive` also empties the sub-menus that live on.
+    /// `recursive` also clears the borrowed sub-menus.
     void Clear(bool recursive);
 
     void CheckItem(UINT position, bool checked);
@@ -55,7 +55,8 @@ protected:
         std::optional<Core::TListener<CItem>> enableChanged{};
     };
 
-    /// An item here or in a sub-menu. Null when somebody else has added it.
+    /// Returns an item of this menu or of its sub-menus, or null if the item was added through the
+    /// menu's handle by other code.
     const CItem* FindItem(HMENU menu, UINT position) const;
 
 private:
@@ -68,7 +69,7 @@ private:
     std::vector<std::unique_ptr<CItem>> items_;
 };
 
-/// A menu inside another one.
+/// A sub-menu.
 class CMenu : public CMenuBase {
 public:
     explicit CMenu(const char* title) : CMenuBase(CreateMenu(), title) {}
@@ -81,9 +82,9 @@ public:
 
     CPopupMenu() : CMenuBase(CreatePopupMenu(), "") {}
 
-    /// Shows the menu at a point of the screen until it closes, runs the action that was chosen,
-    /// and returns the position of the item in its menu. Messages are handled meanwhile, so that
-    /// the caller may be gone afterwards.
+    /// Opens the menu at a point on the screen, waits until the user selects an item, and runs its
+    /// action. Returns the position of the item in its own menu, or `kNoItem`. Messages are handled
+    /// meanwhile, so the caller may have been destroyed when this returns.
     unsigned Track(HWND owner, const Core::C2DPoint& point);
     unsigned Track(const IWidget& owner, const Core::C2DPoint& point);
     unsigned Track(const IWindow& owner, const Core::C2DPoint& point);

@@ -8,8 +8,8 @@ namespace Orvel::GUI {
 
 class IWindowProc;
 
-/// Passes every event on, or drops it when there is no next target. Classes that handle some of
-/// them derive from it and override those.
+/// Passes every event to the next target, or ignores it if there is none. Derived classes override
+/// the events that they handle.
 class CMouseTarget : public virtual IMouseTarget {
 public:
     explicit CMouseTarget(IMouseTarget* next = nullptr) : next_(next) {}
@@ -54,7 +54,7 @@ public:
     }
 
 protected:
-    /// What becomes of every event that is not overridden. `notify` hands it to a target.
+    /// Called for every event that is not overridden. `notify` sends the event to a target.
     virtual void PassOn(const IEvent& /*event*/, const std::function<void(IMouseTarget&)>& notify) {
         if (next_) notify(*next_);
     }
@@ -68,8 +68,8 @@ private:
     IMouseTarget* next_;
 };
 
-/// Gives the messages back to the window's own procedure. What the toolkit has derived from them is
-/// none of its business.
+/// Passes the messages to the window's original procedure. Clicks, drags and `OnMouseEnter` are
+/// ignored, since there are no messages for them.
 class CNativeMouseTarget : public CMouseTarget {
 public:
     explicit CNativeMouseTarget(IWindowProc& window) : window_(window) {}

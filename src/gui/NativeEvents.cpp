@@ -10,7 +10,7 @@ namespace {
 constexpr WPARAM kExtraButtons = MK_XBUTTON1 | MK_XBUTTON2;
 constexpr WPARAM kAllButtons = MK_LBUTTON | MK_RBUTTON | MK_MBUTTON | kExtraButtons;
 
-/// Asks the keyboard: not every message says it.
+/// Asks the keyboard, since not every message contains the modifiers.
 bool IsModifierDown(EModifierKey key) { return GetKeyState(ModifierToVirtualKey(key)) < 0; }
 
 }  // namespace

@@ -2,8 +2,8 @@
 
 #include "gui/interfaces/Events.h"
 
-// The events of windows and native widgets. All but the first read their values out of a message,
-// which must outlive them.
+// The events of windows and native widgets. All except `CWin32NativeEvent` read their values from a
+// native event, which must outlive them.
 
 namespace Orvel::GUI {
 
@@ -11,7 +11,7 @@ class CWin32NativeEvent : public virtual INativeEvent {
 public:
     CWin32NativeEvent(HWND window, std::uint32_t message, WPARAM wParam, LPARAM lParam)
         : message_(message), wParam_(wParam), lParam_(lParam), window_(window) {}
-    /// The same message, without the answer.
+    /// Copies the message, but not its result.
     explicit CWin32NativeEvent(const INativeEvent& other)
         : CWin32NativeEvent(other.GetHandle(), other.GetMessage(), other.GetWParam(),
                             other.GetLParam()) {}
@@ -33,7 +33,7 @@ private:
 
 namespace Private {
 
-/// An event that says no more than its message.
+/// An event that only gives access to its message.
 class CEvent : public virtual IEvent {
 public:
     explicit CEvent(INativeEvent& event) : event_(event) {}
@@ -63,7 +63,7 @@ public:
     Core::C2DPoint GetPositionOnScreen() const override { return onScreen_; }
 
 private:
-    const Core::C2DPoint onScreen_;  // whoever handles the event may move the window
+    const Core::C2DPoint onScreen_;  // computed first, since a handler may move the window
 };
 
 class CWin32SizeEvent : public Private::CEvent, public virtual ISizeEvent {
@@ -114,10 +114,11 @@ public:
 };
 
 IKeyEvent::EKey VirtualKeyToKeyCode(WPARAM virtualKey);
-/// 0 for what is no modifier.
+/// Returns 0 for an unknown modifier.
 int ModifierToVirtualKey(EModifierKey key);
 
-/// As it is now: a handler may have run a message loop since the event that it handles.
+/// Returns the current state. That of an event may be outdated if its handler has run a message
+/// loop.
 bool IsAnyMouseButtonDown();
 
 }  // namespace Orvel::GUI

@@ -24,7 +24,7 @@ CNativeObject::~CNativeObject() {
     deleted_.Notify();
 }
 
-// The binding of object and window.
+// Connecting the object and its window.
 
 void CNativeObject::AttachWindow(HWND window) {
     window_ = window;
@@ -107,7 +107,7 @@ bool CNativeObject::PreFilterMessage(INativeEvent& event) {
 }
 
 void CNativeObject::PostProcessMessage(const INativeEvent& event) {
-    // Whatever the listeners answer is lost.
+    // A copy, so that listeners cannot change the result.
     CWin32NativeEvent copy(event);
     WhileAlive(
         [&] {
@@ -157,7 +157,7 @@ void CNativeObject::SetEnabled(bool enabled) {
 void CNativeObject::ApplyShown() { ShowWindow(window_, shown_ ? SW_SHOWNORMAL : SW_HIDE); }
 void CNativeObject::ApplyEnabled() { EnableWindow(window_, enabled_); }
 
-// Place and looks.
+// Position and appearance.
 
 C2DSize CNativeObject::GetSize() const {
     if (window_) return GetWindowRectangle(window_).GetSize();

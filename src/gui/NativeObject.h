@@ -14,22 +14,25 @@ namespace Orvel::GUI {
 class ILightWidget;
 class IWidget;
 
-/// What top-level windows and native widgets have in common: a window of the window system, whose
-/// messages they turn into events. What is set without a window is kept for the next one.
+/// The base of top-level windows and native widgets: it has a window of the window system, and
+/// turns the messages of this window into events. Settings that are made without a window apply to
+/// the next one.
 ///
-/// Whoever is called for an event may destroy the object; it goes on in `WhileAlive` only.
+/// Event handlers and listeners may destroy the object, so code that follows them runs in
+/// `WhileAlive`.
 class CNativeObject : public virtual IObject,
                       public virtual ISystemObject,
                       protected virtual IWindowProc {
 public:
-    /// Its window goes without a word to the derived classes, whose destructors have run.
+    /// Destroys the window, but does not handle its last messages: the destructors of the derived
+    /// classes have already run.
     ~CNativeObject() override;
     CNativeObject(const CNativeObject&) = delete;
     CNativeObject& operator=(const CNativeObject&) = delete;
 
     bool IsEnabled() const override { return enabled_; }
     Core::IEventProvider& GetEnableChangedEventProvider() override { return enableChanged_; }
-    /// May be called from any thread, like `Show`; the window follows on its own.
+    /// May be called from any thread, like `Show`. The window is updated later, on its own thread.
     void SetEnabled(bool enabled) override;
 
     Core::C2DSize GetSize() const override;
@@ -51,7 +54,7 @@ public:
     bool HasFocus() const override;
     Core::IEventProvider& GetFocusChangedEventProvider() override { return focusChanged_; }
 
-    /// Limits the opacity; not-a-number is 0.
+    /// Clamps the opacity to [0, 1]. NaN becomes 0.
     void SetOpacity(float opacity) override;
     float GetOpacity() const override { return opacity_; }
     Core::IEventProvider& GetOpacityChangedEventProvider() override { return opacityChanged_; }
@@ -68,54 +71,58 @@ public:
     System::ITimerProvider& GetTimerProvider() override { return timers_; }
     System::IThreadInvoker& GetThreadInvoker() override { return invoker_; }
 
-    /// All that becomes of one message.
+    /// Handles one message, in the three stages below.
     virtual void HandleNativeEvent(INativeEvent& event);
-    /// How many messages this thread is handling right now, each inside the one before. Objects
-    /// that may have brought about a change are not to be destroyed by it while there are any.
+    /// Returns how many messages this thread is handling at the moment, one inside the other. Their
+    /// handlers may still use objects that are no longer needed, so destroy these only when no
+    /// other message is being handled.
     static int GetEventDepth();
 
 protected:
-    /// The window finds the object by the property, and `procedure` calls `CallObject` with it.
+    /// `property` is the name of the window property that stores the object. `procedure` must call
+    /// `CallObject` with this name.
     CNativeObject(const char* property, WNDPROC procedure);
 
     static LRESULT CallObject(const char* property, HWND window, UINT message, WPARAM wParam,
                               LPARAM lParam);
 
     void AttachWindow(HWND window);
-    /// Gives the window back to the procedure that it had before, and returns that.
+    /// Restores the window's original procedure, and returns it.
     WNDPROC DetachWindow();
 
     void CallDefaultWindowProc(INativeEvent& event) override;
 
-    /// Then it must touch neither the window nor the listeners.
+    /// Returns whether the window belongs to another thread. If so, the caller must neither use the
+    /// window nor notify listeners.
     bool IsOnOtherThread() const { return invoker_.IsOnOtherThread(); }
 
-    // The three stages of a message. The first returns false when there is no more to do.
+    // The three stages of handling a message. If the first returns false, the second is skipped.
     virtual bool PreFilterMessage(INativeEvent& event);
     virtual void ProcessMessage(INativeEvent& event) { CallDefaultWindowProc(event); }
     virtual void PostProcessMessage(const INativeEvent& event);
 
-    // Each lets the window follow what was set.
+    // These apply a setting to the window.
     virtual void ApplyShown();
     virtual void ApplyEnabled();
     virtual void ApplyOpacity();
 
-    /// In the client area of the parent, or on the screen.
+    /// Returns the position in the client area of the parent, or on the screen if there is no
+    /// parent.
     Core::C2DPoint GetPlace() const;
-    /// Moves to where the light widget lies in the native one that hosts it, and returns that; null
-    /// when there is none.
+    /// Converts the position from coordinates in `parent` to coordinates in the native widget that
+    /// hosts `parent`, and returns this host. Returns null if there is none.
     IWidget* MoveToHost(ILightWidget& parent);
-    /// As it was set: `CW_USEDEFAULT` when it never was.
+    /// Returns the size for the next window. It is `CW_USEDEFAULT` if it was never set.
     const Core::C2DSize& GetStoredSize() const { return size_; }
 
-    /// Takes the steps in turn, until one has destroyed the object.
+    /// Runs the steps in order, and stops when one has destroyed the object.
     template <class... TStep>
     void WhileAlive(TStep... steps) const {
         alive_.WhileAlive(steps...);
     }
 
 private:
-    /// After a flag has changed.
+    /// Updates the window and notifies the listeners after a flag has changed.
     void Follow(void (CNativeObject::*apply)(), Core::CEventProvider& changed);
 
     const char* const property_;

@@ -8,7 +8,7 @@
 
 namespace Orvel::GUI::OpenGL {
 
-/// A part of a scene, with parts of its own whose places count from its.
+/// An object in a 3D scene. The positions of its children are relative to its own.
 class I3DObject {
 public:
     virtual ~I3DObject() = default;
@@ -19,18 +19,18 @@ public:
     virtual float GetOpacity() const = 0;
     virtual void SetPosition(const CVector3& position) = 0;
 
-    /// Needs a current context. Whoever calls it looks whether the object is shown.
+    /// Needs a current OpenGL context. Callers check `IsShown` first.
     virtual void Draw() = 0;
 
     virtual void AddChild(std::unique_ptr<I3DObject> child) = 0;
-    /// Null when it is no child.
+    /// Returns null if `child` is not a child of this object.
     virtual std::unique_ptr<I3DObject> RemoveChild(const I3DObject& child) = 0;
-    /// Null for the root.
+    /// Returns null for the root.
     virtual I3DObject* GetParent() const = 0;
-    /// Parents call it.
+    /// Only for the parent's `AddChild` and `RemoveChild`.
     virtual void SetParent(I3DObject* parent) = 0;
 
-    /// Fires when the object looks different, or what stands in it.
+    /// Fires when the appearance of the object or of its children changes.
     virtual Core::IEventProvider& GetChangeEventProvider() = 0;
 };
 
@@ -62,7 +62,7 @@ public:
 protected:
     virtual void DrawContent() = 0;
 
-    /// Nobody sees what changes in a hidden object.
+    /// A change in a hidden object needs no repainting.
     void NotifyIfShown() {
         if (shown_) changed_.Notify();
     }
@@ -85,13 +85,13 @@ private:
     std::vector<std::unique_ptr<CChild>> children_;
 };
 
-/// Only holds others.
+/// Has children, but draws nothing itself.
 class C3DCompositeObject : public C3DObjectBase {
 protected:
     void DrawContent() override {}
 };
 
-/// Shows a scene.
+/// A widget that shows a 3D scene.
 class CGUI3DObjectViewer : public COpenGLWidget {
 public:
     I3DObject& GetRoot() { return root_; }

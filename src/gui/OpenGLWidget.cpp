@@ -33,7 +33,7 @@ CVector3 Normalize(const CVector3& vector) {
     return {vector[0] / length, vector[1] / length, vector[2] / length};
 }
 
-/// Around an axis of length 1.
+/// `axis` must have length 1.
 CMatrix4 MakeRotation(double angle, const CVector3& axis) {
     const auto sine = static_cast<float>(std::sin(angle));
     const auto cosine = static_cast<float>(std::cos(angle));
@@ -81,7 +81,7 @@ CMatrix4 EulerRotationMatrix(const CVector3& angles) {
 }
 
 CVector3 MatrixToEulerAngles(const CMatrix4& matrix) {
-    // Rounding may leave the range of the sine.
+    // Because of rounding, the value may be slightly out of range.
     const float sine = std::clamp(matrix[8], -1.0f, 1.0f);
     if (std::abs(sine) == 1.0f) {
         return {std::atan2(-matrix[6], matrix[5]), -sine * std::numbers::pi_v<float> / 2, 0};
@@ -233,18 +233,19 @@ void COpenGLWidget::Drag(const C2DPoint& from, const C2DPoint& to, bool moves) {
     const C2DSize size = GetSize();
     if (!HasContext() || size.GetWidth() <= 1 || size.GetHeight() <= 1) return;
     if (!moves) return Turn(from, to);
-    // The point under the mouse stays there: this is the length of a pixel in the scene.
+    // The length of a pixel in the scene, so that the scene moves exactly with the pointer.
     const double pixel = 2.0 * std::tan(kViewAngle / 2 * kRadiansPerDegree) *
                          std::abs(translation_[2]) / size.GetHeight();
-    const C2DPoint way = to - from;
-    WhileAlive([&] { SetTranslationX(static_cast<float>(translation_[0] + way.GetX() * pixel)); },
-               [&] { SetTranslationY(static_cast<float>(translation_[1] - way.GetY() * pixel)); });
+    const C2DPoint offset = to - from;
+    WhileAlive(
+        [&] { SetTranslationX(static_cast<float>(translation_[0] + offset.GetX() * pixel)); },
+        [&] { SetTranslationY(static_cast<float>(translation_[1] - offset.GetY() * pixel)); });
 }
 
 CVector3 COpenGLWidget::MapToSphere(const C2DPoint& point) const {
     const double width = GetSize().GetWidth();
     const double height = GetSize().GetHeight();
-    // Where the middle of the scene stands in the widget, from -1 to 1.
+    // The centre of the scene in the widget, in pixels.
     const double distance = translation_[2] == 0.0f ? 1.0 : -translation_[2];
     const double reach = distance * std::tan(kViewAngle / 2 * kRadiansPerDegree);
     const double middleX = (translation_[0] / reach * height / width + 1) / 2 * width;

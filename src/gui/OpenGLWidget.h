@@ -18,7 +18,7 @@ class COpenGLWidgetBase : public CCustomWidget {
 public:
     bool CreateInWidget(IWidget& parent) override;
 
-    // What the widget's OpenGL says of itself; "" before it was created.
+    // The names that the OpenGL implementation reports. They are "" until the widget is created.
     const char* GetVendor() const { return vendor_.GetString(); }
     const char* GetVersion() const { return version_.GetString(); }
     const char* GetRenderer() const { return renderer_.GetString(); }
@@ -26,11 +26,11 @@ public:
 protected:
     COpenGLWidgetBase() = default;
 
-    /// Has the picture drawn again.
+    /// Repaints the widget with a newly rendered picture.
     void InvalidateScene();
     bool HasContext() const { return context_ != nullptr; }
 
-    // Both are called with the context current, one after the other.
+    // Called in this order for each new picture, with a current OpenGL context.
     virtual void OnResize(const Core::C2DSize& size) = 0;
     virtual void Render() = 0;
 
@@ -38,7 +38,7 @@ protected:
     void ProcessMessage(INativeEvent& event) override;
 
 private:
-    /// Keeps what was drawn, for all who show the widget.
+    /// Stores the rendered picture, so that repainting the widget does not render it again.
     class CPicture : public Graphics::C2DGraphicsBase {
     public:
         explicit CPicture(COpenGLWidgetBase& widget) : widget_(widget) {}
@@ -60,7 +60,7 @@ private:
         void operator()(HGLRC context) const { wglDeleteContext(context); }
     };
 
-    /// Calls `draw` with the context current. False when that cannot be.
+    /// Calls `draw` with a current OpenGL context. Returns false if there is none.
     template <class TDraw>
     bool DrawWithContext(const Core::C2DSize& size, TDraw draw) const;
 
@@ -71,9 +71,9 @@ private:
     mutable CPicture picture_{*this};
 };
 
-/// For each axis.
+/// One value for each axis.
 using CVector3 = std::array<float, 3>;
-/// By columns, as OpenGL has them.
+/// In column-major order, like in OpenGL.
 using CMatrix4 = std::array<float, 16>;
 
 CMatrix4 MultiplyMatrices(const CMatrix4& a, const CMatrix4& b);
@@ -81,12 +81,12 @@ CMatrix4 MultiplyMatrices(const CMatrix4& a, const CMatrix4& b);
 CMatrix4 EulerRotationMatrix(const CVector3& angles);
 CVector3 MatrixToEulerAngles(const CMatrix4& matrix);
 
-/// Looks at a scene, which the user turns, moves and zooms with the mouse.
+/// Shows a 3D scene that the user can turn, move and zoom with the mouse.
 class COpenGLWidget : public COpenGLWidgetBase {
 public:
     COpenGLWidget() = default;
 
-    // What is not finite changes nothing.
+    // These setters, and those for rotation and scale, ignore infinity and NaN.
     void SetTranslationX(float x) { SetTranslation(0, x); }
     void SetTranslationY(float y) { SetTranslation(1, y); }
     void SetTranslationZ(float z) { SetTranslation(2, z); }
@@ -107,7 +107,7 @@ public:
     float GetScaleY() const { return scale_[1]; }
     float GetScaleZ() const { return scale_[2]; }
 
-    // Where `ResetView` leads.
+    // The view that `ResetView` restores.
     void SetDefaultTranslation(const CVector3& translation) { defaultTranslation_ = translation; }
     void SetDefaultRotation(const CVector3& degrees);
     void ResetView();
@@ -118,7 +118,7 @@ public:
     Core::IEventProvider& GetRotationChangedEventProvider(int axis) {
         return rotationChanged_[axis];
     }
-    /// The gestures of the mouse.
+    /// Is captured while the user changes the view with the mouse.
     Core::ICapture& GetViewpointCapture() { return capture_; }
 
 protected:
@@ -126,7 +126,7 @@ protected:
     void Render() override;
     IMouseTarget& GetMouseTarget() override { return mouse_; }
 
-    /// What stands in the view.
+    /// Draws the objects of the scene.
     virtual void DrawScene() = 0;
 
 private:
@@ -142,7 +142,7 @@ private:
         void OnMouseWheel(const IMouseWheelEvent& event) override;
 
     private:
-        /// Something short, which is a gesture of its own unless the button is down.
+        /// Runs a short change as its own gesture, or as part of the current drag.
         void Make(const std::function<void()>& change);
 
         COpenGLWidget& widget_;
@@ -159,7 +159,7 @@ private:
     void SetScale(int axis, float scale);
 
     void Drag(const Core::C2DPoint& from, const Core::C2DPoint& to, bool moves);
-    /// Turns the scene as if the mouse held a ball around it.
+    /// Turns the scene as if the pointer dragged the surface of a ball around it.
     void Turn(const Core::C2DPoint& from, const Core::C2DPoint& to);
     CVector3 MapToSphere(const Core::C2DPoint& point) const;
 

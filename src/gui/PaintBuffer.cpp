@@ -11,7 +11,7 @@ namespace {
 
 CRegionHandle CreateEmptyRegion() { return CRegionHandle(CreateRectRgn(0, 0, 0, 0)); }
 
-/// Lets the surface be painted on where the region lies.
+/// Calls `draw` while the surface is clipped to the region.
 void DrawClipped(IDrawSurface& surface, HRGN region, const CPaintBuffer::CDraw& draw) {
     if (Graphics::IsRegionEmpty(region)) return;
     const Core::C2DPoint origin = surface.GetOrigin();
@@ -36,7 +36,7 @@ void CPaintBuffer::Invalidate(const Core::C2DRectangle& rectangle) {
     const RECT rect = Graphics::ToRect(rectangle);
     const CRegionHandle added(CreateRectRgn(rect.left, rect.top, rect.right, rect.bottom));
     CombineRgn(invalid_.Get(), invalid_.Get(), added.Get(), RGN_OR);
-    // Many parts would take longer than their box.
+    // Painting many small parts would take longer than painting their bounding box.
     constexpr std::size_t kMaxParts = 100;
     if (GetRegionData(invalid_.Get()).size() <= kMaxParts) return;
     RECT box;
@@ -51,13 +51,13 @@ void CPaintBuffer::Drop() {
 
 void CPaintBuffer::Paint(IDrawSurface& screen, HRGN region, const Core::C2DSize& size,
                          const CDraw& draw) {
-    // What was there before would stay where nothing opaque is drawn.
+    // Clear the area first, or the old picture would remain where `draw` paints nothing opaque.
     const CDraw drawAnew = [&](IDrawSurface& surface, const Graphics::ISimple2DRegion& area) {
         surface.SetBackgroundColor({0, 0, 0});
         surface.FillRectangle(area.GetBoundingBox());
         draw(surface, area);
     };
-    // No picture can be as large as the largest widgets.
+    // Without buffering, or if the widget is larger than any bitmap can be, draw directly.
     const auto picture = CreateSurface(screen, size);
     if (!picture) return DrawClipped(screen, region, drawAnew);
 

@@ -11,19 +11,19 @@ namespace Orvel::GUI {
 
 using CRegionHandle = Graphics::TGdiHandle<Platform::CGdiRegion>;
 
-/// The picture through which a widget paints. Only what was invalidated is drawn again; what other
-/// windows had covered is copied from the picture.
+/// Stores the painted picture of a widget. Only invalidated areas are drawn again. Areas that were
+/// covered by other windows are copied from the stored picture.
 class CPaintBuffer {
 public:
-    /// Paints that region of the widget.
+    /// Draws this region of the widget.
     using CDraw = std::function<void(Graphics::IDrawSurface&, const Graphics::ISimple2DRegion&)>;
 
     void SetMode(IWidget::EBufferingMode mode);
     void Invalidate(const Core::C2DRectangle& rectangle);
-    /// Forgets the picture, so that all is drawn again.
+    /// Deletes the picture, so that everything is drawn again.
     void Drop();
 
-    /// Brings that region of the widget, which is of this size, to the screen.
+    /// Updates a region of the widget on the screen. `size` is the size of the whole widget.
     void Paint(Graphics::IDrawSurface& screen, HRGN region, const Core::C2DSize& size,
                const CDraw& draw);
 
@@ -32,7 +32,7 @@ private:
                                                           const Core::C2DSize& size);
 
     IWidget::EBufferingMode mode_ = IWidget::kDirect;
-    // At most one of them, depending on the mode.
+    // At most one of these is set, depending on the mode.
     std::unique_ptr<Graphics::CDDBOffscreen> offscreen_;
     std::unique_ptr<Graphics::CDIBBitmap> bitmap_;
     CRegionHandle invalid_{CreateRectRgn(0, 0, 0, 0)};

@@ -14,7 +14,7 @@ public:
 
     Graphics::CGraphicResourcesManager& GetGraphicResources() { return graphicResources_; }
 
-    /// Lets go of what nobody else uses, or of everything.
+    /// Releases the pictures that are no longer used, or all of them.
     void ReleaseResources(bool all) { graphicResources_.ReleaseResources(all); }
 
 private:

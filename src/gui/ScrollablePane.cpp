@@ -58,7 +58,8 @@ void CScrollablePane::PlaceContent() {
 
 void CScrollablePane::UpdateScrollBars() {
     const Core::C2DSize size = content_ ? content_->GetSize() : Core::C2DSize();
-    // A bar that appears or goes makes the pane smaller or larger, which leads back here.
+    // If a bar appears or disappears, the client area changes its size, which calls this function
+    // again.
     WhileAlive([&] { SetRange(vertical_, size.GetHeight(), GetClientSize().GetHeight()); },
                [&] { SetRange(horizontal_, size.GetWidth(), GetClientSize().GetWidth()); },
                [&] { PlaceContent(); });

@@ -8,18 +8,19 @@
 
 namespace Orvel::GUI::Widgets {
 
-/// Shows a widget that may be larger than itself, with scroll bars when it is. The wheel, the
-/// arrows and the page keys scroll too.
+/// Shows a widget that may be larger than the pane. In this case the pane has scroll bars, and the
+/// mouse wheel, the arrow keys and the page keys scroll, too.
 class CScrollablePane : public CWidget, protected CMouseTarget, protected CKeyboardTarget {
 public:
     CScrollablePane();
 
     bool CreateInWidget(IWidget& parent) override;
 
-    /// Borrowed; it may go at any time. Null for none. Starts at its top left corner.
+    /// `content` is borrowed, may be destroyed at any time, and may be null for none. At first, its
+    /// top left corner is visible.
     void SetContentWidget(IWidget* content);
 
-    /// How many pixels a line has; 1 at first.
+    /// Sets how many pixels a line has. The default is 1.
     void SetHorizontalLineStep(int step) { horizontal_.lineStep = step; }
     void SetVerticalLineStep(int step) { vertical_.lineStep = step; }
     bool HasHorizontalScrollBar() const { return HasBar(horizontal_); }
@@ -27,7 +28,7 @@ public:
 
     void ScrollHorizontal(int lines) { ScrollLines(horizontal_, lines); }
     void ScrollVertical(int lines) { ScrollLines(vertical_, lines); }
-    /// Moves by as many lines as the pane has pixels.
+    /// Scrolls by as many lines as the pane has pixels. This is one page if a line has one pixel.
     void ScrollPage(bool down);
 
 protected:
@@ -43,7 +44,7 @@ private:
         int lineStep = 1;
     };
 
-    /// Follows the sizes of the content and of the pane.
+    /// Adapts the scroll bars to the sizes of the content and of the pane.
     void UpdateScrollBars();
     bool HasBar(const CBar& bar) const;
     int GetScrolled(const CBar& bar) const;
@@ -56,7 +57,7 @@ private:
 
     void OnMouseWheel(const IMouseWheelEvent& event) override;
     void OnKeyDown(const IKeyEvent& event) override;
-    /// Takes the keys of the bars that there are.
+    /// Accepts the arrow and page keys of the visible scroll bars.
     bool FilterKey(const IKeyEvent& event) override;
 
     mutable Graphics::CColorDrawer background_;

@@ -8,9 +8,9 @@
 
 namespace Orvel::GUI::LightWidgets {
 
-// Whoever creates them sets what they show on their public members.
+// Light widgets for common content. Their public members set what they show.
 
-/// A text in the colours of the system's windows.
+/// Shows a text in the colours of the system's windows.
 class CTextLightWidget : public CLightWidget {
 public:
     explicit CTextLightWidget(bool transparent);
@@ -24,7 +24,7 @@ private:
     CGraphicsLink graphicsLink_{*this};
 };
 
-/// Any graphics, which it owns.
+/// Shows any graphics, and owns them.
 class CGraphicsLightWidget : public CLightWidget {
 public:
     explicit CGraphicsLightWidget(std::unique_ptr<Graphics::I2DGraphics> graphics)
@@ -37,11 +37,11 @@ private:
     CGraphicsLink graphicsLink_{*this};
 };
 
-/// A picture.
+/// Shows a picture.
 class CBitmapLightWidget : public CLightWidget {
 public:
     Graphics::I2DGraphics* GetGraphics() override { return &image; }
-    /// Also beside an opaque picture that is smaller than the widget.
+    /// Also returns true if the picture is opaque, but does not fill the widget.
     bool IsTransparent() const override {
         return CLightWidget::IsTransparent() || !image.IsFilled();
     }

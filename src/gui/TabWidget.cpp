@@ -33,7 +33,7 @@ void CTabWidget::RemoveAllTabs() {
     pages_.clear();
 }
 
-// The selected one.
+// Selection.
 
 int CTabWidget::GetSelectedTab() const {
     if (IsCreated() && !pages_.empty()) {

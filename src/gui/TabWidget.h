@@ -8,22 +8,23 @@
 
 namespace Orvel::GUI::Widgets {
 
-/// Shows one of its pages at a time, below a row of tabs. Whoever adds a page has given it its
-/// place in the tab widget; it gets its window when it is shown first.
+/// Shows one of its pages at a time, below a row of tabs. The caller of `AddTab` must set the
+/// position and size of the page. The window of a page is created when the page is first shown.
 class CTabWidget : public CSystemControl {
 public:
     CTabWidget() { SetSize({200, 200}); }
 
     bool CreateInWidget(IWidget& parent) override;
 
-    /// A borrowed page outlives its tab.
+    /// A borrowed page must outlive its tab.
     void AddTab(ICreatableWidget* page, const char* title,
                 Core::EOwnership ownership = Core::kBorrowed);
     void RemoveAllTabs();
 
-    /// -1 for none. When the tabs or the window have gone, the one that was selected last.
+    /// Returns the index of the selected tab, or -1. Without tabs or without a window, returns the
+    /// last selection.
     int GetSelectedTab() const;
-    /// May be said before there is a window. An index without a tab changes nothing.
+    /// May be called before the window is created. An index without a tab is ignored.
     void SelectTab(int index);
     void ShowSelectedPage();
 

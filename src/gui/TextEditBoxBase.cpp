@@ -45,12 +45,12 @@ void CTextEditBoxBase::Invalidate() {
 }
 
 void CTextEditBoxBase::Write() {
-    // The value may have the box rewritten meanwhile.
+    // Read first: a listener may change the text.
     const Core::CCharString text = GetText();
     if (!IsCreated() || text == value_.GetValue()) return;
     WhileAlive(
         [&] {
-            if (inGesture_) value_.BeginCapture();  // somebody else may have ended it
+            if (inGesture_) value_.BeginCapture();  // other code may have ended it
         },
         [&] { value_.SetValue(text.GetString()); });
 }

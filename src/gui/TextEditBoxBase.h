@@ -9,37 +9,38 @@
 
 namespace Orvel::GUI::Widgets {
 
-/// One line of text to be changed by the user, who makes one gesture on the value while the box has
-/// the focus. It writes what he has typed on Return, when it loses the focus and, unless it is told
-/// not to, at every key. Each change of the value replaces what is in the box.
+/// Lets the user edit a value as one line of text. The value is captured while the box has the
+/// focus. The box writes the typed text to the value on Return, when it loses the focus and, by
+/// default, at every key. Each change of the value replaces the text in the box.
 class CTextEditBoxBase : public CSystemControl {
 public:
-    /// The value outlives the box.
+    /// `value` must outlive the box.
     explicit CTextEditBoxBase(DataModel::TICaptureValue<const char*>& value);
-    /// Ends the gesture, without writing.
+    /// Ends the gesture without writing the text.
     ~CTextEditBoxBase() override { EndGesture(); }
 
     bool CreateInWidget(IWidget& parent) override;
 
-    /// What is in the box; "" without a window.
+    /// Returns the text in the box, or "" without a window.
     Core::CCharString GetText() const;
     DataModel::TICaptureValue<const char*>& GetValue() const { return value_; }
     void SelectAll();
 
-    /// True at first.
+    /// The default is true.
     void SetUpdateWhileTyping(bool update) { updateWhileTyping_ = update; }
-    /// Counts for the next window; true at first.
+    /// Applies to the next window. The default is true.
     void SetClientEdge(bool clientEdge) { clientEdge_ = clientEdge; }
 
     void SetTextColor(const Graphics::CColor& color);
-    /// Behind the characters.
+    /// Sets the colour behind the characters. `SetBackgroundColor` sets that of the rest of the
+    /// box.
     void SetTextBackgroundColor(const Graphics::CColor& color);
     void SetBackgroundColor(const Graphics::CColor& color);
 
-    /// Fires when Return has written the text.
+    /// Fires after Return has written the text.
     Core::IEventProvider& GetEnterEventProvider() { return enter_; }
 
-    /// Also shows the value's text.
+    /// Also replaces the text in the box with the value.
     void Invalidate() override;
 
 protected:
@@ -48,7 +49,8 @@ protected:
 private:
     void BeginGesture();
     void EndGesture();
-    /// Only what differs from the value: reading a number's text back would round the number.
+    /// Writes only text that differs from the value's: otherwise a number would be rounded to its
+    /// own text.
     void Write();
 
     void OnSetFocus(INativeEvent& event);
@@ -65,7 +67,7 @@ private:
     Graphics::CColor textColor_;
     Graphics::CColor textBackgroundColor_;
     Graphics::CColor backgroundColor_;
-    /// What the control was last given to paint its background with.
+    /// The brush with which the control currently paints its background.
     Graphics::TGdiHandle<Platform::CGdiBrush> brush_;
 
     Core::CEventProvider enter_;

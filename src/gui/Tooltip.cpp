@@ -11,7 +11,7 @@ namespace Orvel::GUI::Widgets {
 
 namespace {
 
-/// Wider texts are broken into lines.
+/// In pixels. Wider texts are wrapped.
 constexpr int kMaxWidth = 4096;
 
 TOOLINFOA Describe(HWND tool, const char* text) {
@@ -34,7 +34,7 @@ CTooltipBase::CTooltipBase(Core::TIConstValue<const char*>& text, EStyle style)
       backgroundColor_(Graphics::FromColorRef(GetSysColor(COLOR_INFOBK))),
       textChanged_(text.GetValueChangedEventProvider(), this, &CTooltipBase::UpdateTipText) {}
 
-// The window, which exists as long as the tip knows its tool.
+// The window. It exists as long as `tool_` is set.
 
 bool CTooltipBase::CreateInWidget(IWidget& tool) { return CreateTip(tool, tool); }
 
@@ -71,7 +71,7 @@ void CTooltipBase::Close() {
     Destroy();
 }
 
-// What is shown.
+// Text, colours and delays.
 
 void CTooltipBase::Send(UINT message, WPARAM wParam, LPARAM lParam) const {
     SendMessageA(GetHandle(), message, wParam, lParam);
@@ -122,7 +122,8 @@ IWidget* CTooltipBase::GetCurrentTool() const {
 void CTooltipBase::OnToolEvent(const IEvent& event) {
     switch (event.GetNativeEvent().GetMessage()) {
         case WM_MOUSEMOVE: {
-            // Leaving the tool has made the tip ready again, but the drag may go on.
+            // When the pointer leaves the tool, `Restart` activates the tip again, although the
+            // button may still be down.
             constexpr WPARAM kButtons = MK_LBUTTON | MK_RBUTTON | MK_MBUTTON;
             const bool isPressed = event.GetNativeEvent().GetWParam() & kButtons;
             if (activeWhilePressed_ || !isPressed) RelayMove();
@@ -146,7 +147,7 @@ void CTooltipBase::OnToolEvent(const IEvent& event) {
 }
 
 void CTooltipBase::OnMouseOverChanged() {
-    // The mouse may be in the same window still.
+    // There is no WM_MOUSELEAVE if the pointer leaves a light widget, but not its host.
     if (!tool_->widget.IsMouseOver()) Restart();
 }
 

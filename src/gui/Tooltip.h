@@ -9,36 +9,36 @@
 
 namespace Orvel::GUI::Widgets {
 
-/// A text beside the mouse while that rests on another widget, the tool, in which the tip is
-/// created. It closes when the tool goes.
+/// Shows a text beside the pointer while that rests on another widget, the tool. The tip is created
+/// in its tool, and its window is destroyed with the tool.
 class CTooltipBase : public CSystemControl {
 public:
     enum EStyle { kPlain, kBalloon };
 
-    /// The text outlives the tip, which follows it.
+    /// `text` must outlive the tip, which shows each of its changes.
     CTooltipBase(Core::TIConstValue<const char*>& text, EStyle style);
 
     bool CreateInWidget(IWidget& tool) override;
     bool CreateInLightWidget(ILightWidget& tool) override;
 
-    /// A tip hides while a mouse button is down, unless it is told to stay.
+    /// Sets whether the tip may be visible while a mouse button is down. The default is false.
     void SetActiveWhilePressed(bool active) { activeWhilePressed_ = active; }
     void SetTextColor(const Graphics::CColor& color);
     void SetBackgroundColor(const Graphics::CColor& color);
-    // In milliseconds; 65535 is the system's own time.
-    /// How long the mouse has to rest.
+    // The delays are in milliseconds. 65535 selects the system's default.
+    /// How long the pointer must rest before the tip appears.
     void SetInitialDelay(std::uint16_t delay);
-    /// How long the tip stays.
+    /// How long the tip stays visible.
     void SetAutoPopDelay(std::uint16_t delay);
 
-    /// The native widget over which the tip is shown now; null while it is hidden.
+    /// Returns the native widget for which the tip is visible now, or null if the tip is hidden.
     IWidget* GetCurrentTool() const;
 
 protected:
     void ProcessMessage(INativeEvent& event) override;
 
 private:
-    /// What the tip hears of its tool.
+    /// The tool and the listeners to its events.
     struct CTool {
         CTool(CTooltipBase& tip, IWidget& window, IWidgetBase& tool);
 
@@ -49,7 +49,7 @@ private:
         Core::TListener<CTooltipBase, const IEvent&> events;
         CListener windowDestroyed;
         CListener windowDeleted;
-        // Only a light widget needs these.
+        // Only set if the tool is a light widget.
         std::optional<CListener> deleted;
         std::optional<CListener> mouseOverChanged;
     };
@@ -74,12 +74,12 @@ private:
     std::uint16_t initialDelay_ = 65535;
     std::uint16_t autoPopDelay_ = 65535;
 
-    /// There is one while the tip has a window.
+    /// Set while the tip has a window.
     std::optional<CTool> tool_;
     Core::TListener<CTooltipBase> textChanged_;
 };
 
-/// A tip with a text of its own.
+/// A tip that owns its text.
 class CTooltip : private Core::THolder<DataModel::CCaptureText>, public CTooltipBase {
 public:
     explicit CTooltip(EStyle style) : THolder(""), CTooltipBase(GetHeld(), style) {}

@@ -45,7 +45,7 @@ bool CWidget::CreateChildWindow(HWND parent, bool clipChildren, bool doubleClick
         &ChildClassWindowProc, classStyle | (doubleClicks ? CS_DBLCLKS : 0), nullptr);
     const DWORD style = WS_CHILD | WS_CLIPSIBLINGS | (clipChildren ? WS_CLIPCHILDREN : 0);
     if (!CreateNativeWindow(0, name.GetString(), "", style, parent, this)) return false;
-    OnPlaceChanged();  // only now it shows
+    OnPlaceChanged();  // the window was still hidden when its size and position changed
     return true;
 }
 
@@ -86,7 +86,7 @@ LRESULT CWidget::ChildClassWindowProc(HWND window, UINT message, WPARAM wParam, 
 
 // Messages.
 
-/// What the two buttons that have events of their own tell the mouse target.
+/// The mouse target's functions for one button. The middle button has none.
 struct CWidget::CButtonEvents {
     using CNotify = void (IMouseTarget::*)(const IMouseEvent&);
 
@@ -196,7 +196,7 @@ void CWidget::OnPlaceChanged() {
         std::exchange(lastPlace_, C2DRectangle(GetPositionInParent(), GetSize()));
     const HWND window = GetHandle();
     if (!IsChildWindow(window)) return;
-    // Transparent widgets above show what lies below them.
+    // Transparent widgets above this one must be repainted, since it is visible through them.
     InvalidateAbove({ClientToScreen(GetParent(window), last.GetPosition()), last.GetSize()});
     Repaint();
 }
@@ -206,7 +206,7 @@ void CWidget::OnPlaceChanged() {
 void CWidget::OnMouseMoveMessage(INativeEvent& event) {
     const CWin32MouseEvent mouseEvent(event);
     const bool enters = !IsMouseOver();
-    // A press or release comes with a move, also where the pointer rests.
+    // The system also sends a move with each press and release, even if the pointer has not moved.
     const bool hasMoved = Core::Change(lastPointer_, mouseEvent.GetPositionOnScreen());
     SetMouseOver(true);
     WhileAlive(
@@ -288,7 +288,7 @@ void CWidget::OnKeyMessage(INativeEvent& event, void (IKeyboardTarget::*notify)(
     const UINT message = event.GetMessage();
     IKeyboardTarget& target = GetKeyboardTarget();
     const bool isTaken = target.FilterKey(keyEvent);
-    // The message loop lets a key that comes to the parent type its characters there once more.
+    // If the key-down was sent to the parent, the message loop already sends a WM_CHAR there, too.
     const bool typesAgain = message == WM_CHAR && passedKeyDown_;
     if (message != WM_CHAR) passedKeyDown_ = message == WM_KEYDOWN && !isTaken;
     if (isTaken) return (target.*notify)(keyEvent);
@@ -308,7 +308,7 @@ void CWidget::OnDialogCodeMessage(INativeEvent& event) {
 void CWidget::SetSize(const Core::C2DSize& size) {
     Graphics::I2DGraphics* const graphics = IsCreated() ? nullptr : GetGraphics();
     CWidgetBase::SetSize(size);
-    if (graphics) graphics->SetSize(size);  // last, since it may bring about another size
+    if (graphics) graphics->SetSize(size);  // last, since it may change the widget's size again
 }
 
 bool CWidget::IsTransparent() const {
@@ -331,7 +331,8 @@ void CWidget::OnPaintMessage(INativeEvent& event) {
     if (const auto screen = Graphics::CreateDrawSurfaceForDC(BeginPaint(window, &paint))) {
         buffer_.Paint(*screen, region.Get(), GetClientSize(),
                       [this](IDrawSurface& surface, const ISimple2DRegion& area) {
-                          // Widgets are drawn from the corner of their frame.
+                          // Widgets are drawn in coordinates that start at the corner of their
+                          // frame.
                           const C2DPoint corner = GetClientArea().GetPosition();
                           const auto part = area.Clone();
                           part->Offset(corner);
@@ -346,7 +347,7 @@ void CWidget::OnEraseMessage(INativeEvent& event) {
     Graphics::I2DGraphics* const graphics = GetGraphics();
     if (!graphics) return CallDefaultWindowProc(event);
     event.SetResult(1);
-    // What it draws may erase its background in turn.
+    // Off while drawing, which may erase the background again.
     if (!std::exchange(drawOnErase_, false)) return;
     const auto surface = Graphics::CreateDrawSurfaceForDC(reinterpret_cast<HDC>(event.GetWParam()));
     if (surface) {

@@ -10,9 +10,9 @@
 
 namespace Orvel::GUI {
 
-/// A native widget with a window of its own, which it makes in `CreateInWidget`. It paints what
-/// `GetGraphics` returns and hands its events to its three targets. A class that handles some of
-/// them returns a target of its own, which passes the others on to the one of this class.
+/// A native widget that creates its own window, in `CreateInWidget`. It paints what `GetGraphics`
+/// returns, and sends its events to its three targets. To handle some of these events, a derived
+/// class returns its own target, which passes all other events on to the target of this class.
 class CWidget : public CWidgetBase, public virtual ICreatableWidget {
 public:
     CWidget();
@@ -27,16 +27,16 @@ public:
     void SetBufferingMode(EBufferingMode mode) override { buffer_.SetMode(mode); }
 
 protected:
-    /// Null for a widget that paints itself, like the controls of the system.
+    /// Returns null if the window paints itself, like the controls of the system.
     virtual Graphics::I2DGraphics* GetGraphics() const { return nullptr; }
     virtual IWidgetEventsTarget& GetEventsTarget() { return nativeEventsTarget_; }
     virtual IMouseTarget& GetMouseTarget() { return nativeMouseTarget_; }
     virtual IKeyboardTarget& GetKeyboardTarget() { return nativeKeyboardTarget_; }
-    /// Answers what `HitTest` asks the window.
+    /// Returns whether the widget reacts to the mouse at this point of its client area.
     virtual bool HitTestClient(const Core::C2DPoint& point) const;
 
     bool CreateChildWindow(HWND parent, bool clipChildren, bool doubleClicks, UINT classStyle = 0);
-    /// For controls of the system. The parent may be null.
+    /// Creates a control of the system. `parent` may be null.
     bool CreateSystemWindow(DWORD extendedStyle, const char* className, const char* title,
                             DWORD style, const IWidget* parent);
 
@@ -60,7 +60,7 @@ private:
     void OnMouseMoveMessage(INativeEvent& event);
     void OnMouseLeaveMessage(INativeEvent& event);
     void OnButtonDownMessage(INativeEvent& event, EButton button);
-    /// A menu that the press opened has taken the release.
+    /// Sends the missing button-up, if a menu that the button-down opened has received it instead.
     void OnReleaseMissed(INativeEvent& event, EButton button);
     void OnButtonUpMessage(INativeEvent& event, EButton button);
     bool IsAnyButtonDown() const;
@@ -77,14 +77,14 @@ private:
     CNativeMouseTarget nativeMouseTarget_{*this};
     CNativeKeyboardTarget nativeKeyboardTarget_{*this};
 
-    /// Those that went down on this widget and have not come up.
+    /// Whether each button was pressed on this widget and is still down.
     std::array<bool, kButtonsCount> buttonsDown_{};
-    /// Where the last move ended on the screen: the widget may move, too.
+    /// The last position of the pointer, on the screen because the widget may move, too.
     Core::C2DPoint lastPointer_;
-    bool passedKeyDown_ = false;  // to the parent
+    bool passedKeyDown_ = false;  // whether the last key-down was sent to the parent
     bool drawOnErase_ = false;
     CPaintBuffer buffer_;
-    /// Where the window was seen last, in the parent's client area.
+    /// The last known place of the window in the parent's client area.
     Core::C2DRectangle lastPlace_;
 };
 

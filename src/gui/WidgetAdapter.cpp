@@ -29,7 +29,8 @@ public:
 
 private:
     CAdapterRegistry() {
-        // The classes of the adapters' hidden windows must outlive them.
+        // Create this manager first, so that it is destroyed last: it has the window classes of the
+        // adapters' hidden windows.
         CWin32WindowClassManager::GetInstance();
     }
     ~CAdapterRegistry() {
@@ -61,7 +62,8 @@ CWidgetAdapter::~CWidgetAdapter() {
 void CWidgetAdapter::HandleNativeEvent(INativeEvent& event) {
     ++depth_;
     CWidgetBase::HandleNativeEvent(event);
-    // The last message of the window may come while others are still being handled.
+    // The window may be destroyed while other messages are being handled. They still need the
+    // adapter.
     if (--depth_ == 0 && !IsCreated()) delete this;
 }
 

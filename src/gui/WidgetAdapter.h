@@ -4,11 +4,11 @@
 
 namespace Orvel::GUI {
 
-/// The widget of a window that somebody else has made. It goes with the window, or leaves it as it
-/// was when the module is unloaded.
+/// The widget for a window that was created by other code. It is deleted with the window. If the
+/// module is unloaded before that, the window gets its original procedure back.
 class CWidgetAdapter : public CWidgetBase {
 public:
-    /// `GetWidgetFromHandle` makes adapters; nobody owns them.
+    /// Only for `GetWidgetFromHandle`: an adapter has no owner, and deletes itself.
     explicit CWidgetAdapter(HWND window);
     ~CWidgetAdapter() override;
 
@@ -18,7 +18,7 @@ public:
 
 private:
     CWin32ThreadInvoker invoker_;
-    int depth_ = 0;  // of the messages that are being handled
+    int depth_ = 0;  // how many messages are being handled, one inside the other
 };
 
 }  // namespace Orvel::GUI

@@ -99,7 +99,7 @@ bool CWidgetBase::ShowCursor() const {
     return true;
 }
 
-// Flags and looks.
+// Flags and appearance.
 
 void CWidgetBase::SetEnabled(bool enabled) {
     const bool changes = enabled != IsEnabled();
@@ -193,7 +193,7 @@ void CWidgetBase::SetTabStop(bool tabStop) {
     SetStyle(GetHandle(), GWL_STYLE, WS_TABSTOP, tabStop);
 }
 
-// Painting again.
+// Repainting.
 
 void CWidgetBase::Repaint() {
     if (!IsShownInParent(GetHandle())) return;
@@ -202,7 +202,8 @@ void CWidgetBase::Repaint() {
 }
 
 void CWidgetBase::InvalidateRect(const C2DRectangle& rectangle) {
-    // What changes in a hidden window must be painted when that appears.
+    // Do not check the parents here: if one of them is hidden, the change must be painted when it
+    // appears.
     if (!IsShownInParent(GetHandle())) return;
     InvalidateNativeRect(rectangle, false);
     InvalidateAbove({ClientToScreen(GetHandle(), rectangle.GetPosition()), rectangle.GetSize()});

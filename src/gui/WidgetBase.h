@@ -7,10 +7,11 @@
 
 namespace Orvel::GUI {
 
-/// What a control tells its parent comes back to the control, with this added to the message.
+/// The messages that a control sends to its parent are sent back to the control, with this value
+/// added to the message number.
 constexpr UINT kReflectedMessage = 0xBC00;
 
-/// A native widget around any window, whose messages all go on to the window's own procedure.
+/// A native widget for any window. It passes the messages on to the window's original procedure.
 class CWidgetBase : public CNativeObject, public virtual IWidget {
 public:
     ~CWidgetBase() override;
@@ -18,9 +19,10 @@ public:
     HWND GetOwnerWindowHandle() const override;
 
     void SetEnabled(bool enabled) override;
-    /// Leaves a window that is no child where it is.
+    /// Does not move a top-level window.
     void SetPosition(const Core::C2DPoint& position) override;
-    /// From the corner of the parent's window, frame included: that is where it is drawn.
+    /// Returns the position from the corner of the parent's frame, since widgets are drawn in these
+    /// coordinates.
     Core::C2DPoint GetPosition() const override;
     void BringToFront() override;
     bool IsTransparent() const override;
@@ -67,22 +69,24 @@ protected:
     void ApplyEnabled() override;
     void ApplyOpacity() override;
 
-    /// Paints the widget again, and whatever shows it through. `Invalidate` may do more: a control
-    /// also shows its value anew, over what the user has just typed.
+    /// Repaints the widget and the transparent widgets above it. `Invalidate` may do more: that of
+    /// an edit box also replaces the text that the user is typing with the value.
     void Repaint();
-    /// Has the widgets above painted again that show this part of the screen through.
+    /// Repaints the transparent widgets above this one in this part of the screen.
     void InvalidateAbove(const Core::C2DRectangle& onScreen) const;
 
-    /// The caller tells the listeners, after it has told its mouse target.
+    /// Does not notify the listeners: first the caller notifies its mouse target, then it calls
+    /// `NotifyMouseOverChanged`.
     void SetMouseOver(bool mouseOver) { mouseOver_ = mouseOver; }
     void NotifyMouseOverChanged() { mouseOverChanged_.Notify(); }
 
 private:
-    /// Changes what lies above and below the widget.
+    /// Calls `change`, which may change the parent or the z-order, and repaints the old and the new
+    /// place.
     template <class TChange>
     void Rearrange(TChange change);
     void TrackMouse();
-    /// False when the widget leaves that to its window.
+    /// Returns false if the widget has no cursor, so that the window's procedure chooses one.
     bool ShowCursor() const;
     void UpdateAtOnce();
 

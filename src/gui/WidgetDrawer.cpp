@@ -23,7 +23,7 @@ void Print(const IWidget& widget, const IDrawSurface& surface) {
 
 void DrawWithChildren(IWidget& widget, IDrawSurface& surface, const ISimple2DRegion& region);
 
-/// Paints a child of the widget in whose coordinates the region is.
+/// `region` is in the coordinates of the child's parent.
 void DrawChild(IWidget& child, IDrawSurface& surface, const ISimple2DRegion& region) {
     if (!child.IsVisible()) return;
     const C2DPoint position = child.GetPosition();
@@ -76,7 +76,7 @@ void CWidgetDrawer::Draw(IDrawSurface& surface, const ISimple2DRegion* area) {
         if (!picture_ || picture_->GetSize() != bounds.GetSize()) {
             picture_ = std::make_unique<Graphics::CDIBBitmap>(bounds.GetSize(), 32);
         }
-        // There is none for a widget that is larger than any bitmap.
+        // Null if the widget is larger than any bitmap can be.
         if (const auto pictureSurface = picture_->CreateSurface(&surface)) {
             picture_->Clear();
             pictureSurface->IntersectClip(part);

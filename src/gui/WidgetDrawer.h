@@ -7,7 +7,7 @@
 
 namespace Orvel::GUI {
 
-/// Paints any native widget, controls of the system included, without its children.
+/// Paints any native widget, even a control of the system, but not its children.
 class CWidgetDrawer : public virtual Graphics::I2DDrawer {
 public:
     explicit CWidgetDrawer(IWidget& owner) : owner_(owner) {}
@@ -19,14 +19,14 @@ private:
     void OnOpacityChanged();
 
     IWidget& owner_;
-    /// What a translucent widget is painted on first.
+    /// A translucent widget is first painted into this bitmap.
     std::unique_ptr<Graphics::CDIBBitmap> picture_;
     Core::TListener<CWidgetDrawer> opacityChanged_{owner_.GetOpacityChangedEventProvider(), this,
                                                    &CWidgetDrawer::OnOpacityChanged};
 };
 
-/// Paints a widget, in whose coordinates the region is, and what shows through it: its parent and
-/// the siblings below.
+/// Paints a widget. If it is transparent, first paints what is visible through it: its parent and
+/// the siblings below. `region` is in the coordinates of the widget.
 void DrawWidgetTree(IWidget& widget, Graphics::IDrawSurface& surface,
                     const Graphics::ISimple2DRegion& region);
 

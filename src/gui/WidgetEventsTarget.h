@@ -6,7 +6,7 @@ namespace Orvel::GUI {
 
 class IWindowProc;
 
-/// Passes every event on. Classes that handle some of them derive from it and override those.
+/// Passes every event to the next target. Derived classes override the events that they handle.
 class CWidgetEventsTarget : public virtual IWidgetEventsTarget {
 public:
     explicit CWidgetEventsTarget(IWidgetEventsTarget& next) : next_(next) {}
@@ -24,7 +24,7 @@ private:
     IWidgetEventsTarget& next_;
 };
 
-/// Gives the events back to the window's own procedure.
+/// Passes the events to the window's original procedure.
 class CNativeWidgetEventsHandler : public virtual IWidgetEventsTarget {
 public:
     explicit CNativeWidgetEventsHandler(IWindowProc& window) : window_(window) {}

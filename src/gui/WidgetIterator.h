@@ -6,7 +6,7 @@
 
 namespace Orvel::GUI {
 
-/// The child windows of a widget, from the topmost down.
+/// Iterates over the child windows of a widget, from top to bottom.
 class CWidgetIterator : public virtual Containers::I2WaysIterator<IWidget> {
 public:
     explicit CWidgetIterator(const IWidget& parent) : parent_(parent) {}

@@ -41,7 +41,7 @@ bool CBaseWidgetLayoutCell::TakeWidgetSize() {
     const C2DSize size = widget_.GetSize();
     if (isSizeGiven_ || size == knownSize_) return false;
     for (int axis = 0; axis < 2; ++axis) {
-        // What the layout has made of a side is not the widget's own.
+        // Use only the sides that the widget has changed itself. The others were set by the layout.
         if (size[axis] != knownSize_[axis]) explicitSize_[axis] = size[axis];
     }
     knownSize_ = size;
@@ -56,8 +56,8 @@ void CBaseWidgetLayoutCell::PlaceWidget(const C2DPoint& position) {
     ShowWidget(shown_);
     widget_.SetPosition(position);
     FollowWidget();
-    // It keeps its own size until that is measured: a hidden one until it shows, and one that its
-    // offset has placed early until the first layout.
+    // Keep the widget's own size until the layout has read it. That has not happened yet if the
+    // widget is hidden, or if a new offset calls this before the first layout.
     if (!isMeasured_ || !IsVisibleInHierarchy()) return;
     knownSize_ = {std::max(GetSize().GetWidth(), 0), std::max(GetSize().GetHeight(), 0)};
     widget_.SetSize(knownSize_);
@@ -93,7 +93,8 @@ bool CWidgetLayoutCell::IsWidgetVisible() const {
 void CWidgetLayoutCell::ComputeContentSize(bool updateChildren) {
     FollowClientArea();
     CBaseWidgetLayoutCell::ComputeContentSize(updateChildren);
-    // The frame at the right and at the bottom; that at the left and top is in the inner position.
+    // Add the right and bottom of the frame. The position of the inner group already includes the
+    // left and top.
     const C2DRectangle area = widget_.GetClientArea();
     const C2DSize size = GetContentSize() + widget_.GetSize() - area.GetPosition() - area.GetSize();
     SetContentSize(size.GetWidth(), size.GetHeight());
@@ -113,7 +114,8 @@ void CWidgetLayoutCell::Arrange(const C2DPoint& origin) {
 
 void CWidgetLayoutCell::LayoutTogether() {
     if (isLayoutPosted_) return;
-    // Texts that tell each other's width may never agree.
+    // Stop after a few layouts that cause each other: two texts that show each other's width may
+    // never agree.
     layoutsInARow_ = isLayingOut_ ? layoutsInARow_ + 1 : 0;
     if (layoutsInARow_ > 3) return;
     if (!widget_.IsCreated()) return OnLayoutTogether();

@@ -6,11 +6,12 @@
 
 namespace Orvel::GUI {
 
-/// A group that gives a widget its place and size. It follows the size that the widget gives
-/// itself, such as that of its text, until it is given another one. The widget outlives it.
+/// A layout group that sets the position and size of a widget. Until it gets an explicit size, it
+/// follows the size that the widget sets itself, for example to fit its text. The widget must
+/// outlive the group.
 class CBaseWidgetLayoutCell : public Layout::CGroupLayoutCell {
 public:
-    /// The widget shows while this is set and the cell is visible in its groups.
+    /// The widget is visible if `shown` is true and the cell and all groups around it are visible.
     virtual void ShowWidget(bool shown);
     virtual bool IsWidgetShown() const { return shown_; }
 
@@ -25,12 +26,13 @@ protected:
     virtual bool IsWidgetVisible() const { return shown_ && IsVisibleInHierarchy(); }
 
 private:
-    /// False when the widget has no other size than before.
+    /// Uses the size that the widget has set itself. Returns false if that has not changed, or if
+    /// the cell has an explicit size.
     bool TakeWidgetSize();
     void FollowWidget();
 
     IWidgetBase& widget_;
-    Core::C2DSize knownSize_;  // that the widget had last
+    Core::C2DSize knownSize_;  // of the widget, at the last check or layout
     bool isSizeGiven_ = false;
     bool isMeasured_ = false;
     bool shown_;
@@ -38,7 +40,7 @@ private:
         widget_.GetSizeChangedEventProvider(), this, &CBaseWidgetLayoutCell::FollowWidget};
 };
 
-/// Arranges its cells in the coordinates of a light widget.
+/// Sets the place of a light widget, and arranges its cells in the coordinates of this widget.
 class CLightWidgetLayoutCell : public CBaseWidgetLayoutCell {
 public:
     CLightWidgetLayoutCell(ILightWidget& widget, int hMargin, int vMargin, int spacing,
@@ -48,15 +50,17 @@ public:
     void Arrange(const Core::C2DPoint& origin) override;
 };
 
-/// Arranges its cells in the client area of a native widget, which an inner group covers. Margins,
-/// spacing and type are given to that one; later changes of the margins act outside the widget.
+/// Sets the place of a native widget, and arranges its cells in an inner group that covers the
+/// client area. The margins, spacing and type of the constructor are those of the inner group.
+/// Margins that are set later are added outside the widget.
 class CWidgetLayoutCell : public CBaseWidgetLayoutCell {
 public:
     CWidgetLayoutCell(IWidget& widget, int hMargin, int vMargin, int spacing, int layoutType);
     ~CWidgetLayoutCell() override { Deactivate(); }
 
-    /// The light widget that the widget lies in: the place of the cell counts from there while the
-    /// widget has a window, which is hidden with it. Null for none.
+    /// Sets the light widget that contains the native one, or null. While the native widget has a
+    /// window, the cell's position is relative to the light widget. The native widget is hidden if
+    /// the light widget or one of its parents is.
     void SetReferenceWidget(const ILightWidget* widget) { reference_ = widget; }
 
     Layout::ILayoutOptions* AddCell(Layout::ILayoutCell* cell,
@@ -79,12 +83,14 @@ public:
 protected:
     bool IsWidgetVisible() const override;
     void ComputeContentSize(bool updateChildren) override;
-    /// Waits for the next message, and so comes once for all that a change brings about.
+    /// Posts a message that starts the layout, so that one layout is enough for all effects of a
+    /// change.
     void LayoutTogether() override;
 
 private:
     void OnLayoutTogether();
-    /// The frame of a window may come and go with it.
+    /// Moves the inner group to the client area, which depends on whether the window and its frame
+    /// exist.
     void FollowClientArea();
 
     IWidget& widget_;
@@ -94,7 +100,7 @@ private:
 
     bool isLayoutPosted_ = false;
     bool isLayingOut_ = false;
-    int layoutsInARow_ = 0;  // each of them because of the one before
+    int layoutsInARow_ = 0;  // each caused by the one before
     System::TAsyncCommand<CWidgetLayoutCell> postLayout_{&widget_.GetThreadInvoker(), this,
                                                          &CWidgetLayoutCell::OnLayoutTogether};
 };

@@ -11,7 +11,7 @@ namespace Orvel::GUI {
 
 namespace {
 
-/// Tells the invoker's messages from others of the same number.
+/// Distinguishes the invoker's messages from others with the same number.
 constexpr LPARAM kMarker = 0x4F494E56;
 
 LRESULT InvokerWindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
@@ -38,8 +38,8 @@ HWND CreateInvokerWindow(HWND owner, CWin32WindowThreadInvoker* invoker) {
 
 }  // namespace
 
-/// All that other threads touch. They share it, because a command may destroy the invoker before
-/// the call that has posted the command returns.
+/// The data that other threads use. It is shared, because a command may destroy the invoker before
+/// the call that posted the command returns.
 struct CWin32WindowThreadInvoker::CState {
     void PostInvokeMessage() {
         if (const HWND target = window) {
@@ -69,7 +69,7 @@ bool CWin32WindowThreadInvoker::InvokeSync(Core::ICommand* command, Core::EOwner
 
 bool CWin32WindowThreadInvoker::InvokeAsync(Core::ICommand* command, Core::EOwnership ownership) {
     const auto state = state_;
-    // Nobody waits for this call, but like the others it is refused without a window.
+    // Without a window, the queue refuses the command.
     if (!state->queue.AddCall(command, ownership)) return false;
     state->PostInvokeMessage();
     return true;

@@ -7,30 +7,33 @@
 
 namespace Orvel::GUI {
 
-/// Runs commands on the thread of a window, while that exists. Any thread may invoke; all else
-/// belongs on the window's thread.
+/// Runs commands on the thread of a window, while the window exists. `InvokeSync`, `InvokeAsync`
+/// and `IsOnOtherThread` may be called from any thread, all other functions only from that of the
+/// window.
 class CWin32WindowThreadInvoker : public virtual System::IThreadInvoker {
 public:
-    /// By this message the window learns that there is a command to run.
+    /// This message is posted to the window for each command. Its handler calls
+    /// `HandleInvokeMessage`.
     static constexpr std::uint32_t kMessage = 0x8001;
 
     CWin32WindowThreadInvoker();
     ~CWin32WindowThreadInvoker() override;
 
-    /// On the window's thread the command runs at once.
     using System::IThreadInvoker::InvokeAsync;
     using System::IThreadInvoker::InvokeSync;
+    /// On the window's thread, runs the command at once.
     bool InvokeSync(Core::ICommand* command, Core::EOwnership ownership) override;
     bool InvokeAsync(Core::ICommand* command, Core::EOwnership ownership) override;
 
-    /// Whether the window belongs to another thread than this one.
+    /// Returns whether the window belongs to a thread other than the calling one.
     bool IsOnOtherThread() const;
 
     void Attach(HWND window);
-    /// Drops the commands that have not run.
+    /// Discards the commands that have not run.
     void Detach();
 
-    /// Runs the next command, which may destroy the invoker. False when the message is not its own.
+    /// Runs the next command, which may destroy the invoker. Returns false if the message was not
+    /// posted by this invoker.
     bool HandleInvokeMessage(WPARAM wParam, LPARAM lParam);
 
 private:
@@ -39,8 +42,8 @@ private:
     std::shared_ptr<CState> state_;
 };
 
-/// The same for a window whose messages belong to somebody else: a hidden window of its own, above
-/// that one, gets them.
+/// The same for a window whose messages are handled by other code. The invoker creates a hidden
+/// window, owned by the other one, and posts its messages there.
 class CWin32ThreadInvoker : public CWin32WindowThreadInvoker {
 public:
     explicit CWin32ThreadInvoker(HWND owner);

@@ -7,19 +7,20 @@
 
 namespace Orvel::GUI {
 
-/// The timers of a window or native widget, which passes on what its window hears. They run while
-/// the window exists, and again in the next one. The address of a command is its timer's id.
+/// The timers of a window or native widget, which must call `ArmAll` for each new window and
+/// `HandleTimerMessage` for each WM_TIMER. The timers run while a window exists. The id of a timer
+/// is the address of its command.
 class CWin32TimerProvider : public virtual System::ITimerProvider {
 public:
     explicit CWin32TimerProvider(const ISystemObject& owner) : owner_(owner) {}
 
-    /// A started command gets a new period.
+    /// If the command is already started, this changes its period.
     void StartTimer(int periodMs, Core::ICommand* command) override;
     void StopTimer(Core::ICommand*& command, bool deleteAfter) override;
 
-    /// For a new window.
+    /// Starts all timers in a new window.
     void ArmAll() const;
-    /// Runs the command if it is still started. It may destroy the provider and its owner.
+    /// Runs the command if it is still started. The command may destroy the provider and its owner.
     void HandleTimerMessage(WPARAM id) const;
 
 private:

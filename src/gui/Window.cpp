@@ -24,13 +24,13 @@ constexpr const char* kProperty = "_CWindowBase::Ptr_";
 CWindowBase::CWindowBase() : CNativeObject(kProperty, &WindowProc) {}
 
 CWindowBase::~CWindowBase() {
-    // Before the window takes its children along.
+    // Release the content first, since destroying the window also destroys its child windows.
     contentSizeChanged_.reset();
     contentDeleted_.reset();
     content_.Set(nullptr, Core::kBorrowed);
 }
 
-// The binding of object and window.
+// Connecting the object and its window.
 
 LRESULT CWindowBase::InitialWindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
     if (message == WM_CREATE) {
@@ -48,7 +48,7 @@ LRESULT CWindowBase::WindowProc(HWND window, UINT message, WPARAM wParam, LPARAM
 }
 
 void CWindowBase::Attach(HWND window) {
-    // The widget around the window itself lets others stand in it, and paints them.
+    // Widgets in this window need a widget for the window itself, as their parent and for painting.
     IWidget* const widget = GetWidgetFromHandle(window);
     if (!content_.Get()) content_.Set(widget, Core::kBorrowed);
     AttachWindow(window);
@@ -60,7 +60,7 @@ bool CWindowBase::CreateTopLevelWindow(EWindowKind kind, HWND parent, DWORD exte
     const Core::CCharString name = CWin32WindowClassManager::GetInstance().RegisterClass(
         isFrame ? "::_Orvel_GUI_FrameWindowClass_" : "::_Orvel_GUI_DialogWindowClass64_",
         &InitialWindowProc, 0, GetSysColorBrush(isFrame ? COLOR_WINDOW : COLOR_BTNFACE));
-    // What is inside chooses the size.
+    // No WS_THICKFRAME: the content determines the size, not the user.
     DWORD style = (WS_OVERLAPPEDWINDOW & ~WS_THICKFRAME) | WS_CLIPCHILDREN;
     if (IsShown()) style |= WS_VISIBLE;
     if (!IsEnabled()) style |= WS_DISABLED;
@@ -119,11 +119,11 @@ void CWindowBase::OnContentWidgetSizeChanged() {
 }
 
 void CWindowBase::OnContentWidgetDeleted() {
-    content_.Set(content_.Get(), Core::kBorrowed);  // somebody else has deleted it
+    content_.Set(content_.Get(), Core::kBorrowed);  // it is already being deleted
     SetContentWidget(nullptr, Core::kOwned);
 }
 
-// What can be asked of it.
+// Properties.
 
 HWND CWindowBase::GetOwnerWindowHandle() const { return GetWindow(GetHandle(), GW_OWNER); }
 
@@ -188,7 +188,7 @@ void CWindow::ProcessMessage(INativeEvent& event) {
 void CWindow::OnCreateMessage(INativeEvent& event) {
     const bool accepted = GetEventsTarget().OnCreate(CWin32OpenEvent(event));
     event.SetResult(accepted ? 0 : -1);
-    if (!accepted) return;  // it may be gone
+    if (!accepted) return;  // the handler may have destroyed this object
     CDefaultButtonManager& buttons = *GetDefaultButtonManager();
     buttons.SetDefaultButton(buttons.GetDefaultButton());
 }
@@ -202,7 +202,7 @@ void CWindow::OnKeyMessage(INativeEvent& event, void (IKeyboardTarget::*notify)(
 
 void CWindow::MoveFocusToNextTabStop() {
     const bool backwards = GetKeyState(VK_SHIFT) < 0;
-    // The first control is at the bottom.
+    // In the z-order, the first control is at the bottom.
     const auto getNext = [&](HWND window) {
         const HWND next = GetWindow(window, backwards ? GW_HWNDNEXT : GW_HWNDPREV);
         return next ? next : GetWindow(window, backwards ? GW_HWNDFIRST : GW_HWNDLAST);
@@ -217,11 +217,12 @@ void CWindow::MoveFocusToNextTabStop() {
     }
     if (!candidate) return;
     ::SetFocus(candidate);
-    // What is typed into an edit box replaces its text. Others do not know the message.
+    // Selects the text of an edit box, so that typing replaces it. Other controls ignore the
+    // message.
     SendMessageA(candidate, EM_SETSEL, 0, -1);
 }
 
-// Whole windows.
+// Position on the screen, and modal windows.
 
 void PlaceOnMonitor(IWindow& window, const C2DPoint& position, const C2DPoint& point) {
     const C2DSize size = window.GetSize();
@@ -233,17 +234,17 @@ void PlaceOnMonitor(IWindow& window, const C2DPoint& position, const C2DPoint& p
 
 void CenterWindow(IWindow& window) {
     const HWND owner = window.GetOwnerWindowHandle();
-    const Core::C2DRectangle ground =
+    const Core::C2DRectangle area =
         owner ? GetWindowRectangle(owner) : Graphics::FromRect(Platform::FindMonitor({}));
     const auto getHalf = [](const C2DSize& size) {
         return C2DPoint(size.GetWidth() / 2, size.GetHeight() / 2);
     };
-    PlaceOnMonitor(window, ground.GetPosition() + getHalf(ground.GetSize() - window.GetSize()),
-                   ground.GetPosition() + getHalf(ground.GetSize()));
+    PlaceOnMonitor(window, area.GetPosition() + getHalf(area.GetSize() - window.GetSize()),
+                   area.GetPosition() + getHalf(area.GetSize()));
 }
 
 void RunModalLoop(IWindow& window) {
-    const HWND handle = window.GetHandle();  // the object may go with it
+    const HWND handle = window.GetHandle();  // the object may be destroyed with its window
     const HWND owner = GetWindow(handle, GW_OWNER);
     const bool wasEnabled = IsWindowEnabled(owner);
     EnableWindow(owner, FALSE);
@@ -253,7 +254,7 @@ void RunModalLoop(IWindow& window) {
         if (!PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE)) {
             Platform::WaitInModalLoop(handle);
         } else if (message.message == WM_QUIT) {
-            PostQuitMessage(static_cast<int>(message.wParam));  // for the loop around this one
+            PostQuitMessage(static_cast<int>(message.wParam));  // for the outer message loop
             quits = true;
         } else {
             TranslateMessage(&message);

@@ -11,8 +11,8 @@
 
 namespace Orvel::GUI {
 
-/// What all top-level windows share. Their position counts on the screen, and without a content
-/// widget they are their own.
+/// The base of all top-level windows. Their position is in screen coordinates. By default, the
+/// content widget is one for the window itself.
 class CWindowBase : public CNativeObject, public virtual IWindow {
 public:
     ~CWindowBase() override;
@@ -32,7 +32,7 @@ public:
 protected:
     CWindowBase();
 
-    /// A frame window, or with the ground of a dialog.
+    /// A dialog has a different background colour.
     enum EWindowKind { kFrame, kDialog };
     bool CreateTopLevelWindow(EWindowKind kind, HWND parent, DWORD extendedStyle);
 
@@ -57,8 +57,8 @@ private:
     bool closeOnEscape_ = false;
 };
 
-/// A window that turns its messages into events. A class that handles some of them returns a target
-/// of its own, which passes the others on to the one of this class.
+/// A window that sends its events to two targets. To handle some of these events, a derived class
+/// returns its own target, which passes all other events on to the target of this class.
 class CWindow : public CWindowBase, public virtual ICreatableWindow {
 public:
     bool CreateInWindow(IWindow& window) override { return Create(window.GetHandle()); }
@@ -85,8 +85,8 @@ public:
     bool Create(HWND parent) override { return CreateTopLevelWindow(kFrame, parent, 0); }
 };
 
-/// The base of small windows, which close on Escape. They handle their own events: each class
-/// overrides those that it needs.
+/// The base of small windows that close on Escape. They are their own events target, so a derived
+/// class just overrides the events that it handles.
 class CDialogWindow : public CWindow, protected CWidgetEventsTarget {
 public:
     CDialogWindow() : CWidgetEventsTarget(CWindow::GetEventsTarget()) { SetCloseOnEscape(true); }
@@ -99,11 +99,12 @@ protected:
     IWidgetEventsTarget& GetEventsTarget() override { return *this; }
 };
 
-/// Moves the window there, or as near as it fits on the monitor that shows the point.
+/// Moves the window to `position`, or to the nearest position on the monitor that contains `point`.
 void PlaceOnMonitor(IWindow& window, const Core::C2DPoint& position, const Core::C2DPoint& point);
-/// In the middle of its owner, or of the first monitor.
+/// Centres the window on its owner. Without an owner, centres it on the monitor at (0, 0).
 void CenterWindow(IWindow& window);
-/// Returns when the window is gone, or the program is to end. Its owner is disabled meanwhile.
+/// Handles messages until the window is destroyed or the program quits. The owner of the window is
+/// disabled meanwhile.
 void RunModalLoop(IWindow& window);
 
 }  // namespace Orvel::GUI

@@ -8,16 +8,16 @@
 
 namespace Orvel::GUI {
 
-/// The window classes of this module, which are given back when it is unloaded. Each copy of the
-/// module has its own.
+/// The window classes of this module, which are unregistered when it is unloaded. Each loaded copy
+/// of the module has its own classes.
 class CWin32WindowClassManager {
 public:
     static CWin32WindowClassManager& GetInstance();
     CWin32WindowClassManager(const CWin32WindowClassManager&) = delete;
     CWin32WindowClassManager& operator=(const CWin32WindowClassManager&) = delete;
 
-    /// Registers the class unless it exists: what it is like is settled by the first call. Returns
-    /// the name by which the window system knows it.
+    /// Registers a window class, unless this module already has one with this name: then the other
+    /// arguments are ignored. Returns the name under which the class is registered.
     Core::CCharString RegisterClass(const char* name, WNDPROC procedure, UINT style,
                                     HBRUSH background);
 

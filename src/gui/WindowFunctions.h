@@ -8,48 +8,49 @@ namespace Orvel::GUI {
 
 class IWidget;
 
-// Small things to ask of any window, also of those that are none of the toolkit's.
+// Functions for any window, even one that was not created by the framework.
 
 bool IsChildWindow(HWND window);
-/// The first window upwards that is no child.
+/// Returns the outermost parent of the window, or the window itself if it has no parent.
 HWND GetTopLevelWindow(HWND window);
 
-/// On the screen, with its frame.
+/// Returns the place of the window and its frame in screen coordinates.
 Core::C2DRectangle GetWindowRectangle(HWND window);
-/// Its place inside the window, and its size.
+/// Returns the client area, relative to the corner of the window's frame.
 Core::C2DRectangle GetWindowClientArea(HWND window);
-/// A null window stands for the screen.
+/// If `window` is null, these return the point unchanged.
 Core::C2DPoint ScreenToClient(HWND window, const Core::C2DPoint& point);
 Core::C2DPoint ClientToScreen(HWND window, const Core::C2DPoint& point);
-/// On the screen.
+/// In screen coordinates.
 Core::C2DPoint GetPointerPosition();
 
 Core::CCharString GetWindowTextString(HWND window);
-/// Gives the window the size at which its client area is as large as this.
+/// Resizes the window so that its client area has this size.
 void SetClientSize(HWND window, const Core::C2DSize& size);
 
-/// The index is `GWL_STYLE` or `GWL_EXSTYLE`.
+/// `index` is `GWL_STYLE` or `GWL_EXSTYLE`.
 void SetStyle(HWND window, int index, DWORD style, bool set);
 bool HasStyle(HWND window, int index, DWORD style);
-/// Also true while a window further up is hidden.
+/// Ignores whether the parents are hidden.
 inline bool IsShownInParent(HWND window) { return HasStyle(window, GWL_STYLE, WS_VISIBLE); }
-/// From 0 to 1. Only an opaque window is not layered.
+/// `opacity` is in [0, 1]. A window that is not opaque becomes a layered window.
 void SetLayeredAlpha(HWND window, float opacity);
-/// In the z-order; `HWND_TOP` and the like count too.
+/// Moves the window in the z-order. `sibling` may also be a constant such as `HWND_TOP`.
 void PlaceBelow(HWND window, HWND sibling);
 
-/// The widget that is bound to the window; null when there is none.
+/// Returns the widget of the window, or null if there is none.
 IWidget* GetWidgetObject(HWND window);
 inline bool IsFrameworkWidget(HWND window) { return GetWidgetObject(window); }
-/// The same, or a new widget around a foreign window, which goes with that. Null without a window.
+/// Returns the widget of the window. If the window has none, creates one, which is deleted with the
+/// window. Returns null if the window does not exist.
 IWidget* GetWidgetFromHandle(HWND window);
-/// Moves a child to another window.
+/// Moves a child window to another parent.
 void SetParentWindow(HWND child, HWND parent);
 
-/// Whether the window lies in the active top-level window.
+/// Returns whether the window is inside the active top-level window, or is this window.
 bool IsInActiveWindow(HWND window);
-/// Has the transparent widgets above the window, among its siblings, painted again where they lie
-/// over the rectangle, which is on the screen.
+/// Repaints the transparent siblings above the window where they overlap `rectangle`, which is in
+/// screen coordinates.
 void InvalidateTransparentSiblings(HWND window, const Core::C2DRectangle& rectangle);
 
 }  // namespace Orvel::GUI

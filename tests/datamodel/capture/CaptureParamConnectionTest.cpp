@@ -115,8 +115,8 @@ TEST_F(CaptureParamConnection, MayBeDestroyedByWhoeverHearsOfWhatItDoes) {
         CTestParam other(0, 5, 0);
         auto doomed = std::make_unique<CCaptureParamConnection>();
         destroyer.SetVictim(doomed);
-        destroyer.HearAll(one);
-        destroyer.HearAll(other);
+        destroyer.ListenToAll(one);
+        destroyer.ListenToAll(other);
         doomed->SetConstraint(true);
         doomed->SetFirst(&one);
         doomed->SetSecond(&other);

@@ -7,20 +7,21 @@
 #include <functional>
 #include <memory>
 
-/// A listener that destroys an object at one of the events that it hears.
+/// A listener that destroys an object at one of the events that it is notified of.
 class CDestroyer : public Orvel::Core::INotify {
 public:
     explicit CDestroyer(int eventsBefore) : eventsLeft_(eventsBefore) {}
 
-    void Hear(Orvel::Core::IEventProvider& provider) { provider.AddListener(*this); }
-    /// Takes a value with capture.
+    void ListenTo(Orvel::Core::IEventProvider& provider) { provider.AddListener(*this); }
+    /// `value` needs a capture.
     template <class TValue>
-    void HearAll(TValue& value) {
-        Hear(value.GetBeginCaptureEventProvider());
-        Hear(value.GetValueChangedEventProvider());
-        Hear(value.GetEndCaptureEventProvider());
+    void ListenToAll(TValue& value) {
+        ListenTo(value.GetBeginCaptureEventProvider());
+        ListenTo(value.GetValueChangedEventProvider());
+        ListenTo(value.GetEndCaptureEventProvider());
     }
-    /// The scene ends with a `reset` of its own.
+    /// The scene must end with `object.reset()`. If the destructor of the object causes events,
+    /// that of the `unique_ptr` could delete the object twice.
     template <class T>
     void SetVictim(std::unique_ptr<T>& object) {
         destroy_ = [&object] { object.reset(); };
@@ -36,7 +37,7 @@ private:
     std::function<void()> destroy_;
 };
 
-/// Plays the scene as often as it has events, each time with another one destroying its victim.
+/// Runs the scene once for each of its events. Each time, a different event destroys the object.
 inline void DestroyAtEachEvent(const std::function<void(CDestroyer&)>& scene) {
     for (int event = 0;; ++event) {
         CDestroyer destroyer(event);

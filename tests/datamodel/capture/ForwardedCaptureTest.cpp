@@ -16,8 +16,8 @@ TEST(ForwardedCapture, EndsOnOneObjectWhenItBeginsOnAnother) {
         CTestParam second(0, 1, 0);
         auto owner = std::make_unique<COwner>();
         destroyer.SetVictim(owner);
-        destroyer.HearAll(first);
-        destroyer.HearAll(second);
+        destroyer.ListenToAll(first);
+        destroyer.ListenToAll(second);
         owner->capture.Begin(first);
         if (owner) owner->capture.Begin(second);
         EXPECT_FALSE(first.IsCaptured());

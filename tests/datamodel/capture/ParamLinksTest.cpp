@@ -118,9 +118,9 @@ TEST(CaptureParamLink, MayBeDestroyedByWhoeverHearsOfWhatItDoes) {
         CTestParam targets[] = {{0, 10, 0}, {0, 10, 0}};
         auto link = std::make_unique<CCaptureParamLink>(&source);
         destroyer.SetVictim(link);
-        destroyer.Hear(link->GetEnableChangedEventProvider());
-        destroyer.Hear(link->GetReversedChangedEventProvider());
-        for (CTestParam& target : targets) destroyer.HearAll(target);
+        destroyer.ListenTo(link->GetEnableChangedEventProvider());
+        destroyer.ListenTo(link->GetReversedChangedEventProvider());
+        for (CTestParam& target : targets) destroyer.ListenToAll(target);
         link->SetTarget(&targets[0]);
         source.BeginCapture();
         link->SetEnabled(true);

@@ -124,8 +124,8 @@ TEST(TimerProxies, MayBeDestroyedByWhoeverHearsOfThem) {
         CParamSource source;
         auto proxy = std::make_unique<CCaptureParamTimerProxy>(source, timers);
         destroyer.SetVictim(proxy);
-        destroyer.HearAll(source);
-        destroyer.HearAll(*proxy);
+        destroyer.ListenToAll(source);
+        destroyer.ListenToAll(*proxy);
         proxy->BeginCapture();
         if (proxy) proxy->SetValue(1);
         if (proxy) proxy->EndCapture();

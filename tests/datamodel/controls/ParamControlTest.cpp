@@ -211,11 +211,11 @@ TEST(Controls, MayBeDestroyedByListeners) {
         const auto second = MakeParam(Objects::kContinuous, 0.0, 2.0);
         auto control = std::make_unique<CParamControl>(*first);
         destroyer.SetVictim(control);
-        destroyer.HearAll(*first);
+        destroyer.ListenToAll(*first);
         for (Core::IEventProvider* const provider :
              {&control->GetBeginCaptureEventProvider(), &control->GetEndCaptureEventProvider(),
               &control->GetChangedEventProvider(), &control->GetZoomChangedEventProvider()}) {
-            destroyer.Hear(*provider);
+            destroyer.ListenTo(*provider);
         }
         control->BeginCapture();
         if (control) control->SetPosition(0.5);
@@ -230,7 +230,7 @@ TEST(Controls, MayBeDestroyedByListeners) {
         const auto param = MakeParam(Objects::kContinuous, 0.0, 1.0);
         auto control = std::make_unique<CParamTextControl>(*param);
         destroyer.SetVictim(control);
-        destroyer.HearAll(*control);
+        destroyer.ListenToAll(*control);
         control->BeginCapture();
         if (control) control->SetValue("0.5");
         control.reset();

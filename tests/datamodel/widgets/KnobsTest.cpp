@@ -120,8 +120,8 @@ TEST_F(CWidgetsTest, AKnobMayBeDestroyedByWhoeverHearsOfIt) {
         CTestParam param(Objects::kContinuous, 1.0, 0.5);
         auto text = std::make_unique<CGUIParamTextControl>(param, true);
         destroyer.SetVictim(text);
-        destroyer.HearAll(param);
-        destroyer.Hear(text->GetPushableState().GetValueChangedEventProvider());
+        destroyer.ListenToAll(param);
+        destroyer.ListenTo(text->GetPushableState().GetValueChangedEventProvider());
         Show(*text);
         Press(5, 5);
         MoveTo(5, 0);

@@ -85,11 +85,11 @@ TEST_F(SceneTest, WhoeverHearsOfTheMouseMayDestroyIt) {
         auto view = std::make_unique<CGUI3DObjectViewer>();
         view->SetSize({201, 201});
         view->SetTranslationZ(-2);
-        destroyer.Hear(view->GetViewpointCapture().GetBeginCaptureEventProvider());
-        destroyer.Hear(view->GetViewpointCapture().GetEndCaptureEventProvider());
+        destroyer.ListenTo(view->GetViewpointCapture().GetBeginCaptureEventProvider());
+        destroyer.ListenTo(view->GetViewpointCapture().GetEndCaptureEventProvider());
         for (int axis = 0; axis < 3; ++axis) {
-            destroyer.Hear(view->GetTranslationChangedEventProvider(axis));
-            destroyer.Hear(view->GetRotationChangedEventProvider(axis));
+            destroyer.ListenTo(view->GetTranslationChangedEventProvider(axis));
+            destroyer.ListenTo(view->GetRotationChangedEventProvider(axis));
         }
         destroyer.SetVictim(view);
         view->CreateInWidget(window_.GetWidget());

@@ -8,8 +8,7 @@ namespace Orvel::GUI {
 
 namespace {
 
-/// Returns those flags in the result of WM_GETDLGCODE that ask for the key. Any one of them is
-/// enough.
+/// Returns the WM_GETDLGCODE flags that ask for this key. A control needs only one of them.
 LRESULT GetCodesThatWant(IKeyEvent::EKey key) {
     switch (key) {
         case IKeyEvent::kCharacter:

@@ -58,8 +58,8 @@ private:
     /// Returns whether a widget has captured the mouse, but the pointer is outside this widget.
     bool IsOutsideCaptured(const IMouseEvent& event) const;
     void EnterWidget(ILightWidget* widget, const IMouseEvent& event);
-    /// Sends `OnMouseLeave` if the pointer has just left the capturing widget. Returns false if
-    /// not.
+    /// Sends `OnMouseLeave` if the pointer has just left the widget that has captured the mouse.
+    /// Returns whether it has.
     bool LeaveCapturedWidget(const IMouseEvent& event);
 
     IWidget& host_;

@@ -198,7 +198,7 @@ void CWidgetBase::SetTabStop(bool tabStop) {
 void CWidgetBase::Repaint() {
     if (!IsShownInParent(GetHandle())) return;
     InvalidateNativeRect({{}, GetClientSize()}, false);
-    InvalidateAbove(GetWindowRectangle(GetHandle()));  // with the frame
+    InvalidateAbove(GetWindowRectangle(GetHandle()));  // includes the frame
 }
 
 void CWidgetBase::InvalidateRect(const C2DRectangle& rectangle) {

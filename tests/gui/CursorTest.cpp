@@ -37,8 +37,8 @@ TEST_F(Cursor, OpenHandIsSharedAndLooksLikeAHand) {
     EXPECT_EQ(GUI::GetCursorByKind(ECursorKind::kIBeam), LoadCursorA(IDC_IBEAM));
 }
 
-TEST_F(Cursor, LastCopyReleasesAFileCursorAndNoOther) {
-    // One black picture of 32 x 32 pixels.
+TEST_F(Cursor, LastCopyDestroysOnlyACursorFromAFile) {
+    // A cursor file with one black picture of 32 x 32 pixels.
     std::string file(326, '\0');
     for (const auto& [offset, byte] : {std::pair(2, 2),
                                        {4, 1},
@@ -76,7 +76,7 @@ TEST_F(Cursor, LastCopyReleasesAFileCursorAndNoOther) {
     EXPECT_FALSE(GUI::CreateCursorFromFile(nullptr));
 }
 
-TEST_F(Cursor, WidgetsShowTheirOwn) {
+TEST_F(Cursor, WidgetsShowTheirOwnCursor) {
     const CHostWindow host;
     CColoredWidget widget({0, 0, 0}, {0, 0, 50, 50});
     widget.SetCursor(GUI::CreateSystemCursor(ECursorKind::kCross).get());

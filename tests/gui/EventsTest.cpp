@@ -18,7 +18,7 @@ CWin32NativeEvent Message(UINT message, WPARAM wParam, LPARAM lParam) {
     return CWin32NativeEvent(nullptr, message, wParam, lParam);
 }
 
-/// Asks for some keys, as a control would.
+/// Asks for certain keys, like a control.
 class CDialogControl : public virtual GUI::IWindowProc {
 public:
     explicit CDialogControl(LRESULT codes) : codes_(codes) {}
@@ -33,7 +33,7 @@ private:
 
 }  // namespace
 
-TEST(Events, ReadSignedNumbersOutOfTheirMessages) {
+TEST(Events, ReadSignedNumbersFromTheirMessages) {
     const auto getWheelDelta = [](int delta) {
         auto message = Message(WM_MOUSEWHEEL, static_cast<WPARAM>(delta) << 16, 0);
         return GUI::CWin32MouseWheelEvent(message).GetWheelDelta();
@@ -58,7 +58,7 @@ TEST(Events, ReadSignedNumbersOutOfTheirMessages) {
     EXPECT_EQ(GUI::CWin32KeyEvent(pressed).GetRepeatCount(), 3);
 }
 
-TEST(Events, ControlsTakeTheKeysThatTheyAskFor) {
+TEST(Events, ControlsGetTheKeysThatTheyAskFor) {
     const std::set<WPARAM> all{0, VK_RETURN, VK_SPACE, VK_TAB, VK_ESCAPE, VK_LEFT, VK_DELETE};
     const auto without = [&](std::set<WPARAM> keys) {
         std::set<WPARAM> rest;

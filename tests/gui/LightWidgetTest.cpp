@@ -23,7 +23,7 @@ using Graphics::CColor;
 
 namespace {
 
-/// Logs what its controls hear.
+/// Logs the events that its controls get.
 class CLoggingLight : public GUI::LightWidgets::CGraphicsLightWidget, public CEventLog {
 public:
     explicit CLoggingLight(const C2DRectangle& place)
@@ -36,7 +36,7 @@ public:
     GUI::IKeyboardTarget* GetKeyboardControl() override { return this; }
 };
 
-/// One colour.
+/// Shows one colour.
 class CColoredLight : public GUI::CLightWidget {
 public:
     CColoredLight(const CColor& color, const C2DRectangle& place) : graphics(color) {
@@ -57,7 +57,7 @@ bool AreClose(COLORREF a, COLORREF b) {
            std::abs(GetGValue(a) - GetGValue(b)) <= 1 && std::abs(GetBValue(a) - GetBValue(b)) <= 1;
 }
 
-/// A host at (0, 0) of a window at (0, 0).
+/// The host is at (0, 0) in a window at (0, 0).
 class LightWidgetTest : public CDesktopTest {
 protected:
     /// The root is white.
@@ -69,7 +69,7 @@ protected:
         root_->graphics.drawn.clear();
     }
 
-    /// Never a double click.
+    /// Moves the clock forward first, so that two presses are never a double click.
     static void Press(int x, int y) {
         SetClockForward(10'000);
         MoveTo(x, y);
@@ -95,7 +95,7 @@ protected:
 
 }  // namespace
 
-TEST_F(LightWidgetTest, TheMouseStaysWithTheWidgetWhereItsButtonWentDown) {
+TEST_F(LightWidgetTest, AButtonDownCapturesTheMouse) {
     auto* const root = new GUI::LightWidgets::CGraphicsLightWidget(
         std::make_unique<Graphics::C2DEmptyGraphics>(true, false));
     root->SetSize({200, 100});
@@ -120,7 +120,7 @@ TEST_F(LightWidgetTest, TheMouseStaysWithTheWidgetWhereItsButtonWentDown) {
     EXPECT_EQ(b.TakeLog(), (Log{"enter 21 20", "move 22 20", "hover 22 20", "leave"}));
 }
 
-TEST_F(LightWidgetTest, AWidgetMayComeUnderAMouseThatRests) {
+TEST_F(LightWidgetTest, AWidgetMayAppearUnderARestingPointer) {
     Open({200, 100});
     auto* const last = Add<CLoggingLight>(C2DRectangle(10, 10, 50, 50));
     MoveTo(30, 30);
@@ -131,11 +131,11 @@ TEST_F(LightWidgetTest, AWidgetMayComeUnderAMouseThatRests) {
     EXPECT_EQ(next->TakeLog(), (Log{"enter 20 20", "hover 20 20", "leave"}));
 }
 
-TEST_F(LightWidgetTest, APressThatOpensAMenuLeavesTheMouseFree) {
+TEST_F(LightWidgetTest, AButtonDownThatOpensAMenuDoesNotCaptureTheMouse) {
     Open({200, 100});
     auto* const widget = Add<CLoggingLight>(C2DRectangle(10, 10, 50, 50));
     auto* const other = Add<CLoggingLight>(C2DRectangle(110, 10, 50, 50));
-    widget->onDown = [&] { ShowMenuThatTakesTheRelease(*host_); };
+    widget->onDown = [&] { ShowMenuThatGetsTheButtonUp(*host_); };
     Press(30, 30);
     EXPECT_EQ(widget->TakeLog(), (Log{"enter 20 20", "move 20 20", "down 20 20", "leave", "focus",
                                       "up 20 20", "enter 20 20", "move 20 20"}));
@@ -143,7 +143,7 @@ TEST_F(LightWidgetTest, APressThatOpensAMenuLeavesTheMouseFree) {
     EXPECT_EQ(other->TakeLog(), Log{"enter 20 20"});
 }
 
-TEST_F(LightWidgetTest, AWidgetMayVanishDuringItsOwnEvents) {
+TEST_F(LightWidgetTest, AWidgetMayBeDestroyedByItsOwnEvents) {
     Open({200, 100});
     const auto send = [] {
         MoveTo(31, 31);
@@ -152,14 +152,14 @@ TEST_F(LightWidgetTest, AWidgetMayVanishDuringItsOwnEvents) {
         Release();
     };
 
-    // Deleted while it has the focus and the mouse.
+    // The widget is deleted while it has the focus and the mouse.
     auto* widget = Add<CLoggingLight>(C2DRectangle(10, 10, 50, 50));
     Press(30, 30);
     EXPECT_TRUE(widget->HasFocus());
     delete widget;
     send();
 
-    // Deleted by its own click, and by the loss of the focus when it is taken out of the tree.
+    // It is deleted by its own click, and by losing the focus when it is removed from its parent.
     widget = Add<CLoggingLight>(C2DRectangle(10, 10, 50, 50));
     widget->onClick = [&] { delete widget; };
     Press(30, 30);
@@ -172,7 +172,7 @@ TEST_F(LightWidgetTest, AWidgetMayVanishDuringItsOwnEvents) {
     root_->RemoveAllChildren();
     send();
 
-    // It takes the host with it.
+    // Its click destroys the host.
     widget = Add<CLoggingLight>(C2DRectangle(10, 10, 50, 50));
     widget->onClick = [&] { host_.reset(); };
     Press(30, 30);
@@ -181,7 +181,7 @@ TEST_F(LightWidgetTest, AWidgetMayVanishDuringItsOwnEvents) {
     send();
 }
 
-TEST_F(LightWidgetTest, AWidgetThatLeavesTheTreeLosesTheMouseAndTheFocusFirst) {
+TEST_F(LightWidgetTest, ARemovedWidgetLosesTheMouseAndTheFocusFirst) {
     Open({200, 100});
     CLoggingLight widget({10, 10, 50, 50});
     auto* const row = Add<CColoredLight>(CColor(0, 0, 255), C2DRectangle(0, 0, 100, 100));
@@ -190,13 +190,13 @@ TEST_F(LightWidgetTest, AWidgetThatLeavesTheTreeLosesTheMouseAndTheFocusFirst) {
     Press(30, 30);
     widget.TakeLog();
 
-    // A widget on its way to the front stays in the tree.
+    // Moving a parent to the front does not remove the widget from the tree.
     row->BringToFront();
     EXPECT_EQ(widget.TakeLog(), Log());
     EXPECT_TRUE(widget.HasFocus() && widget.IsMouseOver());
     EXPECT_EQ(widget.GetHostContext()->GetCapturedWidget(), &widget);
 
-    // What it does about it cannot keep it there.
+    // The widget cannot keep the focus by taking it again when it loses it.
     widget.onKillFocus = [&] { widget.SetFocus(true); };
     EXPECT_EQ(root_->RemoveChild(row), Core::kOwned);
     EXPECT_EQ(widget.TakeLog(), (Log{"leave", "no focus", "focus"}));
@@ -207,7 +207,7 @@ TEST_F(LightWidgetTest, AWidgetThatLeavesTheTreeLosesTheMouseAndTheFocusFirst) {
     EXPECT_EQ(widget.TakeLog(), Log());
     EXPECT_EQ(root_->RemoveChild(row), 0);
 
-    // It may even end the parent that it is on its way to.
+    // Losing the focus may even destroy the new parent.
     root_->AddChild(&widget, Core::kBorrowed);
     auto* const next = Add<CColoredLight>(CColor(0, 0, 0), C2DRectangle(0, 0, 10, 10));
     widget.SetFocus(true);
@@ -215,7 +215,7 @@ TEST_F(LightWidgetTest, AWidgetThatLeavesTheTreeLosesTheMouseAndTheFocusFirst) {
     next->AddChild(&widget, Core::kBorrowed);
     EXPECT_EQ(widget.GetParent(), nullptr);
 
-    // The last parent wins, and a parent lets go of what it does not own.
+    // The last parent keeps the widget. When this parent is destroyed, the borrowed widget is not.
     other->AddChild(&widget, Core::kBorrowed);
     EXPECT_EQ(row->RemoveChild(&widget), 0);
     delete other;
@@ -223,7 +223,7 @@ TEST_F(LightWidgetTest, AWidgetThatLeavesTheTreeLosesTheMouseAndTheFocusFirst) {
     delete row;
 }
 
-TEST_F(LightWidgetTest, ReopensAsIfTheMouseHadNeverBeenThere) {
+TEST_F(LightWidgetTest, ADestroyedWindowForgetsTheMouse) {
     Open({200, 100});
     auto* const widget = Add<CLoggingLight>(C2DRectangle(10, 10, 50, 50));
     auto* const other = Add<CLoggingLight>(C2DRectangle(110, 10, 50, 50));
@@ -241,8 +241,8 @@ TEST_F(LightWidgetTest, ReopensAsIfTheMouseHadNeverBeenThere) {
               (Log{"enter 10 20", "move 10 20", "down 10 20", "focus", "up 10 20", "click 10 20"}));
 }
 
-TEST_F(LightWidgetTest, TheWindowOfAHostGoesBeforeItsRoot) {
-    /// Stops listening to the root when its window goes, as a tooltip does.
+TEST_F(LightWidgetTest, TheWindowOfAHostIsDestroyedBeforeItsRoot) {
+    /// Stops listening to the root when its own window is destroyed, like a tooltip.
     class CTool : public CColoredWidget, GUI::CWidgetEventsTarget {
     public:
         explicit CTool(GUI::ILightWidget& root)
@@ -271,22 +271,23 @@ TEST_F(LightWidgetTest, TheWindowOfAHostGoesBeforeItsRoot) {
     EXPECT_FALSE(tool.IsListening());
 }
 
-TEST_F(LightWidgetTest, AHostAndItsRootEndWithOneSize) {
-    for (const bool hearsHost : {false, true}) {
+TEST_F(LightWidgetTest, AHostAndItsRootAgreeOnOneSize) {
+    for (const bool listensToHost : {false, true}) {
         Open({50, 50});
         Core::CFunctionCommand limit([this] {
             if (root_->GetSize().GetWidth() > 100) root_->SetSize({100, 50});
         });
-        Core::IEventProvider& resized =
-            hearsHost ? host_->GetSizeChangedEventProvider() : root_->GetSizeChangedEventProvider();
+        Core::IEventProvider& resized = listensToHost ? host_->GetSizeChangedEventProvider()
+                                                      : root_->GetSizeChangedEventProvider();
         resized.AddListener(limit);
         root_->SetSize({150, 50});
-        EXPECT_EQ(root_->GetSize(), C2DSize(100, 50)) << hearsHost;
-        EXPECT_EQ(host_->GetSize(), C2DSize(100, 50)) << hearsHost;
+        EXPECT_EQ(root_->GetSize(), C2DSize(100, 50)) << listensToHost;
+        EXPECT_EQ(host_->GetSize(), C2DSize(100, 50)) << listensToHost;
         resized.RemoveListener(&limit);
     }
 
-    // One that is never content must not keep the others waiting, nor one that ends it all.
+    // A listener that changes the size every time must not cause an endless loop. Another one may
+    // destroy the host.
     Core::CFunctionCommand grow([this] { root_->SetSize({root_->GetSize().GetWidth() + 1, 50}); });
     host_->GetSizeChangedEventProvider().AddListener(grow);
     root_->SetSize({60, 50});
@@ -297,7 +298,7 @@ TEST_F(LightWidgetTest, AHostAndItsRootEndWithOneSize) {
     EXPECT_FALSE(host_);
 }
 
-TEST_F(LightWidgetTest, ThePointerHasTheShapeOfTheWidgetBelowItAtOnce) {
+TEST_F(LightWidgetTest, ThePointerHasTheCursorOfTheWidgetBelowItAtOnce) {
     Open({100, 100});
     auto* const button = Add<CColoredLight>(CColor(0, 0, 255), C2DRectangle(20, 20, 20, 20));
     button->SetCursor(GUI::CreateSystemCursor(GUI::ECursorKind::kHand).get());
@@ -330,7 +331,7 @@ TEST_F(LightWidgetTest, OpacityBlendsAWidgetWithItsChildren) {
     }
 }
 
-TEST_F(LightWidgetTest, WhatLiesBehindTheHostShowsThroughItsRoot) {
+TEST_F(LightWidgetTest, ATranslucentRootShowsTheWindowBehindItsHost) {
     Open({100, 100});
     root_->graphics.SetColor({0, 0, 255});
     root_->SetOpacity(0.5f);
@@ -341,8 +342,8 @@ TEST_F(LightWidgetTest, WhatLiesBehindTheHostShowsThroughItsRoot) {
     EXPECT_EQ(At(10, 10), RGB(255, 255, 255));
 }
 
-TEST_F(LightWidgetTest, OpaqueTextAndSmoothLinesFadeLikeAllElse) {
-    /// A smooth black line between two rows, on a ground of its own or on none.
+TEST_F(LightWidgetTest, OpacityAlsoAppliesToTextAndSmoothLines) {
+    /// A smooth black line between two rows of pixels, on a green or a transparent background.
     class CLine : public Graphics::C2DGraphicsBase {
     public:
         explicit CLine(bool transparent) : transparent_(transparent) { SetSize({50, 20}); }
@@ -397,7 +398,7 @@ TEST_F(LightWidgetTest, OpaqueTextAndSmoothLinesFadeLikeAllElse) {
     EXPECT_PRED2(AreClose, At(20, 81), halve(line[3]));
 }
 
-TEST_F(LightWidgetTest, OnlyWhatIsInvalidIsPaintedAgain) {
+TEST_F(LightWidgetTest, OnlyInvalidAreasArePaintedAgain) {
     Open({200, 200});
     auto* const below = Add<CColoredLight>(CColor(0, 0, 255), C2DRectangle(20, 20, 60, 60));
     auto* const above = Add<CColoredLight>(CColor(0, 255, 0), C2DRectangle(50, 10, 100, 80));
@@ -407,16 +408,16 @@ TEST_F(LightWidgetTest, OnlyWhatIsInvalidIsPaintedAgain) {
     };
     takeDrawn();
 
-    below->Invalidate();  // without the columns that the other one covers
+    below->Invalidate();  // except for the columns that `above` covers
     EXPECT_EQ(takeDrawn(), std::vector{C2DRectangle(20, 20, 30, 60)});
     below->InvalidateRect({40, 10, 5, 5});
     EXPECT_EQ(takeDrawn(), std::vector<C2DRectangle>());
     above->SetOpacity(0.9f);
     takeDrawn();
-    below->InvalidateRect({40, 10, 1000, 5});  // cut to its parent
+    below->InvalidateRect({40, 10, 1000, 5});  // clipped to the parent
     EXPECT_EQ(takeDrawn(), std::vector{C2DRectangle(60, 30, 140, 5)});
 
-    // A widget that shrinks or moves leaves nothing behind.
+    // A widget that shrinks or moves is erased at its old place.
     above->SetOpacity(1);
     above->SetSize({10, 80});
     EXPECT_EQ(At(140, 50), RGB(255, 255, 255));
@@ -430,7 +431,7 @@ TEST_F(LightWidgetTest, OnlyWhatIsInvalidIsPaintedAgain) {
     EXPECT_EQ(At(55, 50), RGB(255, 255, 255));
 }
 
-TEST_F(LightWidgetTest, HundredsMayChangeAtOnce) {
+TEST_F(LightWidgetTest, HundredsOfWidgetsMayChangeAtOnce) {
     Open({200, 200});
     std::vector<CColoredLight*> widgets;
     for (int i = 0; i < 400; ++i) {
@@ -447,13 +448,13 @@ TEST_F(LightWidgetTest, HundredsMayChangeAtOnce) {
     }
 }
 
-TEST_F(LightWidgetTest, PicturesAreDrawnOnceAndNeverOutOfDate) {
+TEST_F(LightWidgetTest, BuffersAreDrawnOnceAndNeverOutdated) {
     Open({100, 100});
     auto* const group = Add<CColoredLight>(CColor(0, 0, 255), C2DRectangle(0, 0, 50, 50));
     CColoredLight child({255, 0, 0}, {10, 10, 10, 10});
     group->AddChild(&child, Core::kBorrowed);
 
-    // A translucent widget has drawn no more than was asked for.
+    // While translucent, the group draws only the invalidated part into its picture.
     group->SetOpacity(0.5f);
     HandleMessages();
     group->InvalidateRect({0, 0, 5, 5});
@@ -467,7 +468,7 @@ TEST_F(LightWidgetTest, PicturesAreDrawnOnceAndNeverOutOfDate) {
     HandleMessages();
     EXPECT_TRUE(group->graphics.drawn.empty());
 
-    // Changes in a hidden window show when it appears again.
+    // Changes in a hidden window are visible when it appears again.
     for (const bool changesChild : {true, false}) {
         ShowWindow(window_.GetHandle(), SW_HIDE);
         if (changesChild) {
@@ -503,7 +504,7 @@ TEST_F(LightWidgetTest, NoWidgetIsTooLargeToBePainted) {
     EXPECT_EQ(At(5, 5), RGB(255, 255, 255));
 }
 
-TEST_F(LightWidgetTest, ClosingAHostGivesEverythingBack) {
+TEST_F(LightWidgetTest, ClosingAHostReleasesAllResources) {
     const auto open = [this] {
         Open({100, 100});
         auto* const text = Add<GUI::LightWidgets::CTextLightWidget>(true);
@@ -518,7 +519,7 @@ TEST_F(LightWidgetTest, ClosingAHostGivesEverythingBack) {
         host_.reset();
         HandleMessages();
     };
-    open();  // what is made once stays
+    open();  // creates shared objects, which remain
     const Platform::CObjectCounts counts = Platform::CountObjects();
     for (int i = 0; i < 100; ++i) open();
     EXPECT_EQ(Platform::CountObjects(), counts);

@@ -7,8 +7,8 @@ using namespace Orvel::GUI;
 
 namespace {
 
-/// A menu of the text "A", a line, the action "B", a menu with the action "C", and the disabled
-/// "D".
+/// A menu with the text "A", a separator, the action "B", a sub-menu with the action "C", and the
+/// disabled action "D".
 class MenuTest : public CDesktopTest {
 protected:
     MenuTest() {
@@ -45,7 +45,7 @@ protected:
     DataModel::Objects::CAction* d_ = nullptr;
 };
 
-TEST_F(MenuTest, RunsTheChosenActionOnce) {
+TEST_F(MenuTest, RunsTheSelectedActionOnce) {
     EXPECT_EQ(Choose({"A"}), 0u);
     EXPECT_EQ(TakeLog(), "");
     EXPECT_EQ(Choose({"B"}), 2u);
@@ -55,7 +55,7 @@ TEST_F(MenuTest, RunsTheChosenActionOnce) {
     EXPECT_EQ(Choose({}), CPopupMenu::kNoItem);
     EXPECT_EQ(TakeLog(), "");
 
-    // Enabled while the menu stands.
+    // The action "D" is enabled while the menu is open.
     bool isEnabled = false;
     Platform::SetModalIdleHandler([&] {
         if (!std::exchange(isEnabled, true)) d_->SetEnabled(true);
@@ -68,7 +68,7 @@ TEST_F(MenuTest, RunsTheChosenActionOnce) {
     EXPECT_EQ(TakeLog(), "D");
 }
 
-TEST_F(MenuTest, KnowsOnlyItsOwnItems) {
+TEST_F(MenuTest, IgnoresItemsFromOtherCode) {
     MENUITEMINFOA item{};
     item.fMask = MIIM_FTYPE | MIIM_STRING | MIIM_DATA;
     item.dwTypeData = "foreign";

@@ -11,7 +11,7 @@ namespace {
 
 class WidgetPainting : public CDesktopTest {
 protected:
-    /// Whether the colours differ by no more than a rounding.
+    /// Returns whether the colours differ only by rounding.
     static bool AreClose(COLORREF a, COLORREF b) {
         return std::abs(GetRValue(a) - GetRValue(b)) <= 1 &&
                std::abs(GetGValue(a) - GetGValue(b)) <= 1 &&
@@ -23,7 +23,7 @@ protected:
 
 }  // namespace
 
-TEST_F(WidgetPainting, TranslucentChildrenShowWhatLiesBelow) {
+TEST_F(WidgetPainting, TranslucentChildrenShowTheWidgetsBelow) {
     for (const auto mode : {IWidget::kDirect, IWidget::kDeviceBuffer, IWidget::kBitmapBuffer}) {
         CColoredWidget parent({0, 0, 255}, {0, 0, 100, 100});
         CColoredWidget below({0, 255, 0}, {40, 40, 20, 20});
@@ -50,7 +50,7 @@ TEST_F(WidgetPainting, TranslucentChildrenShowWhatLiesBelow) {
     }
 }
 
-TEST_F(WidgetPainting, TranslucentChildrenFollowWhateverHappensBelow) {
+TEST_F(WidgetPainting, TranslucentChildrenShowAllChangesBelow) {
     for (const auto mode : {IWidget::kDirect, IWidget::kDeviceBuffer, IWidget::kBitmapBuffer}) {
         CColoredWidget parent({0, 0, 255}, {0, 0, 100, 100});
         CColoredWidget other({0, 255, 0}, {100, 0, 100, 100});
@@ -59,7 +59,7 @@ TEST_F(WidgetPainting, TranslucentChildrenFollowWhateverHappensBelow) {
         CColoredWidget above({255, 0, 0}, {25, 25, 50, 50});
         above.SetOpacity(0.5f);
         above.SetBufferingMode(mode);
-        for (CColoredWidget* ground : {&parent, &other}) ground->CreateInWidget(host_.GetWidget());
+        for (CColoredWidget* widget : {&parent, &other}) widget->CreateInWidget(host_.GetWidget());
         for (CColoredWidget* child : {below.get(), &above}) child->CreateInWidget(parent);
         EXPECT_PRED2(AreClose, At(45, 45), RGB(128, 127, 0)) << mode;
 
@@ -75,7 +75,7 @@ TEST_F(WidgetPainting, TranslucentChildrenFollowWhateverHappensBelow) {
     }
 }
 
-TEST_F(WidgetPainting, BuffersDrawOnlyWhatWasInvalidated) {
+TEST_F(WidgetPainting, BuffersDrawOnlyInvalidatedAreas) {
     for (const auto mode : {IWidget::kDeviceBuffer, IWidget::kBitmapBuffer}) {
         CColoredWidget widget({0, 0, 255}, {0, 0, 200, 200});
         widget.SetBufferingMode(mode);
@@ -127,7 +127,7 @@ TEST_F(WidgetPainting, ChangesInAHiddenWindowShowWhenItAppears) {
 }
 
 TEST_F(WidgetPainting, TranslucentLinesStaySmooth) {
-    /// A black line between two rows of white.
+    /// A smooth black line between two rows of white pixels.
     class CLine : public CColoredWidget {
     public:
         CLine() : CColoredWidget({255, 255, 255}, {0, 0, 50, 50}) {}
@@ -175,7 +175,7 @@ TEST_F(WidgetPainting, ControlsGetTheirBackgroundFromTheirParent) {
     EXPECT_EQ(GetPixel(canvas.GetDC(), 5, 5), RGB(0, 0, 255));
 }
 
-TEST_F(WidgetPainting, WidgetsUpdateAtOnceWhenTheyAreTold) {
+TEST_F(WidgetPainting, WidgetsCanUpdateAtOnce) {
     CColoredWidget widget({0, 0, 255}, {0, 0, 100, 100});
     widget.CreateInWidget(host_.GetWidget());
     HandleMessages();

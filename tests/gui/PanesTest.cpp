@@ -15,7 +15,8 @@ namespace {
 
 class TabWidgetTest : public CDesktopTest {
 protected:
-    /// "1." is a page that is shown and one that has no window yet, "-" one that is hidden.
+    /// Returns one character for each page: "1" if it is visible, "-" if it is hidden, and "." if
+    /// it has no window yet.
     std::string Show() const {
         HandleMessages();
         std::string pages;
@@ -67,7 +68,7 @@ TEST_F(TabWidgetTest, ShowsOnePageAtATime) {
     EXPECT_EQ(tabs_.GetSelectedTab(), 0);
 }
 
-TEST_F(TabWidgetTest, TakesWhatItIsToldBeforeItHasAWindow) {
+TEST_F(TabWidgetTest, CanBeSetUpWithoutAWindow) {
     tabs_.SelectTab(2);
     tabs_.ShowSelectedPage();
     tabs_.AddTab(&first_, "One");
@@ -75,7 +76,7 @@ TEST_F(TabWidgetTest, TakesWhatItIsToldBeforeItHasAWindow) {
     ASSERT_TRUE(tabs_.CreateInWidget(window_.GetWidget()));
     EXPECT_EQ(Show(), "1.");
 
-    // Its owner asks for the tab when the window has gone.
+    // The selection can still be read, and is restored, after the window was destroyed.
     tabs_.AddTab(&second_, "Two");
     tabs_.SelectTab(1);
     tabs_.RemoveAllTabs();
@@ -131,7 +132,7 @@ TEST_F(ScrollablePaneTest, ScrollsByKeysWheelAndBars) {
     }
 }
 
-TEST_F(ScrollablePaneTest, ShowsItsBarsThroughWhatLiesAbove) {
+TEST_F(ScrollablePaneTest, ShowsItsBarsThroughTranslucentWidgets) {
     const COLORREF bar = At(95, 50);
     const COLORREF content = At(50, 50);
     CColoredWidget glass({255, 0, 0}, {0, 0, 100, 100});
@@ -141,7 +142,7 @@ TEST_F(ScrollablePaneTest, ShowsItsBarsThroughWhatLiesAbove) {
     EXPECT_EQ(At(50, 50), content);
 }
 
-TEST_F(ScrollablePaneTest, MayGoWhileItsWindowIsMade) {
+TEST_F(ScrollablePaneTest, MayBeDestroyedWhileItsWindowIsCreated) {
     auto pane = std::make_unique<Widgets::CScrollablePane>();
     Core::CFunctionCommand deletion([&] { pane.reset(); });
     pane->GetSizeChangedEventProvider().AddListener(deletion);
@@ -149,7 +150,7 @@ TEST_F(ScrollablePaneTest, MayGoWhileItsWindowIsMade) {
     EXPECT_FALSE(pane);
 }
 
-TEST_F(ScrollablePaneTest, LeavesNothingOutOfReach) {
+TEST_F(ScrollablePaneTest, NeverScrollsPastTheContent) {
     pane_.ScrollVertical(1000);
     content_.SetSize({50, 120});
     EXPECT_FALSE(pane_.HasHorizontalScrollBar());
@@ -158,7 +159,7 @@ TEST_F(ScrollablePaneTest, LeavesNothingOutOfReach) {
     EXPECT_FALSE(pane_.HasVerticalScrollBar());
     EXPECT_EQ(content_.GetPositionInParent(), C2DPoint());
 
-    // Another content starts at its own top, also when it is as large.
+    // New content starts at its top, even if it has the same size.
     pane_.SetSize({100, 100});
     pane_.ScrollVertical(1);
     {
@@ -171,7 +172,7 @@ TEST_F(ScrollablePaneTest, LeavesNothingOutOfReach) {
     EXPECT_FALSE(pane_.HasVerticalScrollBar());
 }
 
-TEST_F(ScrollablePaneTest, WithoutABarTheWheelAndTheKeysGoOn) {
+TEST_F(ScrollablePaneTest, WithoutABarItsParentScrolls) {
     CColoredWidget small({0, 255, 0}, {0, 0, 50, 50});
     Widgets::CScrollablePane inner;
     inner.SetSize({80, 80});

@@ -16,7 +16,7 @@
 #include <string>
 #include <vector>
 
-/// A visible top-level window that knows nothing of widgets, as a host would have it. White.
+/// A visible white top-level window, created without the framework, as a host does.
 class CHostWindow {
 public:
     explicit CHostWindow(const RECT& place = {0, 0, 200, 200}) {
@@ -38,7 +38,7 @@ private:
     HWND window_;
 };
 
-/// One colour, and the boxes of the areas that were drawn.
+/// Draws one colour, and stores the bounding boxes of the drawn areas.
 class CColoredGraphics : public Orvel::Graphics::C2DGraphicsBase {
 public:
     explicit CColoredGraphics(const Orvel::Graphics::CColor& color) : color_(color) {}
@@ -74,8 +74,8 @@ protected:
     Orvel::Graphics::I2DGraphics* GetGraphics() const override { return &graphics; }
 };
 
-/// The button of the mouse comes up over the menu, which then closes without a choice.
-inline void ShowMenuThatTakesTheRelease(const Orvel::GUI::IWidget& owner) {
+/// Opens a menu, which gets the button-up of the mouse. Then Escape closes the menu.
+inline void ShowMenuThatGetsTheButtonUp(const Orvel::GUI::IWidget& owner) {
     Platform::SetModalIdleHandler([] {
         Platform::ReleaseButton(MK_LBUTTON);
         Platform::TypeText("\x1B");
@@ -87,7 +87,7 @@ inline void ShowMenuThatTakesTheRelease(const Orvel::GUI::IWidget& owner) {
 
 using Log = std::vector<std::string>;
 
-/// Writes down the events of a widget.
+/// Logs the events of a widget.
 class CEventLog : public Orvel::GUI::CMouseTarget, public Orvel::GUI::CKeyboardTarget {
 public:
     Log TakeLog() { return std::exchange(log_, {}); }
@@ -95,7 +95,7 @@ public:
     std::function<void()> onDown;
     std::function<void()> onClick;
     std::function<void()> onKillFocus;
-    bool takesKeys = true;
+    bool acceptsKeys = true;
 
 private:
     void Add(const char* name, const Orvel::GUI::IMouseEvent& event) {
@@ -131,7 +131,7 @@ private:
         log_.push_back("wheel " + std::to_string(event.GetWheelDelta()));
     }
 
-    bool FilterKey(const Orvel::GUI::IKeyEvent& /*event*/) override { return takesKeys; }
+    bool FilterKey(const Orvel::GUI::IKeyEvent& /*event*/) override { return acceptsKeys; }
     void OnKeyDown(const Orvel::GUI::IKeyEvent& event) override {
         log_.push_back(event.GetKey() == Orvel::GUI::IKeyEvent::kCharacter
                            ? std::string("char ") + event.GetCharacter()

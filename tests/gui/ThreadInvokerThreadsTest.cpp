@@ -34,7 +34,7 @@ protected:
         widget_.CreateInWidget(host_.GetWidget());
     }
 
-    /// Handles messages until so many threads have ended.
+    /// Handles messages until `count` threads have ended.
     void HandleMessagesUntil(const std::atomic<int>& ended, int count) {
         while (ended < count) {
             if (!HandleMessages()) std::this_thread::yield();
@@ -52,7 +52,7 @@ protected:
 }  // namespace
 
 TEST_F(InvokerThreads, EveryCommandRunsOnceOnTheThreadOfTheWindow) {
-    // An adapter has a hidden window for its commands.
+    // The second widget is an adapter, which has a hidden window for its commands.
     for (GUI::IWidget* widget : {static_cast<GUI::IWidget*>(&widget_), &host_.GetWidget()}) {
         ran = 0;
         System::IThreadInvoker& invoker = widget->GetThreadInvoker();
@@ -76,7 +76,7 @@ TEST_F(InvokerThreads, EveryCommandRunsOnceOnTheThreadOfTheWindow) {
     }
 }
 
-TEST_F(InvokerThreads, CommandsGoWithTheWindow) {
+TEST_F(InvokerThreads, CommandsAreDiscardedWithTheWindow) {
     System::IThreadInvoker& invoker = widget_.GetThreadInvoker();
     std::atomic<int> ended = 0;
     bool result = true;
@@ -98,7 +98,7 @@ TEST_F(InvokerThreads, CommandsGoWithTheWindow) {
     EXPECT_FALSE(invoker.InvokeSync(MakeCommand(), Core::kOwned));
     EXPECT_EQ(alive, 0);
 
-    // What is no message of the invoker goes on to the window's procedure.
+    // A message with the same number that the invoker did not post runs no command.
     widget_.CreateInWidget(host_.GetWidget());
     invoker.InvokeAsync(MakeCommand(), Core::kOwned);
     EXPECT_EQ(SendMessageA(widget_.GetHandle(), 0x8001, 0x1234, 0x5678), 0);

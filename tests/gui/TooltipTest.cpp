@@ -34,7 +34,7 @@ protected:
 
 }  // namespace
 
-TEST_F(TooltipTest, EachLightWidgetOfAHostHasItsOwn) {
+TEST_F(TooltipTest, EachLightWidgetHasItsOwnTip) {
     auto* const root = new CBox({0, 0, 100, 100});
     auto host = std::make_unique<CLightWidgetAdapter>(root);
     auto first = std::make_unique<CBox>(C2DRectangle(0, 0, 40, 40));
@@ -63,7 +63,7 @@ TEST_F(TooltipTest, EachLightWidgetOfAHostHasItsOwn) {
     EXPECT_TRUE(IsShown(other));
     EXPECT_FALSE(IsShown(tip_));
 
-    // A press hides it for as long as it lasts, wherever the mouse goes.
+    // While a button is down, the tip stays hidden, even if the pointer leaves and returns.
     Platform::PressButton(MK_LBUTTON);
     HandleMessages();
     EXPECT_FALSE(IsShown(other));
@@ -82,7 +82,7 @@ TEST_F(TooltipTest, EachLightWidgetOfAHostHasItsOwn) {
     EXPECT_FALSE(other.IsCreated());
 }
 
-TEST_F(TooltipTest, GoesWithItsTool) {
+TEST_F(TooltipTest, ClosesWithItsTool) {
     const auto open = [this] {
         auto tool = std::make_unique<CColoredWidget>(Graphics::CColor(0, 0, 255),
                                                      C2DRectangle(0, 0, 100, 100));
@@ -101,7 +101,7 @@ TEST_F(TooltipTest, GoesWithItsTool) {
     EXPECT_FALSE(tip_.IsCreated());
 }
 
-TEST_F(TooltipTest, KeepsItsLooksForItsNextWindow) {
+TEST_F(TooltipTest, KeepsItsSettingsForItsNextWindow) {
     tip_.SetBackgroundColor({1, 2, 3});
     tip_.SetInitialDelay(20);
     tip_.GetText().SetValue("Text");

@@ -18,7 +18,7 @@ namespace {
 
 enum { kStart, kCenter, kEnd };
 
-/// A light widget of one colour with its cell; logs its events.
+/// A light widget of one colour, with its layout cell. Logs its events.
 class CLeaf : public GUI::CLightWidget, public CEventLog {
 public:
     CLeaf(GUI::ILightWidget& parent, const CColor& color, int width, int height)
@@ -42,7 +42,7 @@ private:
     CGraphicsLink graphicsLink_{*this};
 };
 
-/// A native widget in a frame.
+/// A native widget with a frame.
 class CFramedWidget : public GUI::CWidget {
 public:
     bool CreateInWidget(GUI::IWidget& parent) override {
@@ -54,7 +54,7 @@ class WidgetLayoutCells : public CDesktopTest {
 protected:
     WidgetLayoutCells() { Platform::SetScreenSize(kWidth, kHeight); }
 
-    /// Where each colour is on the screen. Every colour must fill a whole rectangle.
+    /// Returns the place of each colour on the screen. Omits colours that do not fill a rectangle.
     std::map<COLORREF, C2DRectangle> FindColors() const {
         HandleMessages();
         const CCanvas screen(kWidth, kHeight);
@@ -152,7 +152,7 @@ TEST_F(WidgetLayoutCells, LightWidgetsAppearWhereTheirCellsAre) {
     expectPlaces(
         {{&k1, {15, 85, 133, 40}}, {&k3, {152, 105, 133, 20}}, {&bar, {185, 139, 102, 8}}});
 
-    // What a cell shows depends on its groups too.
+    // A widget is hidden if a group around its cell is.
     knobs.SetVisible(false);
     k1.cell.ShowWidget(false);
     k1.cell.ShowWidget(true);
@@ -178,7 +178,7 @@ TEST_F(WidgetLayoutCells, NativeWidgetsArrangeTheirCellsInsideTheirFrame) {
     EXPECT_EQ(cell.GetCursorCell(), nullptr);
     addWidget(second);
 
-    // The frame comes with the window.
+    // The frame exists only with the window.
     outside.CreateInWidget(window_.GetWidget());
     first.CreateInWidget(outside);
     second.CreateInWidget(outside);
@@ -196,7 +196,7 @@ TEST_F(WidgetLayoutCells, NativeWidgetsArrangeTheirCellsInsideTheirFrame) {
     EXPECT_EQ(places[RGB(0, 0, 255)], C2DRectangle(17, 26, 30, 10));
     EXPECT_EQ(places[RGB(255, 0, 0)], C2DRectangle(47, 26, 20, 10));
 
-    // Margins that are set later lie outside the widget.
+    // Margins that are set later are outside the widget.
     cell.SetHMargin(3);
     EXPECT_EQ(second.GetPositionInParent(), C2DPoint(5, 4));
     cell.RemoveChildCell(firstCell);

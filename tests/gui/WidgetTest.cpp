@@ -54,7 +54,7 @@ TEST_F(WidgetTest, MouseIsCapturedWhileAButtonIsDown) {
                                        "right up 140 130", "right click 140 130", "leave"}));
     EXPECT_FALSE(widget_->IsMouseOver());
 
-    // A button that went down elsewhere does not click.
+    // A button that was pressed elsewhere causes no click.
     Platform::PressButton(MK_LBUTTON);
     MoveTo(15, 30);
     Platform::ReleaseButton(MK_LBUTTON);
@@ -68,21 +68,21 @@ TEST_F(WidgetTest, MouseIsCapturedWhileAButtonIsDown) {
               (Log{"enter 5 10", "move 5 10", "up 5 10", "move 6 10", "drag 6 10", "wheel -2"}));
 }
 
-TEST_F(WidgetTest, MayFollowTheMouseThatDragsIt) {
+TEST_F(WidgetTest, MayMoveWithThePointerThatDragsIt) {
     MoveTo(15, 30);
     Platform::PressButton(MK_LBUTTON);
     HandleMessages();
-    for (const int way : {1, 2, 3}) {
+    for (const int distance : {1, 2, 3}) {
         widget_->TakeLog();
-        MoveTo(15 + way, 30);
+        MoveTo(15 + distance, 30);
         EXPECT_EQ(widget_->TakeLog(), (Log{"move 6 10", "drag 6 10"}));
-        widget_->SetPosition({10 + way, 20});
+        widget_->SetPosition({10 + distance, 20});
     }
     Platform::ReleaseButton(MK_LBUTTON);
 }
 
-TEST_F(WidgetTest, APressThatOpensAMenuLeavesTheMouseFree) {
-    widget_->onDown = [&] { ShowMenuThatTakesTheRelease(*widget_); };
+TEST_F(WidgetTest, AButtonDownThatOpensAMenuDoesNotCaptureTheMouse) {
+    widget_->onDown = [&] { ShowMenuThatGetsTheButtonUp(*widget_); };
     MoveTo(15, 30);
     Platform::PressButton(MK_LBUTTON);
     HandleMessages();
@@ -93,20 +93,20 @@ TEST_F(WidgetTest, APressThatOpensAMenuLeavesTheMouseFree) {
     EXPECT_EQ(widget_->TakeLog(), Log{"move 6 10"});
 }
 
-TEST_F(WidgetTest, KeysThatItDoesNotTakeGoToItsParent) {
+TEST_F(WidgetTest, SendsKeysThatItDoesNotAcceptToItsParent) {
     CLoggingWidget child({0, 0, 10, 10});
     child.CreateInWidget(*widget_);
     child.SetFocus(true);
     child.TakeLog();
     Type("a");
     EXPECT_EQ(child.TakeLog(), (Log{"key 15", "char a", "key up 15"}));
-    child.takesKeys = false;
+    child.acceptsKeys = false;
     Type("b");
     EXPECT_EQ(child.TakeLog(), Log());
     EXPECT_EQ(widget_->TakeLog(), (Log{"key 15", "char b", "key up 15"}));
 }
 
-TEST_F(WidgetTest, ReopensAsIfTheMouseHadNeverBeenThere) {
+TEST_F(WidgetTest, ForgetsTheMouseWhenItsWindowIsDestroyed) {
     MoveTo(15, 30);
     Platform::PressButton(MK_LBUTTON);
     HandleMessages();
@@ -175,7 +175,7 @@ TEST_F(WidgetTest, TimersOutliveTheWindow) {
     EXPECT_EQ(counter.count, 5);
 }
 
-TEST_F(WidgetTest, KeepsWhatWasSetForTheNextWindow) {
+TEST_F(WidgetTest, KeepsItsSettingsForTheNextWindow) {
     CColoredWidget widget({0, 0, 0}, {3, 4, 20, 30});
     widget.Show(false);
     widget.SetEnabled(false);
@@ -209,7 +209,7 @@ TEST_F(WidgetTest, KeepsWhatWasSetForTheNextWindow) {
     EXPECT_EQ(unsized.GetSize(), C2DSize());
 }
 
-TEST_F(WidgetTest, LetsTheMouseThroughWhereItIsInsensitive) {
+TEST_F(WidgetTest, LetsTheMouseThroughWhileItIsInsensitive) {
     CLoggingWidget above({0, 0, 50, 50});
     above.CreateInWidget(*widget_);
     EXPECT_TRUE(above.HitTest({1, 1}));
@@ -220,13 +220,13 @@ TEST_F(WidgetTest, LetsTheMouseThroughWhereItIsInsensitive) {
     EXPECT_EQ(widget_->TakeLog(), (Log{"enter 5 10", "move 5 10"}));
 }
 
-TEST_F(WidgetTest, AdaptersStayUntilTheirWindowHasGone) {
+TEST_F(WidgetTest, AdaptersAreDeletedWithTheirWindow) {
     auto host = std::make_unique<CHostWindow>();
     GUI::IWidget& adapter = host->GetWidget();
     EXPECT_EQ(&host->GetWidget(), &adapter);
     EXPECT_EQ(GUI::GetWidgetFromHandle(nullptr), nullptr);
 
-    // The window goes while the adapter still handles another message.
+    // The window is destroyed while the adapter is handling another message.
     struct CDestroyer {
         void Destroy() { window.reset(); }
         void Count() { ++deleted; }
@@ -242,7 +242,7 @@ TEST_F(WidgetTest, AdaptersStayUntilTheirWindowHasGone) {
     EXPECT_EQ(destroyer.deleted, 1);
 }
 
-TEST_F(WidgetTest, ChildrenAreListedFromTheTopDown) {
+TEST_F(WidgetTest, ChildrenAreListedFromTopToBottom) {
     CLoggingWidget first({0, 0, 10, 10});
     CLoggingWidget second({0, 0, 10, 10});
     const auto children = widget_->CreateChildrenIterator();
@@ -268,7 +268,7 @@ TEST_F(WidgetTest, ChildrenAreListedFromTheTopDown) {
     EXPECT_EQ(list(), (std::vector<GUI::IWidget*>{&first}));
 }
 
-TEST_F(WidgetTest, TakesTheFocusUnderTheMouseInTheActiveWindowOnly) {
+TEST_F(WidgetTest, GetsTheFocusUnderTheMouseOnlyInTheActiveWindow) {
     widget_->SetAutoFocus(true);
     {
         const CHostWindow other({150, 150, 200, 200});
@@ -307,7 +307,7 @@ TEST_F(WidgetTest, MayRefuseItsWindow) {
     EXPECT_TRUE(widget.IsCreated());
 }
 
-TEST_F(WidgetTest, WithoutAMouseTargetLeavesTheMouseAlone) {
+TEST_F(WidgetTest, DoesNotCaptureTheMouseWithoutAMouseTarget) {
     struct CCounter {
         void Count() { ++count; }
         int count = 0;
@@ -331,7 +331,7 @@ TEST_F(WidgetTest, WithoutAMouseTargetLeavesTheMouseAlone) {
     EXPECT_EQ(counter.count, 2);
 }
 
-TEST_F(WidgetTest, ClicksAndKeysComeFromAnXServer) {
+TEST_F(WidgetTest, GetsClicksAndKeysFromAnXServer) {
     const CXServer server;
     ASSERT_NE(server.user, nullptr);
     ASSERT_TRUE(Platform::ShowOnDisplay());
@@ -344,16 +344,16 @@ TEST_F(WidgetTest, ClicksAndKeysComeFromAnXServer) {
     XTestFakeButtonEvent(server.user, 1, False, 0);
     XFlush(server.user);
     Log log;
-    const auto hears = [&log](CLoggingWidget& widget, const char* event) {
+    const auto receives = [&log](CLoggingWidget& widget, const char* event) {
         return RunUntil([&] {
             std::ranges::move(widget.TakeLog(), std::back_inserter(log));
             return std::ranges::count(log, event) > 0;
         });
     };
-    EXPECT_TRUE(hears(*widget_, "click 5 10"));
+    EXPECT_TRUE(receives(*widget_, "click 5 10"));
     EXPECT_EQ(std::ranges::count(log, "drag 5 10"), 0);
 
     other.SetFocus(true);
     server.Type(XKeysymToKeycode(server.user, XK_a));
-    EXPECT_TRUE(hears(other, "char a"));
+    EXPECT_TRUE(receives(other, "char a"));
 }

@@ -39,7 +39,7 @@ public:
 
 }  // namespace
 
-TEST_F(CWindowTest, KeepsWhatItIsToldWithAndWithoutAWindow) {
+TEST_F(CWindowTest, KeepsItsSettingsWithAndWithoutAWindow) {
     window_.SetOpacity(0.5f);
     EXPECT_EQ(window_.GetClientSize(), C2DSize(100, 80));
     for (int i = 0; i < 2; ++i) {
@@ -78,14 +78,14 @@ TEST_F(CWindowTest, IsAsLargeAsItsContent) {
     EXPECT_EQ(window_.GetClientSize(), C2DSize(50, 40));
 }
 
-TEST_F(CWindowTest, ReturnPressesTheButtonThatHadTheFocusLast) {
+TEST_F(CWindowTest, ReturnClicksTheButtonThatHadTheFocusLast) {
     std::string clicked;
     ASSERT_TRUE(window_.Create(nullptr));
-    IWidget& ground = *GetWidgetFromHandle(window_.GetHandle());
+    IWidget& parent = *GetWidgetFromHandle(window_.GetHandle());
     auto first = std::make_unique<CTestButton>(Core::C2DRectangle(0, 0, 10, 10));
     CTestButton second({20, 0, 10, 10});
     for (CTestButton* button : {first.get(), &second}) {
-        button->CreateInWidget(ground);
+        button->CreateInWidget(parent);
         button->SetTabStop(true);
         button->onClick = [&, button] { clicked += button == &second ? "2" : "1"; };
         window_.GetDefaultButtonManager()->SetDefaultButton(button);
@@ -147,7 +147,7 @@ TEST_F(CWindowTest, AModalLoopEndsWithItsWindowOrTheProgram) {
     EXPECT_EQ(message.wParam, 7u);
 }
 
-TEST_F(CWindowTest, MayGoInTheMiddleOfItsOwnEvents) {
+TEST_F(CWindowTest, MayBeDestroyedByItsOwnEvents) {
     auto dialog = std::make_unique<CFrameWindow>();
     ASSERT_TRUE(dialog->Create(nullptr));
     CTestButton button({0, 0, 10, 10});

@@ -2,7 +2,7 @@
 
 #include "platform/windowing/Windows.h"
 
-/// What the module offers: an editor that can move from one window of its host to another.
+/// The functions of the module. Its editor can move from one window of the host to another.
 struct CTestEditor {
     void (*open)(HWND parent);
     void (*moveTo)(HWND parent);

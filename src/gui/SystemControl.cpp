@@ -11,7 +11,7 @@ void SendFont(HWND control, const Graphics::IFont& font) {
     SendMessageA(control, WM_SETFONT, reinterpret_cast<WPARAM>(font.GetHandle()), TRUE);
 }
 
-/// Whether a control may look different after the message.
+/// Returns whether the message may change the appearance of a control.
 bool ChangesLook(UINT message) {
     switch (message) {
         case WM_SETFOCUS:

@@ -5,16 +5,18 @@
 
 namespace Orvel::GUI::Widgets {
 
-/// A native widget whose window is one of the system's controls. What the control tells its parent
-/// comes back to the widget as `kReflectedMessage` plus the message.
+/// A native widget whose window is one of the system's controls. The messages that the control
+/// sends to its parent are sent back to the widget, with `kReflectedMessage` added to the message
+/// number.
 class CSystemControl : public CWidget {
 public:
-    /// The widget keeps a copy.
+    /// Stores a copy of `font`.
     void SetFont(const Graphics::IFont& font);
-    /// The system's own one at first.
+    /// Returns the system's default font if no other one was set.
     const Graphics::IFont& GetFont() const;
 
-    /// It paints itself anew without a word, so that a picture of it would soon be out of date.
+    /// Ignored: the control repaints itself without notice, so a buffered picture would soon be
+    /// outdated.
     void SetBufferingMode(EBufferingMode /*mode*/) override {}
 
 protected:
@@ -24,7 +26,7 @@ protected:
                        const IWidget& parent);
 
 private:
-    std::unique_ptr<const Graphics::IFont> font_;  // null for the system's own one
+    std::unique_ptr<const Graphics::IFont> font_;  // null for the system's default font
 };
 
 }  // namespace Orvel::GUI::Widgets

@@ -18,7 +18,7 @@ using Core::C2DRectangle;
 
 namespace {
 
-/// A text that takes capitals only, and counts what is written to it.
+/// A text that converts its letters to capitals, and counts how often it is written.
 class CCapitals : public DataModel::CCaptureText {
 public:
     using CCaptureText::CCaptureText;
@@ -61,27 +61,27 @@ void Place(IWidget& widget, const C2DRectangle& place) {
     widget.SetSize(place.GetSize());
 }
 
-/// A window of the toolkit on a green ground.
+/// A window of the framework with a green widget, the parent of the controls.
 class CControlsTest : public CDesktopTest {
 protected:
     CControlsTest() {
         window_.SetSize({200, 200});
         window_.Create(nullptr);
-        ground_.CreateInWindow(window_);
-        ground_.SetPosition({});
+        parent_.CreateInWindow(window_);
+        parent_.SetPosition({});
         window_.SetPosition(Core::C2DPoint() - window_.GetClientArea().GetPosition());
         HandleMessages();
     }
 
     CFrameWindow window_;
-    CColoredWidget ground_{{0, 255, 0}, {0, 0, 150, 150}};
+    CColoredWidget parent_{{0, 255, 0}, {0, 0, 150, 150}};
 };
 
 class EditBoxWidgetTest : public CControlsTest {
 protected:
     EditBoxWidgetTest() {
         Place(*box_, {10, 10, 100, 24});
-        box_->CreateInWidget(ground_);
+        box_->CreateInWidget(parent_);
     }
 
     CCapitals text_{"First"};
@@ -93,13 +93,13 @@ protected:
 
 }  // namespace
 
-TEST_F(EditBoxWidgetTest, WritesWhatWasTypedAndNothingElse) {
+TEST_F(EditBoxWidgetTest, WritesOnlyTypedText) {
     box_->SetUpdateWhileTyping(false);
     EXPECT_STREQ(box_->GetText().GetString(), "First");
     box_->SetFocus(true);
     EXPECT_TRUE(text_.IsCaptured());
     PressKey(VK_RETURN);
-    ground_.SetFocus(true);
+    parent_.SetFocus(true);
     EXPECT_FALSE(text_.IsCaptured());
     EXPECT_EQ(text_.writes, 0);
     EXPECT_EQ(begins_(), 2);
@@ -116,14 +116,14 @@ TEST_F(EditBoxWidgetTest, WritesWhatWasTypedAndNothingElse) {
     EXPECT_STREQ(box_->GetText().GetString(), "ONE");
     EXPECT_TRUE(text_.IsCaptured());
     Type(" two");
-    ground_.SetFocus(true);
+    parent_.SetFocus(true);
     EXPECT_STREQ(text_.GetValue(), "ONE TWO");
     EXPECT_EQ(text_.writes, 2);
     EXPECT_EQ(begins_(), 2);
     EXPECT_EQ(ends_(), 2);
 }
 
-TEST_F(EditBoxWidgetTest, AndItsValueRewriteEachOtherAtEveryKey) {
+TEST_F(EditBoxWidgetTest, UpdatesItsValueAndItselfAtEveryKey) {
     box_->SetFocus(true);
     box_->SelectAll();
     Type("a");
@@ -137,7 +137,7 @@ TEST_F(EditBoxWidgetTest, AndItsValueRewriteEachOtherAtEveryKey) {
     EXPECT_EQ(text_.writes, 2);
 }
 
-TEST_F(EditBoxWidgetTest, KeepsWhatIsTypedWhenItMovesOrLooksDifferent) {
+TEST_F(EditBoxWidgetTest, KeepsTypedTextWhenItsPlaceOrLookChanges) {
     box_->SetUpdateWhileTyping(false);
     box_->SetFocus(true);
     box_->SelectAll();
@@ -151,11 +151,11 @@ TEST_F(EditBoxWidgetTest, KeepsWhatIsTypedWhenItMovesOrLooksDifferent) {
     EXPECT_STREQ(text_.GetValue(), "NEW");
 }
 
-TEST_F(EditBoxWidgetTest, MayGoAtAnyTimeOfItsGesture) {
+TEST_F(EditBoxWidgetTest, MayBeDestroyedAtAnyTimeOfItsGesture) {
     const auto reopen = [this] {
         box_ = std::make_unique<Widgets::CTextEditBoxBase>(text_);
         box_->SetUpdateWhileTyping(false);
-        box_->CreateInWidget(ground_);
+        box_->CreateInWidget(parent_);
         box_->SetFocus(true);
         Type("x");
     };
@@ -175,13 +175,13 @@ TEST_F(EditBoxWidgetTest, MayGoAtAnyTimeOfItsGesture) {
         for (const bool presses : {false, true}) {
             reopen();
             provider->AddListener(deletion);
-            presses ? PressKey(VK_RETURN) : ground_.SetFocus(true);
+            presses ? PressKey(VK_RETURN) : parent_.SetFocus(true);
             EXPECT_FALSE(box_);
             provider->RemoveListener(&deletion);
         }
     }
 
-    // Its window alone goes: that is a loss of the focus.
+    // Destroying only the window of the box writes the text, like losing the focus.
     reopen();
     const int writes = text_.writes;
     box_->Destroy();
@@ -203,7 +203,7 @@ TEST_F(EditBoxWidgetTest, HasItsOwnColorsAndFont) {
     box_->SetFont(large);
     box_->SetClientEdge(false);
     box_->Show(false);
-    box_->CreateInWidget(ground_);
+    box_->CreateInWidget(parent_);
     EXPECT_FALSE(box_->IsVisible());
     EXPECT_FALSE(HasStyle(box_->GetHandle(), GWL_EXSTYLE, WS_EX_CLIENTEDGE));
     EXPECT_NE(SendMessageA(box_->GetHandle(), WM_GETFONT, 0, 0),
@@ -212,13 +212,13 @@ TEST_F(EditBoxWidgetTest, HasItsOwnColorsAndFont) {
 
 using ButtonWidgetTest = CControlsTest;
 
-TEST_F(ButtonWidgetTest, ArePressedByMouseKeysAndProgram) {
+TEST_F(ButtonWidgetTest, AreClickedByMouseKeysAndCode) {
     Widgets::CButton button;
     CTestCheckBox box;
     button.SetText("Early");
     Place(button, {10, 10, 50, 24});
     Place(box, {10, 50, 50, 24});
-    ASSERT_TRUE(button.CreateInWidget(ground_) && box.CreateInWidget(ground_));
+    ASSERT_TRUE(button.CreateInWidget(parent_) && box.CreateInWidget(parent_));
     EXPECT_STREQ(GetWindowTextString(button.GetHandle()).GetString(), "Early");
     CListenerCount clicks(button.GetClickedEventProvider());
 
@@ -228,7 +228,7 @@ TEST_F(ButtonWidgetTest, ArePressedByMouseKeysAndProgram) {
     button.Click();
     EXPECT_EQ(clicks(), 4);
 
-    // The handler comes first, and the box has changed by then.
+    // The handler is called before the listeners, but after the box has changed.
     std::string log;
     Core::CFunctionCommand listener([&] { log += "changed "; });
     box.GetStateChangedEventProvider().AddListener(listener);
@@ -238,11 +238,11 @@ TEST_F(ButtonWidgetTest, ArePressedByMouseKeysAndProgram) {
     EXPECT_EQ(log, "on changed off changed ");
 }
 
-TEST_F(ButtonWidgetTest, MayGoInTheirOwnClick) {
+TEST_F(ButtonWidgetTest, MayBeDestroyedByTheirOwnClick) {
     auto button = std::make_unique<Widgets::CButton>();
     auto box = std::make_unique<CTestCheckBox>();
-    button->CreateInWidget(ground_);
-    box->CreateInWidget(ground_);
+    button->CreateInWidget(parent_);
+    box->CreateInWidget(parent_);
     Core::CFunctionCommand deletion([&] { button.reset(); });
     button->GetClickedEventProvider().AddListener(deletion);
     button->SetFocus(true);
@@ -254,52 +254,52 @@ TEST_F(ButtonWidgetTest, MayGoInTheirOwnClick) {
     EXPECT_FALSE(box);
 }
 
-TEST_F(ButtonWidgetTest, LookLikeTheDefaultWhileTheyHaveTheFocus) {
+TEST_F(ButtonWidgetTest, LookLikeTheDefaultButtonWhileTheyHaveTheFocus) {
     Widgets::CButton plain;
     Widgets::CButton standard;
     const auto looksDefault = [](const IWidget& button) {
         return HasStyle(button.GetHandle(), GWL_STYLE, BS_DEFPUSHBUTTON);
     };
-    plain.CreateInWidget(ground_);
-    standard.CreateInWidget(ground_);
+    plain.CreateInWidget(parent_);
+    standard.CreateInWidget(parent_);
     window_.GetDefaultButtonManager()->SetDefaultButton(&standard);
     CListenerCount plainClicks(plain.GetClickedEventProvider());
     CListenerCount standardClicks(standard.GetClickedEventProvider());
 
     plain.SetFocus(true);
     EXPECT_TRUE(looksDefault(plain));
-    // What the click does must not send the key on to the other button.
-    Core::CFunctionCommand leave([&] { ground_.SetFocus(true); });
+    // The click moves the focus away. The key must not reach the default button because of that.
+    Core::CFunctionCommand leave([&] { parent_.SetFocus(true); });
     plain.GetClickedEventProvider().AddListener(leave);
     PressKey(VK_RETURN);
     EXPECT_EQ(plainClicks(), 1);
     EXPECT_EQ(standardClicks(), 0);
     EXPECT_FALSE(looksDefault(plain));
     standard.SetFocus(true);
-    ground_.SetFocus(true);
+    parent_.SetFocus(true);
     EXPECT_TRUE(looksDefault(standard));
 }
 
-TEST_F(ButtonWidgetTest, StandOnTheGroundOfTheirParent) {
+TEST_F(ButtonWidgetTest, ShowTheBackgroundOfTheirParent) {
     CTestCheckBox box;
     box.SetText("A");
     Place(box, {10, 10, 60, 30});
-    box.CreateInWidget(ground_);
+    box.CreateInWidget(parent_);
     for (const Graphics::CColor& color :
          {Graphics::CColor(0, 0, 0), Graphics::CColor(255, 255, 255), Graphics::CColor(9, 99, 0)}) {
-        ground_.graphics.SetColor(color);
-        ground_.Invalidate();
+        parent_.graphics.SetColor(color);
+        parent_.Invalidate();
         EXPECT_EQ(At(65, 35), ToColorRef(color));
-        // The caption has its own.
+        // The caption has its own background.
         EXPECT_EQ(At(28, 25), GetSysColor(COLOR_BTNFACE));
     }
 }
 
-TEST_F(CControlsTest, ShowThroughTheWidgetsAbove) {
+TEST_F(CControlsTest, AreVisibleThroughTranslucentWidgets) {
     CColoredWidget page({0, 0, 255}, {0, 0, 150, 150});
     CColoredWidget glass({255, 0, 0}, {0, 0, 150, 150});
     glass.SetOpacity(0.5f);
-    for (CColoredWidget* widget : {&page, &glass}) widget->CreateInWidget(ground_);
+    for (CColoredWidget* widget : {&page, &glass}) widget->CreateInWidget(parent_);
     const COLORREF empty = At(40, 20);
 
     DataModel::CCaptureText text("");
@@ -318,10 +318,10 @@ TEST_F(CControlsTest, ShowThroughTheWidgetsAbove) {
     EXPECT_EQ(At(10, 90), empty);
 }
 
-TEST_F(CControlsTest, AListTellsItsHandlerOfEachChoice) {
+TEST_F(CControlsTest, AListNotifiesItsHandlerOfEachSelection) {
     CTestList list;
     Place(list, {10, 10, 80, 24});
-    list.CreateInWidget(ground_);
+    list.CreateInWidget(parent_);
     for (const char* const item : {"One", "Two"}) {
         SendMessageA(list.GetHandle(), CB_ADDSTRING, 0, reinterpret_cast<LPARAM>(item));
     }

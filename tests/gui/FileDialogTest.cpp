@@ -41,7 +41,7 @@ TEST_F(FileDialogTest, SavesUnderANewNameWithTheExtension) {
     }
 }
 
-TEST_F(FileDialogTest, OpensOnlyWhatIsThere) {
+TEST_F(FileDialogTest, OpensOnlyExistingFiles) {
     folder_.Write("a.preset", "");
     Dialogs::CFileOpenDialog dialog;
     EXPECT_EQ(Answer(dialog, "a.preset"), folder_.GetPath("a.preset"));
@@ -51,7 +51,7 @@ TEST_F(FileDialogTest, OpensOnlyWhatIsThere) {
     EXPECT_EQ(Answer(dialog, "b.preset"), folder_.GetPath("b.preset"));
 }
 
-TEST_F(FileDialogTest, BeginsAsItWasTold) {
+TEST_F(FileDialogTest, StartsWithItsSettings) {
     const std::string path = folder_.Write("c.xml", "");
     std::string start = path;
     std::ranges::replace(start, '\\', '/');

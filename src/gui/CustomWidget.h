@@ -17,8 +17,8 @@ private:
     const bool doubleClicks_;
 };
 
-/// A plain window inside a host's window. The widgets in it can move to another host window
-/// together.
+/// A plain window inside a host's window. Moving it to another host window also moves the widgets
+/// in it.
 class CIsolationWidget : public CWidget {
 public:
     bool CreateInWidget(IWidget& parent) override {

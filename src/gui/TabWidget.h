@@ -24,7 +24,8 @@ public:
     /// Returns the index of the selected tab, or -1. Without tabs or without a window, returns the
     /// last selection.
     int GetSelectedTab() const;
-    /// May be called before the window is created. An index without a tab is ignored.
+    /// May be called before the window is created, even for a tab that is added later. In an
+    /// existing window, an index without a tab is ignored.
     void SelectTab(int index);
     void ShowSelectedPage();
 

@@ -29,8 +29,8 @@ public:
 
 private:
     CAdapterRegistry() {
-        // Create this manager first, so that it is destroyed last: it has the window classes of the
-        // adapters' hidden windows.
+        // Create this manager first, so that it is destroyed last: it owns the window classes of
+        // the adapters' hidden windows.
         CWin32WindowClassManager::GetInstance();
     }
     ~CAdapterRegistry() {

@@ -129,10 +129,24 @@ TEST_F(MessagesTest, BoxIsModalUntilItsButtonIsPressed) {
     EXPECT_EQ(MessageBoxA(window_, "Text", "Title", MB_OK), 3);
 
     // Keys answer a question, and closing it is the last answer.
-    const std::pair<const char*, int> kAnswers[]{{"\r", IDYES}, {"\t\r", IDNO}, {"\x1B", IDNO}};
-    for (const auto& [keys, answer] : kAnswers) {
-        Platform::SetModalIdleHandler([text = keys] { Platform::TypeText(text); });
-        EXPECT_EQ(MessageBoxA(window_, "Text", "Title", MB_YESNO | MB_ICONWARNING), answer);
+    struct CAnswer {
+        UINT type;
+        const char* keys;
+        int answer;
+    };
+    for (const auto& [type, keys, answer] :
+         {CAnswer{MB_YESNO, "\r", IDYES}, CAnswer{MB_YESNO, "\t\r", IDNO},
+          CAnswer{MB_YESNO, "\x1B", IDNO}, CAnswer{MB_YESNO | MB_DEFBUTTON2, "\r", IDNO}}) {
+        Platform::SetModalIdleHandler([text = keys] {
+            // The button that Return presses looks like it.
+            for (HWND control = GetWindow(GetActiveWindow(), GW_CHILD); control;
+                 control = GetWindow(control, GW_HWNDNEXT)) {
+                const LRESULT code = SendMessageA(control, WM_GETDLGCODE, 0, 0);
+                EXPECT_EQ(bool(code & DLGC_DEFPUSHBUTTON), control == GetFocus());
+            }
+            Platform::TypeText(text);
+        });
+        EXPECT_EQ(MessageBoxA(window_, "Text", "Title", type | MB_ICONWARNING), answer);
     }
 
     // A program that ends does not wait for an answer.

@@ -17,7 +17,9 @@ namespace {
 constexpr int kMargin = 16;
 constexpr int kTextWidth = 440;
 constexpr SIZE kButton{80, 26};
+/// The column of the icon, and the height of its character.
 constexpr int kIconWidth = 32;
+constexpr int kIconSize = 22;
 /// What the window's frame and the desktop's own bars take of the monitor.
 constexpr int kReserve = 100;
 
@@ -124,25 +126,37 @@ int CMessageBox::Ask(const char* text, UINT type) {
     scrolled_ =
         AddControl(kTextClass, text, 0, {left, kMargin, width - kMargin, kMargin + textHeight});
 
+    const bool startsWithSecond = type & MB_DEFBUTTON2 && answers.size() > 1;
+    const CAnswer& first = answers[startsWithSecond];
+    HWND focus = nullptr;
     int x = width - buttonsWidth;
-    DWORD style = BS_DEFPUSHBUTTON;
-    for (const auto& [id, caption] : answers) {
+    for (const CAnswer& answer : answers) {
         const int y = height - kMargin - kButton.cy;
-        buttons_.emplace_back(AddControl("Button", caption, WS_TABSTOP | style,
-                                         {x, y, x + kButton.cx, y + kButton.cy}),
-                              id);
+        const bool isFirst = &answer == &first;
+        const DWORD style = WS_TABSTOP | (isFirst ? BS_DEFPUSHBUTTON : BS_PUSHBUTTON);
+        const HWND button =
+            AddControl("Button", answer.text, style, {x, y, x + kButton.cx, y + kButton.cy});
+        buttons_.emplace_back(button, answer.id);
+        if (isFirst) focus = button;
         x += kButton.cx + kMargin;
-        style = BS_PUSHBUTTON;
     }
     answer_ = answers.back().id;
-    const bool startsWithSecond = type & MB_DEFBUTTON2 && buttons_.size() > 1;
-    Run({width, height}, buttons_[startsWithSecond].first);
+    Run({width, height}, focus);
     return answer_;
 }
 
 void CMessageBox::Draw(HDC dc) {
     CDialog::Draw(dc);
-    DrawLabel(dc, icon_.sign, {kMargin, kMargin, kMargin + kIconWidth, 2 * kMargin}, icon_.color);
+    LOGFONTA description{};
+    description.lfHeight = -kIconSize;
+    const HFONT font = CreateFontIndirectA(&description);
+    const HGDIOBJ previous = SelectObject(dc, font);
+    // Level with the first line of the text.
+    constexpr int kTop = kMargin / 2;
+    DrawLabel(dc, icon_.sign, {kMargin, kTop, kMargin + kIconWidth, kTop + kIconWidth},
+              icon_.color);
+    SelectObject(dc, previous);
+    DeleteObject(font);
 }
 
 void CMessageBox::OnCommand(HWND control, WORD) {

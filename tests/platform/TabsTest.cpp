@@ -68,7 +68,7 @@ TEST_F(TabsTest, TheProgramSelectsWhatThereIs) {
 TEST_F(TabsTest, PagesStayVisibleBelowThePointer) {
     Add("One");
     Add("Two");
-    CreateWindowExA(0, "Edit", "", WS_CHILD | WS_VISIBLE, 10, 50, 50, 50, tabs_, nullptr);
+    CreateWindowExA(0, "Button", "", WS_CHILD | WS_VISIBLE, 10, 50, 50, 50, tabs_, nullptr);
     const COLORREF page = At(30, 70);
     EXPECT_NE(page, At(100, 70));
     MoveTo(90, 10);

@@ -130,17 +130,17 @@ void CTabs::Draw(HDC dc) {
     const CLook look = GetLook();
     const RECT client = GetClient();
     const CLook plate{.isDisabled = look.isDisabled};
+    const COLORREF page = GetSysColor(COLOR_WINDOW);
     Fill(dc, {0, 0, client.right, kHeight}, GetBackgroundColor({.isDisabled = true}));
-    DrawPlate(dc, {0, kHeight - 1, client.right, client.bottom}, plate);
+    DrawPlate(dc, {0, kHeight - 1, client.right, client.bottom}, plate, page);
     for (int i = 0; i < GetCount(); ++i) {
         const RECT place = GetPlace(i);
         const bool isSelected = i == selected_;
         const CLook tab{.isDisabled = look.isDisabled || i != hot_, .isHot = true};
-        DrawPlate(dc, place, plate, GetBackgroundColor(isSelected ? plate : tab));
+        DrawPlate(dc, place, plate, isSelected ? page : GetBackgroundColor(tab));
         // The selected one is open towards its page.
         if (isSelected) {
-            Fill(dc, {place.left + 1, kHeight - 1, place.right - 1, kHeight},
-                 GetBackgroundColor(plate));
+            Fill(dc, {place.left + 1, kHeight - 1, place.right - 1, kHeight}, page);
         }
         DrawLabel(dc, titles_[i], place, GetTextColor(plate), DT_CENTER);
         if (isSelected && look.isFocused) {

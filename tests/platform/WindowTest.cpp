@@ -1,3 +1,4 @@
+#include "platform/windowing/WindowPlace.h"
 #include "tests/platform/WindowLog.h"
 
 using WindowTest = CWindowLogTest;
@@ -182,6 +183,25 @@ TEST_F(WindowTest, TellsWhereItLies) {
     EXPECT_EQ(TakeLog(), (Log{"A move -3 9", "A size 32763 6"}));
     MoveWindow(child, 0, 0, -4, 3, TRUE);
     EXPECT_EQ(TakeLog({"size"}), (Log{"A size 0 0"}));
+}
+
+TEST_F(WindowTest, MovesOnlyAsFarAsItWouldGrowOutOfTheMonitor) {
+    struct CCase {
+        RECT place;
+        SIZE size;
+        POINT expected;
+    };
+    for (const auto& [place, size, expected] :
+         {CCase{{20, 30, 70, 80}, {90, 90}, {20, 30}},
+          CCase{{100, 30, 150, 80}, {120, 60}, {80, 30}},
+          CCase{{20, 130, 70, 180}, {50, 300}, {20, 0}},
+          // Somebody has moved these out of it.
+          CCase{{170, -30, 220, 20}, {60, 60}, {160, -30}},
+          CCase{{170, 180, 220, 230}, {50, 40}, {170, 180}}}) {
+        const POINT start = Platform::PlaceResized(place, size);
+        EXPECT_EQ(start.x, expected.x);
+        EXPECT_EQ(start.y, expected.y);
+    }
 }
 
 TEST_F(WindowTest, KeepsItsClassAndItsText) {

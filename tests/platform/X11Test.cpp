@@ -326,6 +326,38 @@ TEST_F(X11Test, OnlyAThickFrameLetsTheUserChangeTheSize) {
     EXPECT_TRUE(RunUntil([&] { return getLargest("Fixed") == 70; }));
 }
 
+TEST_F(X11Test, TheWindowManagerChoosesThePositionThatNobodyElseHasChosen) {
+    const HWND window = CreateWindowExA(0, "Log", "A", WS_VISIBLE, CW_USEDEFAULT, CW_USEDEFAULT, 50,
+                                        50, nullptr, nullptr);
+    Create("B", WS_VISIBLE, {0, 0, 50, 50}, window);
+    const auto asksForPosition = [this](const char* title) {
+        EXPECT_TRUE(RunUntil([&] { return FindView(title); }));
+        XSizeHints hints{};
+        long supplied;
+        XGetWMNormalHints(server_.user, FindView(title), &hints, &supplied);
+        return bool(hints.flags & PPosition);
+    };
+    EXPECT_FALSE(asksForPosition("A"));
+    EXPECT_TRUE(asksForPosition("B"));
+    XClassHint names{};
+    XGetClassHint(server_.user, FindView("B"), &names);
+    EXPECT_STREQ(names.res_class, "Log");
+    XFree(names.res_name);
+    XFree(names.res_class);
+
+    TakeLog();
+    XMoveWindow(server_.user, FindView("A"), 60, 70);
+    XFlush(server_.user);
+    EXPECT_EQ(WaitForLog("move", 1), (Log{"A move 60 70"}));
+    // A change of the size leaves the window there, and so does hiding it.
+    SetWindowPos(window, nullptr, 0, 0, 80, 50, SWP_NOMOVE | SWP_NOZORDER);
+    ShowWindow(window, SW_HIDE);
+    EXPECT_TRUE(RunUntil([&] { return !FindView("A"); }));
+    ShowWindow(window, SW_SHOWNORMAL);
+    EXPECT_TRUE(asksForPosition("A"));
+    EXPECT_TRUE(RunUntil([&] { return ShowsPicture({60, 70, 140, 120}); }));
+}
+
 TEST_F(X11Test, MouseIsBackWhenAWindowInFrontOfItHasGone) {
     Create("A", WS_VISIBLE, {0, 0, 100, 100});
     HWND front = nullptr;

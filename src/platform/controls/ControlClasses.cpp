@@ -5,8 +5,8 @@ namespace Platform {
 void AddControlClasses(CWindowSystem& system) {
     const auto add = [&system](const char* name, UINT style, WNDPROC procedure) {
         // Nobody else has this module, so that nobody takes the class away.
-        system.classes[name] =
-            std::make_shared<const CWindowClass>(CWindowClass{style, procedure, &system, nullptr});
+        system.classes[name] = std::make_shared<const CWindowClass>(
+            CWindowClass{name, style, procedure, &system, nullptr});
     };
     add("Button", 0, HandleButton);
     add("Edit", CS_DBLCLKS, HandleEdit);

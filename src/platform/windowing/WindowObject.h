@@ -36,6 +36,7 @@ struct CScrolling {
 bool IsInside(const POINT& point, const RECT& place);
 
 struct CWindowClass {
+    std::string name;
     UINT style;
     WNDPROC procedure;
     HMODULE module;
@@ -73,6 +74,9 @@ public:
     HWND owner = nullptr;
     /// With the frame, in the parent's client area.
     RECT place{};
+    /// False for a top-level window until the program, the user or the window manager has put it
+    /// somewhere.
+    bool hasPosition = false;
 
     /// With the frame, in client coordinates.
     std::vector<RECT> invalid;

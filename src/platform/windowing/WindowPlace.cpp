@@ -76,6 +76,18 @@ int Platform::PlaceBeside(const CSpan& monitor, int length, const CSpan& place) 
     return PlaceWithin(monitor, length, isBefore ? place.low - length : place.high);
 }
 
+POINT Platform::PlaceResized(const RECT& place, const SIZE& size) {
+    const RECT monitor =
+        FindMonitor({(place.left + place.right) / 2, (place.top + place.bottom) / 2});
+    const auto getStart = [](const CSpan& room, int length, const CSpan& previous) {
+        // What somebody has moved out of the monitor may stay there.
+        const LONG end = std::max(room.high, previous.high);
+        return std::min(previous.low, std::max(end - length, room.low));
+    };
+    return {getStart({monitor.left, monitor.right}, size.cx, {place.left, place.right}),
+            getStart({monitor.top, monitor.bottom}, size.cy, {place.top, place.bottom})};
+}
+
 void Platform::SendSize(HWND window) {
     const auto [left, top, right, bottom] = GetClientPlace(window);
     SendMessageA(window, WM_SIZE, 0, MAKELPARAM(right - left, bottom - top));
@@ -157,6 +169,7 @@ BOOL SetWindowPos(HWND window, HWND insertAfter, int x, int y, int width, int he
             height = place.bottom - place.top;
         }
         object->place = LimitPlace(x, y, width, height);
+        if (!(flags & SWP_NOMOVE)) object->hasPosition = true;
         if (!(flags & SWP_NOZORDER)) object->Restack(insertAfter);
     }
     SendPlaceChange(window, before);

@@ -21,6 +21,10 @@ POINT PlaceWithin(const RECT& monitor, const SIZE& size, const POINT& corner);
 /// Something of that length begins behind a place, or else ends before it.
 int PlaceBeside(const CSpan& monitor, int length, const CSpan& place);
 
+/// Where a top-level window begins when its size changes: it moves only as far as it would grow out
+/// of its monitor.
+POINT PlaceResized(const RECT& place, const SIZE& size);
+
 struct CPlacedBar {
     HWND window;
     /// In the client coordinates of the window that has the bar.

@@ -67,9 +67,9 @@ void Destroy(HWND window) {
 
 BOOL RegisterClassA(const WNDCLASSA* description) {
     const HBRUSH background = description->hbrBackground;
-    const auto windowClass = std::make_shared<const CWindowClass>(
-        CWindowClass{description->style, description->lpfnWndProc, description->hInstance,
-                     background ? background->shared_from_this() : nullptr});
+    const auto windowClass = std::make_shared<const CWindowClass>(CWindowClass{
+        description->lpszClassName, description->style, description->lpfnWndProc,
+        description->hInstance, background ? background->shared_from_this() : nullptr});
     const CLockedSystem system;
     return system->classes.emplace(description->lpszClassName, windowClass).second;
 }
@@ -100,6 +100,7 @@ HWND CreateWindowExA(DWORD extendedStyle, const char* className, const char* tit
         const SIZE size = object->IsTopLevel() ? kDefaultSize : SIZE{};
         if (width == CW_USEDEFAULT) creation.cx = size.cx;
         if (height == CW_USEDEFAULT) creation.cy = size.cy;
+        object->hasPosition = x != CW_USEDEFAULT;
         if (x == CW_USEDEFAULT) x = 0;
         if (y == CW_USEDEFAULT) y = 0;
         const auto [left, top, right, bottom] = object->place =

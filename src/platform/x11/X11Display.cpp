@@ -86,6 +86,8 @@ private:
     void ReadPointer(CX11Window& view, CWindowObject& window, const TEvent& event);
     void ReadLeave(const XCrossingEvent& event);
     void ReadButtonPress(const XButtonEvent& event);
+    /// The class of the outermost owner, so that desktops group all windows of a program.
+    std::string GetProgramName(const CWindowObject& window) const;
     void ReadPlace(CWindowObject& window, const std::optional<RECT>& place);
     void ReadFocus(const CWindowObject& window, const XFocusChangeEvent& event);
     void ShowFocus();
@@ -186,7 +188,7 @@ void CX11Display::Update() {
         view.Update(*window);
         if (isNew) {
             const auto owner = windows_.find(window->owner);
-            view.Show(owner == windows_.end() ? 0 : owner->second.GetId());
+            view.Show(owner == windows_.end() ? 0 : owner->second.GetId(), GetProgramName(*window));
         }
         // Others may be painting theirs.
         if (window->picture && window->queue == &system_.GetQueue()) {
@@ -199,6 +201,12 @@ void CX11Display::Update() {
     // Some of the calls may have fetched events, for which the thread would wait in vain.
     ReadEvents();
     CheckLoss();
+}
+
+std::string CX11Display::GetProgramName(const CWindowObject& window) const {
+    const CWindowObject* main = &window;
+    while (const CWindowObject* const owner = system_.Find(main->owner)) main = owner;
+    return main->windowClass->name;
 }
 
 void CX11Display::CheckLoss() {
@@ -326,6 +334,7 @@ void CX11Display::ReadPlace(CWindowObject& window, const std::optional<RECT>& pl
     {
         const CRearrangement change(window);
         window.place = *place;
+        window.hasPosition = true;
     }
     window.queue->AddAction([handle = window.handle, before] { SendPlaceChange(handle, before); });
 }

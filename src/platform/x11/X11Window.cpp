@@ -83,7 +83,9 @@ CX11Window::~CX11Window() {
 void CX11Window::SetSizeHints(const CWindowObject& window) const {
     XSizeHints hints{};
     // The place is that of the client area, whatever frame the window manager puts around it.
-    hints.flags = PPosition | PWinGravity;
+    hints.flags = PWinGravity;
+    // Without a position, the window manager finds a free one.
+    if (window.hasPosition) hints.flags |= PPosition;
     hints.win_gravity = StaticGravity;
     if (!(window.style & WS_THICKFRAME)) {
         hints.flags |= PMinSize | PMaxSize;
@@ -114,6 +116,9 @@ void CX11Window::SetFrame(const CWindowObject& window) const {
         functions |= kMinimize;
         decorations |= kMenu | kMinimizeButton;
     }
+    // In a box for typing a value, the title would be cut off, and hide what the user clicked on.
+    constexpr int kNarrow = 100;
+    if (window.owner && place_.right - place_.left < kNarrow) decorations = 0;
     constexpr unsigned long kBothAreSet = 3;
     const unsigned long hints[]{kBothAreSet, functions, decorations, 0, 0};
     const char* const name = "_MOTIF_WM_HINTS";
@@ -126,7 +131,9 @@ void CX11Window::SetProperty(const char* name, Atom type, int bits, const void* 
                     PropModeReplace, static_cast<const unsigned char*>(data), count);
 }
 
-void CX11Window::Show(::Window owner) {
+void CX11Window::Show(::Window owner, std::string programName) {
+    XClassHint hint{programName.data(), programName.data()};
+    XSetClassHint(connection_.display, id_, &hint);
     if (owner) XSetTransientForHint(connection_.display, id_, owner);
     XMapRaised(connection_.display, id_);
 }
@@ -153,8 +160,13 @@ void CX11Window::Update(const CWindowObject& window) {
         place_ = place;
         SetSizeHints(window);
         placeRequest_ = NextRequest(display);
-        XMoveResizeWindow(display, id_, place.left, place.top, place.right - place.left,
-                          place.bottom - place.top);
+        const int width = place.right - place.left;
+        const int height = place.bottom - place.top;
+        if (window.hasPosition) {
+            XMoveResizeWindow(display, id_, place.left, place.top, width, height);
+        } else {
+            XResizeWindow(display, id_, width, height);
+        }
     }
     if (window.text != title_) {
         title_ = window.text;

@@ -26,8 +26,9 @@ public:
 
     ::Window GetId() const { return id_; }
 
-    /// Puts it on the screen; an owner keeps it above itself.
-    void Show(::Window owner);
+    /// Puts it on the screen; an owner keeps it above itself. Desktops list the window under the
+    /// program's name.
+    void Show(::Window owner, std::string programName);
     void TakeFocus() const;
     /// The server has given it the focus, or taken it away.
     void ReadFocus(bool hasFocus);

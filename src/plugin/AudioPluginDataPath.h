@@ -2,13 +2,13 @@
 
 namespace Orvel::Audio::Plugin {
 
-/// Where the plug-in's files and folders are. A text is never null, and empty when there is no such
-/// place; nobody has looked whether anything is there.
+/// The paths of the plug-in's files and folders. These may not exist. A path is never null, but it
+/// is empty if the plug-in has no such file or folder.
 class IAudioPluginDataPath {
 public:
     virtual ~IAudioPluginDataPath() = default;
 
-    // Beside the module, only to be read.
+    // Next to the module, and read-only.
     virtual const char* GetModelFilePath() const = 0;
     virtual const char* GetSharedModelFilePath() const = 0;
     virtual const char* GetUserManualPath() const = 0;
@@ -17,7 +17,7 @@ public:
     virtual const char* GetDefaultSkinPath() const = 0;
     virtual const char* GetLegalPath() const = 0;
 
-    // The user's own.
+    // The user's files and folders.
     virtual const char* GetGlobalSettingsFilePath() const = 0;
     virtual const char* GetUserDataFolder() const = 0;
     virtual const char* GetUserPresetsFolder() const = 0;

@@ -115,7 +115,7 @@ std::unique_ptr<char[]> CAudioPluginDefaultSettings::GetDefaultSkinFile() const 
 }
 
 double CAudioPluginDefaultSettings::GetValidRefreshRate(double rate) const {
-    // The period is counted in samples, in an int, at whatever sample rate the host has.
+    // The period in samples must fit into an int, even at 768 kHz.
     constexpr double kLowest = 768000.0 / std::numeric_limits<int>::max();
     if (rate == 0.0 || (rate >= kLowest && std::isfinite(rate))) return rate;
     return defaultOutputRefreshRate_;

@@ -12,21 +12,21 @@ namespace Orvel::Audio::Plugin {
 
 class IAudioPluginDataPath;
 
-/// The user's defaults for every instance of the plug-in in every project. Any thread may call
-/// them; the events fire on the thread that makes the change.
+/// The user's default settings for every instance of the plug-in in every project. Any thread may
+/// use them. Events fire on the thread that makes the change.
 class IAudioPluginDefaultSettings {
 public:
     virtual ~IAudioPluginDefaultSettings() = default;
 
-    /// What the file does not hold gets its default. Notifies nobody.
+    /// Loads the settings from their file. Missing ones get their defaults. Fires no events.
     virtual void Load() = 0;
-    /// False when the file does not hold them afterwards.
+    /// Returns false if the file could not be written.
     virtual bool Save() = 0;
 
     virtual void SetSkinFile(const char* path) = 0;
     virtual void SetInputCCSettings(const Containers::IConstVector<IMIDICCSetting>& settings) = 0;
     virtual void SetOutputCCSettings(const Containers::IConstVector<IMIDICCSetting>& settings) = 0;
-    /// Updates of the outputs in a second.
+    /// In Hz: how often the outputs are updated. 0 updates them after every block.
     virtual void SetOutputRefreshRate(double rate) = 0;
 
     /// Paths are never null.
@@ -36,19 +36,19 @@ public:
     virtual double GetOutputRefreshRate() const = 0;
     virtual std::unique_ptr<char[]> GetDefaultSkinFile() const = 0;
 
-    /// Gives each setting the controller and the range that belong to its parameter.
+    /// Resets each setting to its default controller, and to the full range of its parameter.
     virtual void ResetInputCCSettings(Containers::IVector<IMIDICCSetting>& settings) const = 0;
     virtual void ResetOutputCCSettings(Containers::IVector<IMIDICCSetting>& settings) const = 0;
     virtual double GetDefaultOutputRefreshRate() const = 0;
 
     virtual Core::IEventProvider& GetInputCCSettingsChangedEventProvider() = 0;
     virtual Core::IEventProvider& GetOutputCCSettingsChangedEventProvider() = 0;
-    /// It never fires: an editor reads the path when it opens.
+    /// Never fires: an editor reads the path when it opens.
     virtual Core::IEventProvider& GetSkinFileChangedEventProvider() = 0;
     virtual Core::IEventProvider& GetOutputRefreshRateChangedEventProvider() = 0;
 };
 
-/// Keeps them in the file "global.pref".
+/// Stores the settings in the file "global.pref".
 class CAudioPluginDefaultSettings : public virtual IAudioPluginDefaultSettings,
                                     public virtual Serialization::ISerializable {
 public:
@@ -57,7 +57,8 @@ public:
     /// The paths must outlive the settings.
     explicit CAudioPluginDefaultSettings(const IAudioPluginDataPath& dataPath);
 
-    /// Makes a default for each parameter. Their descriptors are not needed afterwards.
+    /// Creates the default settings for each parameter. The descriptors may be destroyed
+    /// afterwards.
     void Initialize(const IParamsInfo& inputs, const IParamsInfo& outputs);
 
     void Load() override;
@@ -70,7 +71,7 @@ public:
     void SetOutputCCSettings(const Containers::IConstVector<IMIDICCSetting>& settings) override {
         outputs_.Set(settings);
     }
-    /// What is no rate becomes the default one.
+    /// Replaces an invalid rate by the default.
     void SetOutputRefreshRate(double rate) override;
 
     std::unique_ptr<char[]> GetSkinFile() const override;
@@ -103,7 +104,7 @@ public:
     bool DeSerialize(const Serialization::IReadDataStream& stream) override;
 
 private:
-    /// The settings of one direction, and the ranges of their parameters.
+    /// The settings of all inputs, or of all outputs, and the ranges of their parameters.
     struct CDirection {
         void SetParams(const IParamsInfo& params);
         void Set(const Containers::IConstVector<IMIDICCSetting>& source);
@@ -119,7 +120,8 @@ private:
         System::CMTEventProvider changed;
     };
 
-    /// Numbers the controllers from the given one on, channel after channel.
+    /// Assigns consecutive controllers, beginning with `number` on `channel`. After controller 127,
+    /// continues with 0 on the next channel.
     static void Reset(Containers::IVector<IMIDICCSetting>& settings, const CDirection& direction,
                       bool automation, int channel, int number);
     double GetValidRefreshRate(double rate) const;

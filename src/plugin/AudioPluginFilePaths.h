@@ -7,19 +7,20 @@ namespace Orvel::Audio::Plugin {
 
 class IPackageInfo;
 
-// The folders of the module that holds this code: "C:\Plugins\Analyser.dll" has its data in
+// The data folder of the module that contains this code: for "C:\Plugins\Analyser.dll", it is
 // "C:\Plugins\Analyser data".
 
-/// It is not created.
+/// Returns the path without creating the folder.
 Core::CCharString GetModuleDataFolder();
-/// The maker's folder in another one, and in that `subFolder`, all of them created.
+/// Returns the folder `subFolder` inside the maker's folder, which is inside `base`. Creates all of
+/// them, like the functions below.
 Core::CCharString MakeMakerDataFolder(const char* base, const char* subFolder);
 Core::CCharString GetDocumentsDataFolder(const char* subFolder);
 Core::CCharString GetAppDataDataFolder(const char* subFolder);
 Core::CCharString GetModuleDocumentsFolder();
 Core::CCharString GetModuleAppDataFolder();
 
-/// The paths as they were filled in.
+/// Returns the paths that the derived class has set.
 class CAudioPluginFilePathsBase : public virtual IAudioPluginDataPath {
 public:
     const char* GetModelFilePath() const override { return Get(kModelFile); }
@@ -50,7 +51,7 @@ protected:
         kPathsCount
     };
 
-    /// Each name lies in the folder before it.
+    /// Sets the path to `folder`, followed by the names of its sub-folders and the file.
     void Set(EPath path, const char* folder, std::initializer_list<const char*> names);
     const char* Get(EPath path) const { return paths_[path].GetString(); }
 
@@ -58,11 +59,11 @@ private:
     Core::CCharString paths_[kPathsCount];
 };
 
-/// The paths of this module and of the user. Creates the user's folders.
+/// The paths for this module and its user. Creates the user's folders.
 class CAudioPluginDllFilePaths : public CAudioPluginFilePathsBase {
 public:
-    /// The product names the folders of the user's presets and skins. Without one the module does,
-    /// and there are none when the product has no name.
+    /// The user's folder for presets and skins is named after the product or, if `package` is null,
+    /// after the module. If the product has no name, there is no such folder.
     explicit CAudioPluginDllFilePaths(const IPackageInfo* package);
 };
 

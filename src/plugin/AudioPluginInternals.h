@@ -9,8 +9,8 @@ namespace Orvel::Audio::Plugin {
 
 class IPackageInfo;
 
-/// What the plug-in instances of one process share. TDataPath is made of the package information,
-/// which may be null.
+/// The paths and settings that all plug-in instances in a process share. TDataPath is constructed
+/// from the package information, which may be null.
 template <class TDataPath>
 class TAudioPluginConfig : public virtual CAudioPluginInternalsBase::IStaticSettings {
 public:
@@ -31,10 +31,10 @@ private:
     std::once_flag initialized_;
 };
 
-/// An instance with the folders of the module and the user's own settings.
+/// A plug-in instance that uses the data folder of its module, and the user's settings and folders.
 class CAudioPluginInternals : public CAudioPluginInternalsBase {
 public:
-    /// Only the package of the first instance counts.
+    /// `package` is only used by the first instance in the process, whose folders all others share.
     CAudioPluginInternals(std::unique_ptr<DSP::IFilter> filter, double defaultOutputRefreshRate,
                           std::unique_ptr<IPluginGUI> gui,
                           const DSP::IConstFilterProductInfo* productInfo,

@@ -24,6 +24,13 @@ DataModel::Objects::CParamInfo MakeBypassInfo() {
     return CParamInfo(kBoolean, 0.0, 1.0, 0.0, "Bypass", "", "", new CEnumToText("Off;On", 0));
 }
 
+/// Returns false if another thread holds the lock, and `wait` is false.
+bool Acquire(System::CCriticalSection& lock, bool wait) {
+    if (!wait) return lock.TryLock();
+    lock.Lock();
+    return true;
+}
+
 }  // namespace
 
 CAudioPluginInternalsBase::CAudioPluginInternalsBase(
@@ -116,7 +123,7 @@ void CAudioPluginInternalsBase::DisconnectModelAndGUI() {
     connections_.Assign(nullptr);
 }
 
-// Values between the threads.
+// Passing values between the threads.
 
 bool CAudioPluginInternalsBase::ApplyChangedParams() {
     if (!connections_.GetInputParams()) return false;
@@ -158,7 +165,7 @@ bool CAudioPluginInternalsBase::ApplyChangedObjects() {
 
 const DSP::IConstFilterProperties* CAudioPluginInternalsBase::ApplyChangedInputs(bool wait) {
     bool changed = ApplyChangedParams();
-    if (wait ? (inputLock_.Lock(), true) : inputLock_.TryLock()) {
+    if (Acquire(inputLock_, wait)) {
         changed |= ApplyChangedObjects();
         inputLock_.Unlock();
     }
@@ -176,7 +183,7 @@ void CAudioPluginInternalsBase::UpdateDSPIO(double sampleRate, DSP::CFilterSetup
     outputDataSync_.SetSampleRate(sampleRate, Math::CRandomGenerator().GetRandomUnit());
     bypassManager_.SetSampleRate(sampleRate);
     if (setup.applyDefaults) presets_.ResetToDefaultSettings();
-    setup.applyDefaults = false;  // the filter's inputs are ours to reset
+    setup.applyDefaults = false;  // the filter must not reset its inputs again
     filter_->SetSampleRate(sampleRate, setup);
     hasFilterAllInputs_ = false;
     SyncFilter();
@@ -221,7 +228,7 @@ void CAudioPluginInternalsBase::CollectKind(TFactories& outputs, const TValues& 
 }
 
 bool CAudioPluginInternalsBase::CollectChangedOutputs(bool wait) {
-    if (!(wait ? (outputLock_.Lock(), true) : outputLock_.TryLock())) return false;
+    if (!Acquire(outputLock_, wait)) return false;
     filter_->PublishOutputs();
     CollectKind(outputs_.strings, filter_->GetOutputStringsValues(),
                 filter_->GetOutputStringsDirty());
@@ -248,7 +255,7 @@ void CAudioPluginInternalsBase::ResetObjectInputsToDefaults() {
     inputs_.ForEach([](auto& input) { input.SetValue(GetDefaultValue(input.GetInfo())); });
 }
 
-// What the global settings say.
+// Changes of the global settings.
 
 void CAudioPluginInternalsBase::OnGlobalInputCCSettingsChanged() {
     if (!useDefaultMIDIInput_.GetValue()) return;
@@ -296,7 +303,7 @@ bool CAudioPluginInternalsBase::ReceiveMIDIInput(const MIDI::IConstMIDIEvent& ev
         if (!isBound) continue;
         DataModel::ICaptureParam& param = params->GetAt(i);
         const double value = ConvertCCToInputValue(i, message.GetValue());
-        // The user's own gesture goes on.
+        // The user is changing the parameter: do not end this gesture.
         if (param.IsCaptured()) {
             param.SetValue(value);
         } else {
@@ -323,7 +330,8 @@ bool CAudioPluginInternalsBase::SendMIDIOutput(int output, MIDI::IMIDIEvent& eve
 // The undo history.
 
 void CAudioPluginInternalsBase::UpdateHistoryState() {
-    // The user may be quicker than the step of a program that was just loaded.
+    // `SaveHistoryState` may have posted a step that is not saved yet. The next change must not
+    // become part of it.
     if (isHistoryStateDue_) {
         SaveHistoryStateHere();
     } else {

@@ -32,39 +32,40 @@ namespace Orvel::Audio::Plugin {
 class CAudioPluginDefaultSettings;
 class IPluginGUI;
 
-/// One plug-in instance without its host: the filter with "Bypass" before its parameters, values
-/// that pass safely between the threads, presets, MIDI, the undo history and the editor. What it
-/// serializes is the current program.
+/// One plug-in instance, independent of the host's interface: the filter, with "Bypass" added as
+/// the first parameter, values that several threads can use, presets, MIDI, the undo history and
+/// the editor. Serializes the current program.
 ///
-/// Whoever drives it calls the filter, and all operations that take values to it or from it, by one
-/// thread at a time: under one lock while the host does not stream, and on the streaming thread
-/// while it does. Nobody writes an input under that lock, since writing tells the driver.
+/// The caller must make sure that only one thread at a time uses the filter, or exchanges values
+/// with it: the streaming thread while the host streams, and otherwise any thread that holds the
+/// caller's lock. Do not write an input while holding this lock: that runs the host's change
+/// command, which takes the lock itself.
 class CAudioPluginInternalsBase : public virtual Serialization::ISerializable,
                                   public virtual IHistoryThread {
 public:
     using IParamsInfo = DSP::IParamsInfo;
 
-    /// What all instances share.
+    /// The paths and settings that all instances share.
     class IStaticSettings {
     public:
         virtual ~IStaticSettings() = default;
 
-        /// The first instance makes and loads the settings of its parameters; nobody goes on before
-        /// that is done.
+        /// The first call creates and loads the settings for the parameters. Other threads wait
+        /// until that is done.
         virtual void Initialize(const IParamsInfo& inputs, const IParamsInfo& outputs) = 0;
         virtual CAudioPluginDefaultSettings& GetDefaultSettings() = 0;
         virtual const IAudioPluginDataPath& GetDataPath() const = 0;
     };
 
-    /// The editor and the product information may be missing.
+    /// `gui` and `productInfo` may be null.
     CAudioPluginInternalsBase(std::unique_ptr<DSP::IFilter> filter, double defaultOutputRefreshRate,
                               std::unique_ptr<IPluginGUI> gui,
                               const DSP::IConstFilterProductInfo* productInfo,
                               IStaticSettings& staticSettings);
     ~CAudioPluginInternalsBase() override;
 
-    /// The host's parameters have "Bypass" first. The command runs whenever somebody writes another
-    /// input, on the writer's thread. Nothing is owned.
+    /// The first of the host's input parameters must be "Bypass". The command runs after each write
+    /// to an input that is not a parameter, on the thread that writes. All arguments are borrowed.
     void ConnectModelAndGUI(Containers::IVector<DataModel::ICaptureParam>* hostInputParams,
                             Containers::IVector<DataModel::IConstCaptureParam>* hostOutputParams,
                             Core::ICommand* hostChangeCommand);
@@ -79,32 +80,37 @@ public:
     const IParamsInfo& GetInputParamsInfo() const { return inputParamsInfo_; }
     const IParamsInfo& GetOutputParamsInfo() const { return filter_->GetOutputParamsInfo(); }
 
-    // Values between the threads, in the order in which the driver needs them.
+    // These functions pass values between the threads. They are in the order in which the caller
+    // needs them.
 
-    /// Prepares everything for a new sample rate, and sends the filter all its inputs.
+    /// Prepares the filter for a new sample rate, sends it all inputs, and publishes its outputs.
     void UpdateDSPIO(double sampleRate, DSP::CFilterSetup setup);
-    /// Hands the filter what has changed, and computes its outputs, while the host does not stream.
+    /// Sends the changed inputs to the filter, and updates its outputs. Only for use while the host
+    /// does not stream.
     void SyncFilter();
-    /// The changes that the next block brings, or null. `ApplyChanges` of the variations goes after
-    /// the block. It never waits: an input that somebody is writing comes with a later block.
+    /// Returns the changed inputs for the next block, or null if there are none. Call
+    /// `ApplyChanges` on the result after the block. Never waits: if another thread holds the lock
+    /// of the texts, curves and other objects, their changes come with a later block.
     DSP::CFilterPropertiesVariations* ApplyInputsForBlock(int samplesCount);
-    /// For a driver that adds changes of its own to a block.
+    /// For callers that add their own changes to a block.
     DSP::CFilterPropertiesVariations& GetVariations() { return variations_; }
     void CountOutputSamples(int samplesCount);
-    /// Tells when outputs are due.
+    /// Says when the outputs must be updated.
     DSP::IOutputDataSync& GetOutputDataSync();
-    /// Publishes the outputs and announces those that changed. Without `wait` it is false, and
-    /// nothing has happened, when somebody is reading one.
+    /// Publishes the outputs, and notifies the listeners of those that have changed. If `wait` is
+    /// false and another thread is reading an output, returns false and does nothing.
     bool CollectChangedOutputs(bool wait);
 
     void ResetInputsToDefaults();
 
-    // MIDI. The driver calls these on the host's threads.
+    // MIDI. Call these on the host's threads.
 
-    /// Sets every parameter that is bound to the controller. False when the event is no control
-    /// change; otherwise the message has it, unannounced.
+    /// Stores a control change in `message`, without an event, and sets each parameter that is
+    /// bound to this controller. Returns false if the event is not a control change.
     bool ReceiveMIDIInput(const MIDI::IConstMIDIEvent& event, CMIDICCMessage& message);
-    /// Fills an event of three bytes with an output parameter. False when there is nothing new.
+    /// Writes a control change with the value of an output parameter into `event`, which must have
+    /// three bytes. Returns false if MIDI is disabled for the parameter, or if its controller value
+    /// has not changed.
     bool SendMIDIOutput(int output, MIDI::IMIDIEvent& event);
 
     // IHistoryThread
@@ -112,9 +118,9 @@ public:
     void UpdateHistoryState() override;
     void SaveHistoryState() override;
 
-    /// Also writes it when the result is false, as far as it goes.
+    /// If something cannot be written, still writes the rest, and returns false.
     bool Serialize(Serialization::IWriteDataStream& stream) const override;
-    /// Whatever is missing gets its default. Always true.
+    /// Missing inputs and settings get their defaults. Always returns true.
     bool DeSerialize(const Serialization::IReadDataStream& stream) override;
 
 private:
@@ -134,7 +140,7 @@ private:
                    DataModel::Objects::CCustomPropertyInfo>
             customProperties;
 
-        /// Each object of each kind.
+        /// Calls the action with each object of each kind.
         template <class TAction>
         void ForEach(TAction action) {
             const auto forEachOf = [&](auto& factories) {
@@ -147,7 +153,7 @@ private:
         }
     };
 
-    /// On at first. Any thread may set and read it.
+    /// Initially true. Any thread may set and read it.
     class CSharedFlag : public virtual Core::TIValue<bool> {
     public:
         bool GetValue() const override { return value_; }
@@ -195,17 +201,17 @@ private:
     CMIDIController midiController_;
     CSharedFlag useDefaultMIDIInput_;
     CSharedFlag useDefaultMIDIOutput_;
-    std::vector<std::atomic<int>> sentCCValues_;  // for each output parameter; -1 for none
+    std::vector<std::atomic<int>> sentCCValues_;  // the last value sent for each output, or -1
 
-    // The audio thread only ever tries to take these two. They are never held together.
+    // The audio thread never waits for these two locks. No thread holds both.
     System::CCriticalSection inputLock_;
     System::CCriticalSection outputLock_;
     TProperties<TMTCaptureObjectFactories> inputs_;
     TProperties<TConstMTCaptureObjectFactories> outputs_;
-    std::list<CoreUtilities::CCallbackHelper> inputListeners_;  // the host's
+    std::list<CoreUtilities::CCallbackHelper> inputListeners_;  // run the host's change command
     DSP::CFilterPropertiesVariations variations_;
     bool hasFilterAllInputs_ = false;
-    DSP::COutputDataSync outputDataSync_;  // for a filter that has none of its own
+    DSP::COutputDataSync outputDataSync_;  // used if the filter has none
 
     CAudioPluginPresets presets_;
 
@@ -214,7 +220,7 @@ private:
     System::IThreadInvoker* historyInvoker_ = nullptr;
     std::atomic<bool> isHistoryStateDue_ = false;
 
-    // The first to go: other instances may change the settings at any time.
+    // These must be destroyed first, since other instances may change the settings at any time.
     using TListener = Core::TListener<CAudioPluginInternalsBase>;
     std::optional<TListener> inputCCSettingsChanged_;
     std::optional<TListener> outputCCSettingsChanged_;

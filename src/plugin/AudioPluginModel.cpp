@@ -21,13 +21,13 @@ using SkinEngine::CSkinModel;
 
 namespace {
 
-/// By the path of their file. It belongs to the message-loop thread.
+/// The shared models, by the path of their file. Only the message-loop thread uses this map.
 std::map<std::string, std::weak_ptr<CSkinModel>>& GetSharedModels() {
     static std::map<std::string, std::weak_ptr<CSkinModel>> models;
     return models;
 }
 
-/// Makes a model and has `load(model, log)` fill it. Null when the log has an error then.
+/// Creates a model, which `load(model, log)` fills. Returns null if that logs an error.
 template <class F>
 std::unique_ptr<CSkinModel> MakeModel(System::CMessageLoop& thread, F load) {
     CoreUtilities::CMemMessageLog log;
@@ -39,7 +39,8 @@ std::unique_ptr<CSkinModel> MakeModel(System::CMessageLoop& thread, F load) {
     return model;
 }
 
-/// The name of the model's values in a program, where it becomes the name of an XML element.
+/// Returns the name under which a program stores the model's values. It must be valid as the name
+/// of an XML element: if the model's own name is not, returns "model".
 const char* GetStateName(const SkinEngine::ISkinModel& model) {
     const auto isLetter = [](char c) {
         return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_' ||
@@ -54,7 +55,7 @@ const char* GetStateName(const SkinEngine::ISkinModel& model) {
     return isElementName ? name.data() : "model";
 }
 
-/// The path, or "" when nothing is there.
+/// Returns the path, or "" if there is no such file.
 const char* FindFile(const char* path) { return System::FileExists(path) ? path : ""; }
 
 }  // namespace
@@ -93,7 +94,7 @@ void CAudioPluginModel::LoadModel(const char* path) {
 }
 
 void CAudioPluginModel::UnloadModel() {
-    modelListeners_.clear();  // the model's end is no news
+    modelListeners_.clear();  // destroying the model must not notify them
     model_.reset();
 }
 

@@ -22,37 +22,37 @@ class CMessageLoopThread;
 
 namespace Orvel::Audio::Plugin {
 
-/// The data models that the plug-in itself carries, beside that of its skin. Both may be missing,
-/// and belong to the message-loop thread, which also calls most listeners: they never wait for
-/// another thread.
+/// The plug-in's own data models, which do not depend on a skin. Both may be null. They belong to
+/// the message-loop thread. Most listeners are called there, too, and must not wait for another
+/// thread.
 class IAudioPluginModel : public virtual Core::IEnable {
 public:
     virtual const SkinEngine::ISkinModel* GetModel() const = 0;
     virtual SkinEngine::ISkinModel* GetModel() = 0;
-    /// The one that all instances in the process share.
+    /// The model that all instances in the process share.
     virtual const SkinEngine::ISkinModel* GetSharedModel() const = 0;
     virtual SkinEngine::ISkinModel* GetSharedModel() = 0;
 
-    /// Fires when a value that is saved with the program has changed.
+    /// Fires when a value changes that is saved with the program.
     virtual Core::IEventProvider& GetObjectsChangedEventProvider() = 0;
-    /// The same without buttons: such a change is worth an undo step.
+    /// Fires for the same changes, except for those of buttons, which get no undo step.
     virtual Core::IEventProvider& GetStateChangedEventProvider() = 0;
 };
 
-/// Reads the two model files of an instance. A missing file, or one with an error, makes no model,
-/// and nobody is told.
+/// Loads the two model files of an instance. If a file is missing or has an error, there is no such
+/// model, and the error is not reported.
 ///
-/// Any thread may call it, and waits for the message-loop thread if there is a model. Nothing on
-/// that thread may take a lock that callers hold. What it serializes are the values of the
-/// instance's own model.
+/// Any thread may call the functions. If there is a model, they wait for the message-loop thread,
+/// so code on that thread must not take a lock that a caller may hold. Only the values of the
+/// instance's own model are serialized, not those of the shared model.
 class CAudioPluginModel : public virtual IAudioPluginModel,
                           public virtual Serialization::ISerializable {
 public:
     CAudioPluginModel();
     ~CAudioPluginModel() override;
 
-    /// Reads the instance's own file again; the shared model stays as it is. Null ends both, and
-    /// comes before the objects of the plug-in go.
+    /// Loads the instance's own model again, but not the shared one. Null releases both: do this
+    /// before the plug-in's objects are destroyed.
     void SetGUIConnections(const IPluginGUIConnections* connections);
 
     const SkinEngine::ISkinModel* GetModel() const override;
@@ -62,12 +62,13 @@ public:
     Core::IEventProvider& GetObjectsChangedEventProvider() override { return objectsChanged_; }
     Core::IEventProvider& GetStateChangedEventProvider() override { return stateChanged_; }
 
-    /// True without a model.
+    /// Returns true if there is no model.
     bool IsEnabled() const override;
     Core::IEventProvider& GetEnableChangedEventProvider() override { return enableChanged_; }
     void SetEnabled(bool enabled) override;
 
-    // Always true. A state without the model's values gives it the defaults.
+    // Both functions always return true. If the stream has no values for the model, `DeSerialize`
+    // resets them to their defaults.
     bool Serialize(Serialization::IWriteDataStream& stream) const override;
     bool DeSerialize(const Serialization::IReadDataStream& stream) override;
 
@@ -75,7 +76,7 @@ private:
     template <class F>
     void CallOnModelThread(F function) const;
 
-    // On the message-loop thread:
+    // These run on the message-loop thread.
     void LoadModel(const char* path);
     void UnloadModel();
     void LoadSharedModel(const char* path);

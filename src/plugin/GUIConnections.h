@@ -32,30 +32,32 @@ class IAudioPluginModel;
 class IMIDIController;
 class IPresetsManager;
 
-/// Lists of values that the audio thread takes (inputs) or publishes (outputs), by their kind.
+/// Lists of the filter's inputs, which the audio thread reads, and of its outputs, which it
+/// publishes. All objects in a list are of the same kind.
 template <class T, class Info>
 using TInputFactories = Containers::IVector<DataModel::TICaptureObjectFactory<T, Info>>;
 template <class T, class Info>
 using TOutputFactories = Containers::IVector<DataModel::TIConstCaptureObjectFactory<T, Info>>;
 
-/// Where the thread of the undo history is decided: that of the editor while one is open.
+/// Decides on which thread the undo history runs: on the editor's while an editor is open,
+/// otherwise on the caller's.
 class IHistoryThread {
 public:
     virtual ~IHistoryThread() = default;
 
-    /// An editor lends its thread while its windows exist, and takes it back with null before they
-    /// go, after it has run or dropped what still waits there.
+    /// An open editor passes the invoker of its thread, and null before it destroys its window.
     virtual void SetHistoryInvoker(System::IThreadInvoker* invoker) = 0;
 
-    /// Comes before a change that is to be an undo step, and keeps out of it what MIDI or the host
-    /// has changed since the last one. Only on the thread of the history.
+    /// Call this before a change that will become an undo step, so that earlier changes by MIDI or
+    /// the host do not become part of that step. Only call it on the history's thread.
     virtual void UpdateHistoryState() = 0;
-    /// Adds the present program to the undo history as soon as its thread is free. From any thread.
+    /// Saves the current program as an undo step as soon as the history's thread is free. Any
+    /// thread may call this.
     virtual void SaveHistoryState() = 0;
 };
 
-/// What an editor and a model can reach of a plug-in instance. Nothing is owned, and each may be
-/// missing.
+/// The objects of a plug-in instance that an editor and a model can use. All are borrowed, and each
+/// may be null.
 struct CPluginObjects {
     using CustomProperty = const DataModel::Objects::IDynamicPropertyValue&;
     using CustomPropertyInfo = DataModel::Objects::IConstCustomPropertyInfo;
@@ -91,7 +93,7 @@ struct CPluginObjects {
     IHistoryThread* historyThread = nullptr;
 };
 
-/// How the core hands these objects to whoever connects to it.
+/// Gives access to the objects of a plug-in instance.
 class IPluginGUIConnections {
 public:
     virtual ~IPluginGUIConnections() = default;
@@ -128,9 +130,9 @@ public:
 class CGUIConnections : public virtual IPluginGUIConnections {
 public:
     const CPluginObjects& GetObjects() const override { return objects_; }
-    /// For the owner, who fills them in.
+    /// For the owner, which sets them.
     CPluginObjects& GetObjects() { return objects_; }
-    /// Null clears them all.
+    /// Null clears all objects.
     void Assign(const IPluginGUIConnections* source) {
         objects_ = source ? source->GetObjects() : CPluginObjects();
     }

@@ -9,7 +9,7 @@
 
 namespace Orvel::Audio::Plugin {
 
-/// A control change as it was received last: its channel, 1 to 16, controller number and value.
+/// The last control change that was received. Its channel is 1 to 16, or 0 if there was none yet.
 class IConstMIDICCMessage {
 public:
     virtual ~IConstMIDICCMessage() = default;
@@ -18,7 +18,7 @@ public:
     virtual int GetNumber() const = 0;
     virtual int GetValue() const = 0;
     virtual Core::IEventProvider& GetChangedEventProvider() = 0;
-    /// Fires for every message, also for one that equals the last.
+    /// Fires for every message, even if it is the same as the last one.
     virtual Core::IEventProvider& GetReceivedEventProvider() = 0;
 };
 
@@ -27,11 +27,11 @@ public:
     virtual void SetChannel(int channel) = 0;
     virtual void SetNumber(int number) = 0;
     virtual void SetValue(int value) = 0;
-    /// With `force` it counts as changed even when it equals the present message.
+    /// If `force` is true, the changed event fires even if the message is the same as before.
     virtual void Assign(const IConstMIDICCMessage& source, bool force) = 0;
 };
 
-/// Written by the host's thread and read by all others.
+/// The host's thread writes the message, and any thread may read it.
 class CMIDICCMessage : public virtual IMIDICCMessage {
 public:
     int GetChannel() const override { return channel_; }
@@ -44,7 +44,7 @@ public:
     void SetNumber(int number) override { Set(number_, number); }
     void SetValue(int value) override { Set(value_, value); }
     void Assign(const IConstMIDICCMessage& source, bool force) override;
-    /// Notifies nobody.
+    /// Sets the values without an event.
     void Store(int channel, int number, int value);
 
 private:
@@ -57,8 +57,9 @@ private:
     System::CMTEventProvider received_;
 };
 
-/// Shows a message of another thread to the thread of a timer. It keeps no copy: only the events
-/// wait for the next tick, where several become one.
+/// Gives the thread of a timer access to a message that another thread writes. The values come
+/// directly from that message. Only the events are delayed until the next tick, where several
+/// events become one.
 class CConstMIDICCMessageTimerProxy : public virtual IConstMIDICCMessage,
                                       public virtual Core::IRefreshTime {
 public:

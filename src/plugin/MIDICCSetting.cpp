@@ -29,7 +29,7 @@ bool WriteName(Serialization::IWriteDataStream& stream, const char* key, int val
     return value >= 0 && value < count && stream.WriteString(key, names[value]);
 }
 
-/// Leaves the value as it is when there is no such name.
+/// Leaves `value` unchanged if the name is missing or unknown.
 template <class T, int count>
 bool ReadName(const Serialization::IReadDataStream& stream, const char* key, T& value,
               const char* const (&names)[count]) {
@@ -43,7 +43,7 @@ bool ReadName(const Serialization::IReadDataStream& stream, const char* key, T& 
     return true;
 }
 
-/// Where the setting's part of the range begins, and how long it is, in positions of the control.
+/// The part of the parameter's range that the setting covers, as positions of the control.
 struct CCoveredPositions {
     CCoveredPositions(const IMIDICCSetting& setting,
                       const DataModel::Objects::IParamPositionMapper& mapper)

@@ -15,18 +15,18 @@ class IConstParamInfo;
 
 namespace Orvel::Audio::Plugin {
 
-/// How one parameter is bound to a MIDI controller, and whether the host may automate it. Curve,
-/// minimum and maximum, in units of the parameter, shape both.
+/// How one parameter is bound to a MIDI controller, and whether the host may automate it. The curve
+/// and the limits, which have the parameter's unit, apply to MIDI and to automation.
 class IMIDICCSetting {
 public:
     virtual ~IMIDICCSetting() = default;
 
     virtual void SetMIDIEnabled(bool enabled) = 0;
     virtual bool IsMIDIEnabled() const = 0;
-    /// 0 "CC", 1 "NoteOnOff", 2 "Note". Only the first has an effect.
+    /// 0: "CC", 1: "NoteOnOff", 2: "Note". An input receives MIDI only if this is "CC".
     virtual int GetType() const = 0;
     virtual void SetType(int type) = 0;
-    /// 1 to 16; 0 is any channel.
+    /// 1 to 16, or 0 for any channel.
     virtual int GetChannel() const = 0;
     virtual void SetChannel(int channel) = 0;
     virtual int GetNumber() const = 0;
@@ -39,15 +39,17 @@ public:
     virtual void SetMin(double minimum) = 0;
     virtual double GetMax() const = 0;
     virtual void SetMax(double maximum) = 0;
-    /// Fires when any of these changes, on the thread that changes it.
+    /// Fires when any of these values changes, on the thread that changes it.
     virtual Core::IEventProvider& GetChangedEventProvider() = 0;
 };
 
-/// Copies, compares and assigns its values, not its listeners. Any thread may call it: each value
-/// is whole, but another thread may see some of them before the others.
+/// Copying, comparing and assigning concern only the values, not the listeners. Any thread may use
+/// a setting. Each value is atomic, but several values are not: if one thread assigns them all,
+/// another may see only some of the new ones.
 class CMIDICCSetting : public virtual IMIDICCSetting, public virtual Serialization::ISerializable {
 public:
-    /// Old files do not say whether automation is on: then, and at first, it is as given here.
+    /// `automationDefault` says whether automation is enabled at first. It also applies to old
+    /// files, which do not contain this flag.
     explicit CMIDICCSetting(bool automationDefault = false)
         : automationEnabled_(automationDefault), automationDefault_(automationDefault) {}
     CMIDICCSetting(const CMIDICCSetting& other) : automationDefault_(other.automationDefault_) {
@@ -57,7 +59,7 @@ public:
 
     CMIDICCSetting& operator=(const CMIDICCSetting& other);
     bool operator==(const CMIDICCSetting& other) const { return GetValues() == other.GetValues(); }
-    /// Takes over the values and notifies nobody.
+    /// Copies the values without an event.
     void Assign(const IMIDICCSetting& source);
 
     void SetMIDIEnabled(bool enabled) override { Set(midiEnabled_, enabled); }
@@ -78,9 +80,9 @@ public:
     void SetMax(double maximum) override { Set(max_, maximum); }
     Core::IEventProvider& GetChangedEventProvider() override { return changed_; }
 
-    /// False when curve or type have no name; the rest is written all the same.
+    /// Returns false if the curve or the type is invalid, but still writes the other values.
     bool Serialize(Serialization::IWriteDataStream& stream) const override;
-    /// Applies what it can read, and notifies once when that changed something.
+    /// Applies all values that it can read, and fires one event if any of them has changed.
     bool DeSerialize(const Serialization::IReadDataStream& stream) override;
 
 private:
@@ -120,29 +122,30 @@ private:
     System::CMTEventProvider changed_;
 };
 
-/// Parameters that go into the plug-in can be automated unless the user says otherwise.
+/// The setting of an input parameter, whose automation is enabled by default.
 class CInputMIDICCSetting : public CMIDICCSetting {
 public:
     CInputMIDICCSetting() : CMIDICCSetting(true) {}
 };
 
-/// Settings by the index of their parameter.
+/// A list with one setting for each parameter, in the order of the parameters.
 template <class TSetting>
 using TMIDICCSettings = CoreUtilities::TDynamicCollection<TSetting, IMIDICCSetting,
                                                           Containers::IVector<IMIDICCSetting>>;
 using CMIDICCSettings = TMIDICCSettings<CMIDICCSetting>;
 using CInputMIDICCSettings = TMIDICCSettings<CInputMIDICCSetting>;
 
-/// Sets the values one by one, as far as both lists go, so that each change is announced.
+/// Copies the values one by one, so that each change fires its event. If one list is longer, its
+/// other settings are ignored.
 void CopyMIDICCSettings(const Containers::IConstVector<IMIDICCSetting>& source,
                         Containers::IVector<IMIDICCSetting>& target);
 
-// What a controller and the host's automation have in common: positions from 0 to 1, shaped by the
-// curve of the setting and spread over its part of the parameter's range.
+// MIDI controllers and the host's automation use positions in [0, 1]. These functions convert them
+// to the parameter's values and back, with the curve and the limits of the setting.
 
 double MapValueToCurvePosition(const IMIDICCSetting& setting,
                                const DataModel::Objects::IConstParamInfo& info, double value);
-/// The position is not limited.
+/// Does not clamp the position.
 double MapCurvePositionToValue(const IMIDICCSetting& setting,
                                const DataModel::Objects::IConstParamInfo& info, double position);
 

@@ -5,7 +5,8 @@
 
 namespace Orvel::Audio::Plugin {
 
-/// The MIDI side of one plug-in instance: a setting for each parameter, and what came in last.
+/// The MIDI settings of one plug-in instance, one for each parameter, and the last control change
+/// that it received.
 class IMIDIController {
 public:
     virtual ~IMIDIController() = default;

@@ -8,7 +8,7 @@ int GetByte(const IConstMIDIEvent& event, int index, int mask) {
     return index < event.GetSize() ? event.GetData()[index] & mask : -1;
 }
 
-/// Sets the bits of the mask and keeps the others.
+/// Sets only the bits that are in the mask.
 void SetByte(IMIDIEvent& event, int index, int mask, int value) {
     if (index >= event.GetSize()) return;
     unsigned char& byte = event.GetData()[index];

@@ -6,7 +6,7 @@
 
 namespace Orvel::Audio::MIDI {
 
-/// The bytes of one short MIDI message, the status first, and when it happens.
+/// The bytes of one short MIDI message, beginning with the status byte, and its time.
 class IConstMIDIEvent : public virtual Core::IConstBuffer {
 public:
     virtual uint32_t GetTime() const = 0;
@@ -28,11 +28,11 @@ private:
 
 enum EEventType { kNoteOff, kNoteOn, kControlChange, kProgramChange, kOtherEvent };
 
-// An event may be shorter than a message should be: a byte that is not there reads as -1 and cannot
-// be set.
+// An event may have too few bytes. The getters return -1 for a missing byte, and the setters ignore
+// it.
 
 EEventType GetEventType(const IConstMIDIEvent& event);
-/// 0 to 15.
+/// Returns 0 to 15.
 int GetEventChannel(const IConstMIDIEvent& event);
 int GetEventData1(const IConstMIDIEvent& event);
 int GetEventData2(const IConstMIDIEvent& event);

@@ -7,8 +7,8 @@
 
 namespace Orvel::Audio::Plugin {
 
-/// While it is enabled, the setting takes over channel and number of each controller that moves. It
-/// stays enabled, and does not switch MIDI on.
+/// While it is enabled, assigns each controller that moves to the setting. It stays enabled after
+/// the first one, and does not enable MIDI in the setting.
 class CMIDILearner : public Core::CEnable {
 public:
     CMIDILearner(IConstMIDICCMessage& source, IMIDICCSetting& target)
@@ -17,7 +17,7 @@ public:
           target_(target),
           received_(source.GetChangedEventProvider(), this, &CMIDILearner::OnMessageReceived) {}
 
-    /// Takes the last controller at once, if any has moved yet.
+    /// Assigns the controller that has moved last. Does nothing if none has moved yet.
     void Learn() {
         if (source_.GetChannel() == 0) return;
         target_.SetNumber(source_.GetNumber());

@@ -13,7 +13,8 @@
 
 namespace Orvel::Audio::Plugin {
 
-// For templates: the default value of each kind of descriptor.
+// These functions return the default value of a descriptor. They have the same name for all kinds
+// of descriptors, so that templates can call them.
 
 inline const char* GetDefaultValue(const DataModel::Objects::IConstStringInfo& info) {
     return info.GetDefaultText();
@@ -30,8 +31,9 @@ inline const DataModel::Objects::IDynamicPropertyValue& GetDefaultValue(
     return info.GetDefaultValue();
 }
 
-/// Where the audio thread and the others meet over one text, curve, surface or custom property of
-/// the filter. The value is touched under a lock that all objects of one direction share.
+/// One text, curve, surface or custom property of the filter, which the audio thread shares with
+/// other threads. The value is protected by a lock, which is the same for all inputs, or for all
+/// outputs.
 template <class T, class Info, class CInfo>
 class TMTCaptureObjectFactory : public Core::TCapture<System::CMTEventProvider>,
                                 public virtual DataModel::TICaptureObjectFactory<T, Info>,
@@ -44,7 +46,7 @@ public:
         Init(info, lock);
         value_.Set(GetDefaultValue(info_));
     }
-    /// An output, which shows what the filter publishes.
+    /// An output, which refers to the filter's own object.
     void InitOutput(const Info& info, T value, Core::ILock& lock) {
         Init(info, lock);
         Refer(value);
@@ -68,10 +70,11 @@ public:
     void Lock() override { lock_->Lock(); }
     void Unlock() override { lock_->Unlock(); }
 
-    // The rest is for the plug-in's internals, which hold the lock meanwhile.
+    // The other functions are for the plug-in's internals. They need the lock, except for
+    // `NotifyCollected`.
 
     T GetHeldValue() const { return value_.Get(); }
-    /// Shows the filter's own object from now on.
+    /// Makes this output refer to the filter's own object, without a copy.
     void Refer(T value) {
         if constexpr (std::is_pointer_v<T>) {
             value_.Set(value, Core::kBorrowed);
@@ -80,9 +83,10 @@ public:
         }
         pending_ = true;
     }
-    /// Whether the value is new since the last call.
+    /// Returns whether the value has changed since the last call.
     bool TakePending() { return std::exchange(pending_, false); }
-    /// Without the lock, and by one thread at a time: announces what `NoteCollected` has noted.
+    /// Notifies the listeners if `NoteCollected` has found a change. Call this without the lock,
+    /// and on one thread at a time.
     void NotifyCollected() {
         if (std::exchange(collected_, false)) valueChanged_.Notify();
     }
@@ -91,8 +95,8 @@ public:
 private:
     void Init(const Info& info, Core::ILock& lock) {
         info_.Assign(info);
-        // A descriptor makes its default function when it is first asked, and later many threads
-        // ask.
+        // The first call creates the descriptor's default function. Do this now, since several
+        // threads may call it later.
         GetDefaultValue(info_);
         lock_ = &lock;
     }
@@ -105,14 +109,15 @@ private:
     bool collected_ = false;
 };
 
-// The objects lie in one array that is sized once: they can be neither copied nor moved.
+// Lists of these objects. A list cannot be resized, since the objects can be neither copied nor
+// moved.
 
 template <class TInterface, class T, class Info, class CInfo>
 using TFactoriesBase = CoreUtilities::TDynamicCollection<
     TMTCaptureObjectFactory<T, Info, CInfo>, TInterface, Containers::IVector<TInterface>,
     Core::TNCDynamicVector<TMTCaptureObjectFactory<T, Info, CInfo>, Core::CStepGrowthStrategy>>;
 
-/// Everything of one kind that goes into the filter.
+/// All inputs of one kind.
 template <class T, class Info, class CInfo>
 class TMTCaptureObjectFactories
     : public TFactoriesBase<DataModel::TICaptureObjectFactory<T, Info>, T, Info, CInfo> {
@@ -125,7 +130,7 @@ public:
     }
 };
 
-/// Everything of one kind that comes out of it, to be read only.
+/// All outputs of one kind, which are read-only.
 template <class T, class Info, class CInfo>
 class TConstMTCaptureObjectFactories
     : public TFactoriesBase<DataModel::TIConstCaptureObjectFactory<T, Info>, T, Info, CInfo> {

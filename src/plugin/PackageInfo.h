@@ -4,7 +4,8 @@
 
 namespace Orvel::Audio::Plugin {
 
-/// The product that the plug-in belongs to, which names the user's folders. No text is null.
+/// The product that the plug-in belongs to, after which the user's folders are named. The texts are
+/// never null.
 class IPackageInfo {
 public:
     virtual ~IPackageInfo() = default;

@@ -27,8 +27,8 @@ using SkinEngine::MakePropertyName;
 
 namespace {
 
-/// A value of a MIDI setting. Only what is written here is the user's own: the others come from a
-/// program or the global settings.
+/// A value of a MIDI setting. `written` is notified only if the model changes the value, not if a
+/// program or the global settings do.
 class CSettingProxy : public CCaptureParamTimerProxy {
 public:
     CSettingProxy(ICaptureParam& source, System::ITimerProvider& timers, Core::INotify* written)
@@ -44,18 +44,19 @@ private:
     Core::INotify* const written_;
 };
 
-/// Gives a model what it uses of the plug-in. The plug-in's values change on any thread, so each is
-/// shown by a proxy of the model's own timers.
+/// Adds the plug-in's objects to a model. They may change on any thread, so the model gets proxies,
+/// which are updated by the model's own timers.
 ///
-/// The model destroys what it gets in the same order. So first go the listeners of a proxy, then
-/// its switch, the proxy itself, and at last the wrapper that it reads.
+/// The model destroys its objects in the order in which it got them. So it must get the listeners
+/// of a proxy first, then the proxy's switch ("paused"), then the proxy itself, and last the
+/// wrapper that the proxy reads.
 class CPublisher {
 public:
     CPublisher(SkinEngine::ISkinModel& model, const SkinEngine::CSkinModelExposure* used,
                const CPluginModelListeners& listeners)
         : target_{model, used}, timers_(*model.GetTimerProvider()), listeners_(listeners) {}
 
-    /// Publishes "dsp.input0" and so on, with their switches "dsp.input0.paused".
+    /// Adds "dsp.input0" and so on, with the switches "dsp.input0.paused" and so on.
     template <class TProxy, class TValues>
     void PublishValues(const char* pattern, TValues* values) {
         for (int i = 0; values && i < values->GetCount(); ++i) {
@@ -83,7 +84,7 @@ public:
         KeepAlive(std::move(message));
     }
 
-    /// Publishes "midi.input0.channel" and so on. Each setting belongs to the parameter of its
+    /// Adds "midi.input0.channel" and so on. Each setting belongs to the parameter with the same
     /// index.
     template <class TParams>
     void PublishSettings(const char* pattern, Containers::IVector<IMIDICCSetting>& settings,
@@ -111,7 +112,7 @@ private:
         PublishProperty(target_, name, kPaused, {.type = kBoolean, .defaultValue = 0}, proxy.get(),
                         &TProxy::IsPaused, &TProxy::SetPaused);
         if (flags == 0) {
-            KeepAlive(std::move(proxy));  // for its switch
+            KeepAlive(std::move(proxy));  // which only the switch uses
         } else {
             target_.model.AddObject(name, {proxy.release(), Core::kOwned}, flags);
         }

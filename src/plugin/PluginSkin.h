@@ -18,32 +18,34 @@ namespace Orvel::Audio::Plugin {
 
 class IPluginGUIConnections;
 
-// What skins and model files find of the plug-in: "dsp.input2" is its parameter 2,
-// "dsp.output_curve0.paused" stops the refresh of a curve, "midi.input2.cc" is the controller that
-// the parameter is bound to, and so on.
+// These functions give skins and model files access to the plug-in's objects, under fixed names:
+// "dsp.input2" is parameter 2, "dsp.output_curve0.paused" pauses the updates of a curve,
+// "midi.input2.cc" is the number of the controller that parameter 2 is bound to, and so on.
 
-/// Who hears of changes that are saved with the program, on the thread of the model. Each may be
-/// null, and lives as long as the model.
+/// Listeners to changes of what is saved with the program. They are called on the model's thread.
+/// Each may be null, and must outlive the model.
 struct CPluginModelListeners {
-    Core::INotify* value = nullptr;          // of everything that can be written
-    Core::INotify* state = nullptr;          // the same without buttons
-    Core::INotify* inputSettings = nullptr;  // of MIDI settings that the model itself has changed
+    Core::INotify* value = nullptr;          // changes of all values that can be written
+    Core::INotify* state = nullptr;          // the same, except for buttons
+    Core::INotify* inputSettings = nullptr;  // changes of MIDI settings by the model itself
     Core::INotify* outputSettings = nullptr;
 };
 
-/// Tells a skin, before it is read, how the plug-in is called and how much there is of each kind:
-/// "$PLUGIN_INPUT_PARAMS_COUNT$".
+/// Defines variables for a skin before it is parsed: the name of the plug-in, and its numbers of
+/// parameters and audio channels, such as "$PLUGIN_INPUT_PARAMS_COUNT$".
 void DefinePluginSkinVariables(const IPluginGUIConnections& connections,
                                Containers::INamedAttributes& variables);
 
-/// Shows the objects of the plug-in to a model, which has a timer provider and goes before them.
-/// Only those that the first pass over the skin has found to be used; all of them without `used`.
+/// Adds the plug-in's objects to a model, which needs a timer provider and must be destroyed before
+/// them. `used` contains the names that the first pass over the skin has found: other objects are
+/// not added. If it is null, all objects are added.
 void PublishPluginModel(const IPluginGUIConnections& connections, SkinEngine::ISkinModel& model,
                         const SkinEngine::CSkinModelExposure* used,
                         const CPluginModelListeners& listeners = {});
 
-/// Reads a model file that uses the objects of the plug-in and what `other`, a model of the same
-/// thread that lives longer, shows of its own. It may be null, as may the log.
+/// Loads a model file, which can use the plug-in's objects and the exposed objects of `other`, a
+/// model that lives longer on the same thread. `log` and `other` may be null. Returns false if the
+/// file has an error.
 bool LoadPluginSkin(const char* path, SkinEngine::ISkinModel& model,
                     const IPluginGUIConnections& connections, Core::IMessageLog* log,
                     const CPluginModelListeners& listeners, SkinEngine::ISkinModel* other);

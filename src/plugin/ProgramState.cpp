@@ -6,7 +6,7 @@
 #include "serialization/MemDataObject.h"
 #include "serialization/TypeSerializer.h"
 
-// The program as it stands in presets, in the host's projects and in the undo history.
+// Saves and loads the program, for presets, the host's projects and the undo history.
 
 namespace Orvel::Audio::Plugin {
 
@@ -49,7 +49,7 @@ private:
     Containers::IVector<DataModel::ICaptureParam>& params_;
 };
 
-// Texts are stored as they are, other inputs with their class.
+// Texts are stored directly, other inputs together with their class.
 
 bool WriteInput(IWriteDataStream& stream, int index, const char* text) {
     return stream.WriteString(GetItemName("s", index).GetString(), text);
@@ -60,7 +60,7 @@ bool WriteInput(IWriteDataStream& stream, int index,
                               Serialization::CTypeSerializer(object));
 }
 
-/// Null when it is missing or was stored as none.
+/// Returns null if the input is missing, or was stored as null.
 std::unique_ptr<char[]> ReadInput(const IReadDataStream& stream, int index, const char*) {
     char* text = nullptr;
     stream.ReadString(GetItemName("s", index).GetString(), &text);
@@ -73,7 +73,7 @@ std::unique_ptr<T> ReadInput(const IReadDataStream& stream, int index, const T*)
     return object.TakeObject();
 }
 
-/// All inputs of one kind but parameters.
+/// Writes the texts, curves, surfaces or custom properties.
 template <class TFactories>
 class TInputObjectsSerializer : public virtual Serialization::ISerialize {
 public:
@@ -119,7 +119,7 @@ private:
     TFactories& inputs_;
 };
 
-/// Reads the object, or lets it start afresh when it is missing or incomplete.
+/// Reads the object. If it is missing or incomplete, resets it by reading an empty stream.
 void ReadOrReset(const IReadDataStream& stream, const char* name,
                  Serialization::IDeSerialize& object) {
     if (!stream.ReadObject(name, object)) object.DeSerialize(Serialization::CMemDataObject());

@@ -26,8 +26,8 @@ namespace {
 
 constexpr const char* kInvalidSkin = "Could not load skin. Please choose a valid skin file.";
 
-/// What skins can run beside undo and redo. It never runs inside a widget of the skin, which may be
-/// gone afterwards.
+/// The actions that skins can use, beside undo and redo. They run after the current call, since
+/// they may destroy the skin's widgets.
 constexpr struct {
     const char* name;
     const char* label;
@@ -52,9 +52,9 @@ bool IsSame(const CSkinChoice& a, const CSkinChoice& b) {
 
 }  // namespace
 
-/// One attempt to show a skin, with all boxes and dialogs that it takes. In their message loops the
-/// host may close the editor, or destroy it: from then on nothing more happens, and everything
-/// returns false.
+/// Loads a skin, and shows the message boxes and dialogs that this may need. While one is open, the
+/// host may close the editor or even destroy it. From then on, all functions do nothing and return
+/// false.
 class CAudioPluginSkinGUI::CSkinLoad {
 public:
     explicit CSkinLoad(CAudioPluginSkinGUI& gui) : gui_(gui), session_(gui.session_) {
@@ -77,7 +77,8 @@ public:
         return true;
     }
 
-    /// Loads a file that the user chooses, from the present one on; asks again until one loads.
+    /// Lets the user choose a skin file, beginning at the current one, until a file can be loaded
+    /// or the user cancels.
     bool Choose(CSkinChoice choice) {
         while (IsOpen()) {
             GUI::Dialogs::CFileOpenDialog dialog;
@@ -96,7 +97,8 @@ public:
         return false;
     }
 
-    /// The skin that was chosen or, when it is broken, the next best one.
+    /// Loads the chosen skin. If that fails, tries a file that the user selects, the global skin
+    /// and the default skin.
     bool LoadBest() {
         CSkinChoice choice = gui_.GetSkinChoice();
         if (choice.useGlobal || choice.path == "") choice = gui_.GetGlobalSkin();
@@ -225,7 +227,7 @@ void CAudioPluginSkinGUI::SetRect(const RECT& rectangle) {
     skin_.SetSize(size);
 }
 
-/// The host hears of it when the present message is through.
+/// Notifies the host later, when the current message has been handled.
 void CAudioPluginSkinGUI::OnSkinSizeChanged() {
     if (!skin_.IsCreated()) return;
     isolation_.SetSize(skin_.GetSize());
@@ -244,7 +246,7 @@ CSkinChoice CAudioPluginSkinGUI::GetSkinChoice() const {
     return choice_;
 }
 
-/// The skin that all presets without one of their own use is the same in each instance.
+/// Also saves a new global skin in the global settings, so that all instances use it.
 void CAudioPluginSkinGUI::StoreSkinChoice(const CSkinChoice& choice) {
     auto* const settings = connections_.GetDefaultSettings();
     if (choice.useGlobal && settings && !(choice.path == GetGlobalSkin().path)) {
@@ -266,7 +268,7 @@ CSkinChoice CAudioPluginSkinGUI::GetGlobalSkin() const {
 bool CAudioPluginSkinGUI::ReloadSkin() {
     const std::shared_ptr<CSession> session = session_;
     const bool isLoaded = CSkinLoad(*this).LoadBest();
-    if (session->isOpen) ApplyReadState();  // that arrived meanwhile
+    if (session->isOpen) ApplyReadState();  // the host may have loaded a program meanwhile
     return isLoaded && session->isOpen;
 }
 
@@ -297,7 +299,7 @@ void CAudioPluginSkinGUI::ChoosePresetSkin() {
         skin_.SetPosition(position);
         OnSkinReplaced();
     } else {
-        ApplyReadState();  // that arrived meanwhile
+        ApplyReadState();  // the host may have loaded a program meanwhile
     }
 }
 
@@ -307,7 +309,7 @@ void CAudioPluginSkinGUI::UseGlobalSkin() {
     if (SetSkinChoice(GetGlobalSkin())) OnSkinReplaced();
 }
 
-// What the skin finds.
+// The objects that the skin can use.
 
 void CAudioPluginSkinGUI::PublishObjects(const SkinEngine::CSkinModelExposure& used) {
     SkinEngine::ISkinModel& model = skin_.GetSkinUI().GetSkinModel();
@@ -379,7 +381,7 @@ void CAudioPluginSkinGUI::PublishSetUps(const SkinEngine::CSkinModelExposure& us
 
 void CAudioPluginSkinGUI::RefreshPresetName() {
     const auto* const presets = connections_.GetPresetsManager();
-    if (!presets) return;  // it hears of them late
+    if (!presets) return;  // a timer calls this, so the editor may be disconnected already
     CCharString name;
     name.Attach(presets->GetCurrentPresetName());
     if (name == presetName_) return;
@@ -455,8 +457,8 @@ void CAudioPluginSkinGUI::ApplyReadState() {
     if (TakeReadState()) {
         ReloadSkin();
     } else if (skin_.IsLoaded()) {
-        // Several states that arrive at once disable the model several times, and the last one
-        // may have been applied by then.
+        // If several states are loaded quickly, the first call applies the last one, but the model
+        // is disabled again afterwards.
         skin_.GetSkinUI().GetSkinModel().SetEnabled(true);
     }
 }

@@ -19,12 +19,12 @@
 
 namespace Orvel::Audio::Plugin {
 
-/// The editor: a skin in the host's window, the commands that the skin can run, and what the
-/// program keeps of them.
+/// The editor: a skin in the host's window, the actions that the skin can use, and the choice of
+/// the skin, which is saved with the program.
 ///
-/// Everything happens on the thread of the host's window, but any thread may store and restore the
-/// state. The lock guards the members that say so, and is never held across a call that could show
-/// a box or load a skin.
+/// Use it on the thread of the host's window. Only `Serialize`, `DeSerialize` and
+/// `DisableSkinModel` may be called on any thread. `lock_` is never held during a call that may
+/// show a message box or load a skin.
 class CAudioPluginSkinGUI : public virtual IPluginGUI, private virtual IEditor {
 public:
     CAudioPluginSkinGUI();
@@ -51,28 +51,29 @@ public:
     void OnIdle() override {}
 
     bool Serialize(Serialization::IWriteDataStream& stream) const override;
-    /// What it reads counts at once, and is shown as soon as the window's thread is free.
+    /// Stores the new state at once. The window's thread shows it later.
     bool DeSerialize(const Serialization::IReadDataStream& stream) override;
 
 private:
     using CHistoryAction =
         DataModel::Objects::TConstAsyncActionWrapper<Serialization::IHistoryManager>;
 
-    /// From one opening to the next closing. Whoever has run a message loop asks it whether the
-    /// editor is still there.
+    /// The time from opening the editor to closing it. Code that has run a message loop checks here
+    /// whether the editor is still open.
     struct CSession {
         bool isOpen = true;
-        bool isLoading = false;  // a skin, with boxes that may be open
+        bool isLoading = false;  // a skin is being loaded, maybe with an open message box
     };
     class CSkinLoad;
 
-    /// What was read from a program and is not yet shown.
+    /// A state that was loaded with a program, but is not shown yet.
     struct CReadState {
         CSkinChoice choice;
         SkinEngine::CSkinWindowState skin;
     };
 
-    /// Any thread may set it, but only that of the window tells the listeners.
+    /// Any thread may call `GetValue` and `Store`, but only the window's thread may notify the
+    /// listeners.
     class CModifiedFlag : public virtual Core::TIValue<bool> {
     public:
         bool GetValue() const override { return value_; }
@@ -107,7 +108,8 @@ private:
     bool IsBusy() const { return !session_ || session_->isLoading; }
     void StoreSkinChoice(const CSkinChoice& choice);
     CSkinChoice GetGlobalSkin() const;
-    /// False when there is no skin, or no editor any more: then the object may be gone.
+    /// Returns false if no skin could be loaded, or if the editor was closed meanwhile. In the
+    /// latter case, this object may be destroyed already.
     bool ReloadSkin();
     void OnSkinReplaced();
 
@@ -119,7 +121,8 @@ private:
                        Core::TIValue<bool>* useDefault, bool automationSwitchable);
 
     std::shared_ptr<const CReadState> GetReadState() const;
-    /// True when that belongs to another skin.
+    /// Takes over the state that was loaded last, if any. Returns true if it needs another skin,
+    /// which the caller must load.
     bool TakeReadState();
     void ApplyReadState();
 
@@ -134,7 +137,7 @@ private:
     void StopUsingDefaultMIDIOutput() { connections_.GetUseDefaultMIDIOutput()->SetValue(false); }
 
     CGUIConnections connections_;
-    const Core::CCharString dataFolder_;  // that the paths of skins are relative to
+    const Core::CCharString dataFolder_;  // base of the relative paths of skins
     Core::CEventProvider sizeChanged_;
     Core::CEventProvider guiChanged_;
     Core::CEventProvider presetNameChanged_;
@@ -146,7 +149,7 @@ private:
         this, &CAudioPluginSkinGUI::StopUsingDefaultMIDIOutput};
 
     mutable System::CCriticalSection lock_;  // guards the next two
-    CSkinChoice choice_;                     // of the skin that is shown, or was last
+    CSkinChoice choice_;                     // of the skin that is shown, or was shown last
     std::shared_ptr<const CReadState> readState_;
 
     GUI::CIsolationWidget isolation_;
@@ -154,17 +157,17 @@ private:
     CEditorMenus menus_{*this};
     System::TAsyncCommand<CEditorMenus> openMenu_{&isolation_.GetThreadInvoker(), &menus_,
                                                   &CEditorMenus::OpenMenu};
-    std::shared_ptr<CSession> session_;  // null while it is closed
+    std::shared_ptr<CSession> session_;  // null while the editor is closed
     System::CTimerCommandAdapter presetChanged_;
 
-    // What exists while there are connections.
+    // These exist while the editor is connected to a plug-in.
     std::unique_ptr<CHistoryAction> undo_;
     std::unique_ptr<CHistoryAction> redo_;
     std::optional<CConstMIDICCMessageTimerProxy> lastMessage_;
     std::list<CoreUtilities::CCallbackHelper> pluginListeners_;
 
     using TListener = Core::TListener<CAudioPluginSkinGUI>;
-    // Hosts may destroy their window with all that is in it.
+    // Hosts may destroy their window, and the editor's window with it.
     TListener windowDestroyed_{isolation_.GetDestroyEventProvider(), this,
                                &CAudioPluginSkinGUI::Close};
     TListener skinSizeChanged_{skin_.GetSizeChangedEventProvider(), this,

@@ -16,22 +16,23 @@ namespace Orvel::Audio::Plugin {
 class IConstMIDICCMessage;
 class IPluginGUIConnections;
 
-/// Where the skin of the editor comes from.
+/// Which skin the editor uses.
 struct CSkinChoice {
-    bool useGlobal = true;  // the one of the global settings, else one of the preset's own
+    bool useGlobal = true;  // false: the preset has its own skin
     Core::CCharString path;
 };
 
-/// What the menus, dialogs and commands of the editor need of it. All on its own thread.
+/// The functions of the editor that its menus, dialogs and commands need. Call them on the editor's
+/// thread.
 class IEditor {
 public:
     virtual ~IEditor() = default;
 
     virtual const IPluginGUIConnections& GetConnections() const = 0;
-    /// The owner of menus and dialogs. It has no window while the editor is closed.
+    /// The parent of menus and dialogs. It has no native window while the editor is closed.
     virtual SkinEngine::CGUISkinWindow& GetSkinWindow() = 0;
 
-    /// What came in by MIDI, for the editor's thread. Null without a controller.
+    /// The last MIDI message, for use on the editor's thread. Null without a MIDI controller.
     virtual IConstMIDICCMessage* GetLastMessage() = 0;
 
     /// Both are null without an undo history.
@@ -39,17 +40,18 @@ public:
     virtual DataModel::Objects::IConstAction* GetRedoAction() = 0;
     /// Whether the program has changed since it was loaded or saved.
     virtual Core::TIValue<bool>& GetPresetModified() = 0;
-    /// Comes before a change that is to be an undo step, see `IHistoryThread`.
+    /// Call this before a change that will become an undo step: see `IHistoryThread`.
     virtual void UpdateHistoryState() = 0;
-    /// Takes an undo step as soon as the present call is over.
+    /// Saves an undo step when the current call is over.
     virtual void PostHistoryState() = 0;
 
     virtual CSkinChoice GetSkinChoice() const = 0;
-    /// Loads the skin when its path is a new one and the editor is open. True when it did.
+    /// Stores the choice. If the path is new and the editor is open, also loads the skin, and
+    /// returns true if that succeeded.
     virtual bool SetSkinChoice(const CSkinChoice& choice) = 0;
     /// Lets the user choose a skin for the preset.
     virtual void ChoosePresetSkin() = 0;
-    /// Gives the preset's own skin up.
+    /// Replaces the preset's own skin by the global one.
     virtual void UseGlobalSkin() = 0;
 };
 

@@ -30,34 +30,35 @@ class IPluginGUIConnections;
 class IPreset;
 struct CPluginSettings;
 
-/// The editor's menus, and the commands that they and the skins have.
+/// The editor's menus, and the commands that the menus and skins use.
 ///
-/// Many of them show a menu, a dialog or a box. Skins reach them by posted commands, since a host
-/// may meanwhile close the editor or load another skin; then they do not go on.
+/// Many commands show a menu, a dialog or a message box. Meanwhile, the host may close the editor
+/// or load another skin. Then the command stops. This may also destroy the widget that was clicked,
+/// so skins run these commands after the current call.
 class CEditorMenus {
 public:
     explicit CEditorMenus(IEditor& editor);
     ~CEditorMenus();
 
-    // At the pointer.
+    // These open at the mouse pointer.
     void OpenMenu();
     void OpenPresetsMenu();
 
-    // Presets. Without their manager these do nothing.
+    // Presets. Without a presets manager, these functions do nothing.
     void NextPreset();
     void PreviousPreset();
     void LoadPreset();
     void SavePreset();
     void SaveAsDefaultPreset();
     void ResetDefaultPreset();
-    /// Back to the user's defaults for every preset.
+    /// Makes the preset use the global MIDI settings again.
     void ResetPresetMIDISettings();
 
-    // These dialogs edit copies, which count when the user confirms them.
+    // These dialogs edit copies of the settings, which are applied when the user confirms them.
     void ShowPresetSettings();
     void ShowGlobalSettings();
 
-    // Documents and web pages open in the user's programs for them.
+    // Documents and web pages open in the user's default programs.
     void OpenManual();
     void OpenLegalInformation();
     void OpenWebsite();
@@ -75,30 +76,32 @@ private:
     void AddCommand(GUI::CMenuBase& menu, const char* name, void (CEditorMenus::*method)());
 
     void ApplyPreset(CPresets& presets, int index);
-    /// False when there is none that can be read.
+    /// Calls `read` to load a preset, as one undo step. Returns false if the preset cannot be read.
     bool ReadPreset(const std::function<bool()>& read);
     void WritePreset(const std::function<bool()>& write);
 
-    /// True when the user has confirmed them; then the editor goes on.
+    /// Returns true if the user has confirmed the settings. In this case, the editor still exists.
     bool ShowSettings(const char* name, const CPluginSettings& settings,
                       Serialization::CMemDataObject& selectedPage);
 
-    /// Says so when that fails.
+    /// Opens a file, a folder or a web page. Shows a message box if that fails.
     void Open(const char* target);
     bool ShowAboutSkin();
     void ShowAboutText();
 
-    /// The user's answer; null also when the editor does not go on.
+    /// Returns the path that the user has chosen, or null if the user has cancelled or the editor
+    /// was closed meanwhile.
     std::unique_ptr<char[]> ChooseFile(GUI::Dialogs::CFileDialog& dialog, const char* title,
                                        const char* name);
-    /// Whether the editor still shows the same skin after something that handles messages.
+    /// Calls `run`, which may handle messages. Returns whether the editor still shows the same
+    /// skin.
     bool IsOpenAfter(const std::function<void()>& run);
     void ShowError(const char* text, const char* title);
 
     IEditor& editor_;
     const IPluginGUIConnections& connections_;
-    std::unique_ptr<GUI::CPopupMenu> menu_;            // while it is open
-    CPluginSettingsDialog* settingsDialog_ = nullptr;  // while it is open
+    std::unique_ptr<GUI::CPopupMenu> menu_;            // null while closed
+    CPluginSettingsDialog* settingsDialog_ = nullptr;  // null while closed
     Serialization::CMemDataObject presetSettingsPage_;
     Serialization::CMemDataObject globalSettingsPage_;
     Core::TListener<CEditorMenus> skinDestroyed_;

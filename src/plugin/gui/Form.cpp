@@ -50,7 +50,7 @@ void CForm::Layout() {
 }
 
 void CForm::OnMouseWheel(const GUI::IMouseWheelEvent& event) {
-    // Without a focused text to turn, it scrolls the page.
+    // The wheel changes the focused text control or, if there is none, scrolls the page.
     const bool hasFocusedText = GetLightWidget()->GetHostContext()->GetFocusedWidget();
     hasFocusedText ? CMouseTarget::OnMouseWheel(event)
                    : CallDefaultWindowProc(event.GetNativeEvent());
@@ -62,7 +62,7 @@ void CForm::AddCell(Layout::IGroupLayoutCell& group, std::unique_ptr<Layout::ILa
     group.AddCell(cell.release(), options, Core::kOwned);
 }
 
-// Without a window.
+// Controls without their own window.
 
 void CForm::AddLightWidget(Layout::IGroupLayoutCell& group,
                            std::unique_ptr<GUI::ILightWidget> widget) {
@@ -85,7 +85,7 @@ void CForm::AddControl(Layout::IGroupLayoutCell& group,
     AddLightWidget(group, std::move(control));
 }
 
-// With a window of its own.
+// Controls with their own window.
 
 void CForm::AddControl(Layout::IGroupLayoutCell& group,
                        std::unique_ptr<GUI::ICreatableWidget> control, const Core::C2DSize& size) {
@@ -112,7 +112,7 @@ void CForm::AddNumberBox(Layout::IGroupLayoutCell& group, DataModel::ICapturePar
     AddControl(group, std::move(box), {width, 20});
 }
 
-// What is global.
+// The check box for the global settings.
 
 void CForm::AddUseGlobalBox(Core::TIValue<bool>* useGlobal, const char* text) {
     if (!useGlobal) return;

@@ -13,9 +13,9 @@
 
 namespace Orvel::Audio::Plugin {
 
-/// Texts and controls of the system on a ground in the colour of the system's windows, which is as
-/// large as they need. It owns them all. They are added while the form has a window, each to a
-/// group of cells, where they lie at the left. The values that they show outlive the form.
+/// A page of texts and standard controls, whose size depends on its contents. The form owns the
+/// controls. Create the form's window before adding them. Each is added to a group of cells, in
+/// which it is left-aligned. The values that the controls show must outlive the form.
 class CForm : public GUI::CLightWidgetAdapter, private GUI::CMouseTarget {
 public:
     CForm(int hMargin, int vMargin, int spacing);
@@ -23,9 +23,10 @@ public:
     /// The font of the form's texts.
     static Graphics::CSharedFont MakeFont(int weight = 400, bool isItalic = false);
 
-    /// The group of all others.
+    /// The outermost group, which contains all others.
     Layout::IGroupLayoutCell& GetColumn() { return column_; }
-    /// The arguments are those of the group's constructor, from the margins on.
+    /// Adds a group to `parent`. The other arguments are those of the group's constructor,
+    /// beginning with the margins.
     template <class TGroup, class... A>
     static TGroup& AddGroup(Layout::IGroupLayoutCell& parent, A... arguments) {
         auto group = std::make_unique<TGroup>(0, 0, arguments...);
@@ -41,17 +42,18 @@ public:
     void AddText(Layout::IGroupLayoutCell& group, const char* text,
                  const Graphics::IFont& font = MakeFont());
     void AddControl(Layout::IGroupLayoutCell& group, std::unique_ptr<GUI::ILightWidget> control);
-    /// Gives the control its window.
+    /// Also creates the control's window.
     void AddControl(Layout::IGroupLayoutCell& group, std::unique_ptr<GUI::ICreatableWidget> control,
                     const Core::C2DSize& size);
     void AddCheckBox(Layout::IGroupLayoutCell& group, DataModel::ICaptureParam& flag);
-    /// For a whole number.
+    /// Adds an edit box for a whole number.
     void AddNumberBox(Layout::IGroupLayoutCell& group, DataModel::ICaptureParam& number, int width);
-    /// A line with a box that decides whether something global counts. While it is ticked, the
-    /// controls that are added after it are disabled. One for each form, and none for null.
+    /// Adds a check box that makes a preset use the global settings. While it is checked, all
+    /// controls that were added after it are disabled. Call this at most once. Does nothing if
+    /// `useGlobal` is null.
     void AddUseGlobalBox(Core::TIValue<bool>* useGlobal, const char* text);
 
-    /// Shows the form when everything is there.
+    /// Arranges and shows the form. Call this after adding all controls.
     void Layout();
 
 private:
@@ -64,9 +66,9 @@ private:
 
     std::unique_ptr<DataModel::ICaptureParam> useGlobal_;
     std::optional<Core::TListener<CForm>> useGlobalChanged_;
-    std::vector<Core::IEnable*> ownControls_;  // not the global ones
+    std::vector<Core::IEnable*> ownControls_;  // disabled while the global settings are used
     std::vector<std::unique_ptr<GUI::ICreatableWidget>> controls_;
-    GUI::CLightWidgetLayoutCell column_;  // goes before the controls
+    GUI::CLightWidgetLayoutCell column_;  // must be destroyed before the controls
 };
 
 }  // namespace Orvel::Audio::Plugin

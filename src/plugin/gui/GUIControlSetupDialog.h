@@ -14,13 +14,13 @@ namespace Orvel::Audio::Plugin {
 
 class CForm;
 
-/// The small window that stays open beside the editor and shows the MIDI setting of one parameter.
-/// What the user changes there counts at once, as a gesture of the skin.
+/// A small window beside the editor with the MIDI setting of one parameter. It stays open until the
+/// user closes it. Changes by the user apply at once, as gestures of the skin.
 ///
 /// Other threads may change the setting meanwhile.
 class CGUIControlSetupDialog : public GUI::CDialogWindow {
 public:
-    /// All that is given must outlive the dialog. An output's automation can be switched.
+    /// All arguments must outlive the dialog. Only outputs get a check box for automation.
     CGUIControlSetupDialog(IMIDICCSetting& setting, IConstMIDICCMessage& lastMessage,
                            const DataModel::Objects::IConstParamInfo& param, Core::ICapture& skin,
                            bool isOutput);
@@ -33,12 +33,12 @@ private:
 
     const bool isOutput_;
     const std::thread::id thread_ = std::this_thread::get_id();
-    Core::CEventProvider settingChanged_;  // on this thread
+    Core::CEventProvider settingChanged_;  // fires on the dialog's thread only
     CMIDILearner learner_;
     const CMIDICCFields fields_;
     const CMIDICCField learn_;
     std::list<Core::TListener<Core::ICapture>> gestures_;
-    std::unique_ptr<CForm> form_;  // while there is a window
+    std::unique_ptr<CForm> form_;  // exists while the dialog has a window
     Core::TListener<CGUIControlSetupDialog> anyThreadChangedSetting_;
 };
 

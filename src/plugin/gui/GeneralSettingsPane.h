@@ -8,8 +8,9 @@
 
 namespace Orvel::Audio::Plugin {
 
-/// Lets the user choose the skin and how often the outputs are shown. It writes every change at
-/// once into what it was given, which outlives it. Only the skin's path is never null.
+/// A page for the skin and for the refresh rate of the outputs. Each change is written at once into
+/// the arguments, which must outlive the pane. If `useGlobalSkin` or `refreshRate` is null, the
+/// pane has no control for it.
 class CGeneralSettingsPane : public GUI::Widgets::CScrollablePane,
                              private GUI::CWidgetEventsTarget {
 public:
@@ -29,7 +30,7 @@ private:
     DataModel::TICaptureValue<const char*>& skinPath_;
     Core::TIValue<bool>* const useGlobalSkin_;
     Core::TIValue<double>* const refreshRate_;
-    std::unique_ptr<CContent> content_;  // while there is a window
+    std::unique_ptr<CContent> content_;  // exists while the pane has a window
 };
 
 }  // namespace Orvel::Audio::Plugin

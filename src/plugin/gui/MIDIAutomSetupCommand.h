@@ -25,13 +25,13 @@ class CMIDILearner;
 class IConstMIDICCMessage;
 class IMIDICCSetting;
 
-/// Opens the menu in which the user gives a control's parameter to a MIDI controller or to the
-/// host's automation. What he changes there is a gesture of the skin.
+/// Opens the menu in which the user binds a parameter to a MIDI controller, or lets the host
+/// automate it. Changes by the user are gestures of the skin.
 class CMIDIAutomSetupCommand : public virtual Core::ICommand {
 public:
-    /// `markChanged` and `postChanged` hear of each change of the setting and of the flag, on the
-    /// thread that makes it. The flag says whether the preset leaves its settings to the global
-    /// ones; null for none. All that is given must outlive the command.
+    /// `markChanged` and `postChanged` run on each change of the setting or of `useDefault`, on the
+    /// thread that makes the change. `useDefault` says whether the preset uses the global MIDI
+    /// settings, and may be null. All arguments must outlive the command.
     CMIDIAutomSetupCommand(GUI::IWidget& skinWindow, IMIDICCSetting& setting,
                            IConstMIDICCMessage& lastMessage,
                            const DataModel::Objects::IConstParamInfo& param, Core::ICapture& skin,
@@ -39,8 +39,8 @@ public:
                            Core::TIValue<bool>* useDefault, bool automationSwitchable);
     ~CMIDIAutomSetupCommand() override;
 
-    /// The menu opens as soon as the present call is over: a host may load another skin meanwhile,
-    /// and the command would be gone for its caller.
+    /// Opens the menu after the current call. While the menu is open, the host may load another
+    /// skin, which destroys this command and its caller.
     void Execute() override { showMenu_.Execute(); }
 
 private:
@@ -67,7 +67,7 @@ private:
     std::optional<CoreUtilities::CCallbackHelper> flagMarks_;
     std::optional<CoreUtilities::CCallbackHelper> flagPosts_;
 
-    std::unique_ptr<CMIDILearner> learner_;  // while it learns
+    std::unique_ptr<CMIDILearner> learner_;  // null while not learning
     std::unique_ptr<CGUIControlSetupDialog> dialog_;
     System::TAsyncCommand<CMIDIAutomSetupCommand> showMenu_;
     System::CAliveMark alive_;

@@ -26,7 +26,7 @@ CParamInfo Describe(EParamType type, double min, double max, double defaultValue
     return {type, min, max, defaultValue, "", "", "", nullptr};
 }
 
-/// One end of a parameter's range.
+/// Describes the minimum or the maximum of a setting.
 CParamInfo DescribeLimit(const IConstParamInfo& param, const char* name, double defaultValue) {
     CParamInfo info(param);
     info.SetName(CoreUtilities::Join({name, param.GetName()}).GetString());

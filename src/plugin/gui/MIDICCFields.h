@@ -11,25 +11,27 @@ namespace Orvel::Audio::Plugin {
 class CMIDILearner;
 class IMIDICCSetting;
 
-// What an editor shows of MIDI settings. They differ a little for the parameters that come out of
-// the plug-in: these send on one channel, while the others may listen to any, which is 0.
+// Descriptors for the values of MIDI settings. An output sends on one channel (1 to 16), but an
+// input can also receive on any channel, which is 0.
 
 DataModel::Objects::CParamInfo DescribeMIDIFlag();
 DataModel::Objects::CParamInfo DescribeMIDIChannel(bool isOutput);
 DataModel::Objects::CParamInfo DescribeMIDINumber();
 DataModel::Objects::CParamInfo DescribeMIDICurve();
 
-/// By the value of the curve. What speeds an input up slows an output down.
+/// The names in the order of the curves' values. For outputs this order is reversed, since a curve
+/// that makes an input faster makes an output slower.
 std::span<const char* const> GetMIDICurveNames(bool isOutput);
 
 using CMIDICCField =
     std::unique_ptr<DataModel::TICaptureObjectWrapper<double, DataModel::Objects::IConstParamInfo>>;
 
-/// The values of one setting, which outlives them.
+/// The values of one setting, as parameters for controls. The setting must outlive them.
 struct CMIDICCFields {
     CMIDICCFields(IMIDICCSetting& setting, const DataModel::Objects::IConstParamInfo& param,
                   bool isOutput);
-    /// For a setting that changes on several threads: `changed` tells of it on that of the fields.
+    /// For a setting that other threads may change: `changed` must fire on the thread of the
+    /// controls.
     CMIDICCFields(IMIDICCSetting& setting, const DataModel::Objects::IConstParamInfo& param,
                   bool isOutput, Core::IEventProvider& changed);
 
@@ -42,7 +44,7 @@ struct CMIDICCFields {
     CMIDICCField max;
 };
 
-/// Whether the learner is at work.
+/// Creates a parameter that enables the learner.
 CMIDICCField CreateMIDILearnField(CMIDILearner& learner);
 
 }  // namespace Orvel::Audio::Plugin

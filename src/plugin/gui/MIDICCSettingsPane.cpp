@@ -15,7 +15,8 @@ using DataModel::Objects::IConstParamInfo;
 
 namespace {
 
-/// A value that the user gives to one field of all rows, also when he chooses it once more.
+/// Writes a value to the same field of all rows, even if the user selects the value that is already
+/// shown.
 class CMasterField {
 public:
     explicit CMasterField(const CParamInfo& info) {
@@ -39,13 +40,13 @@ private:
 
 }  // namespace
 
-/// What the pane shows while it has a window.
+/// The contents of the pane, which exist while the pane has a window.
 class CMIDICCSettingsPane::CTable {
 public:
     explicit CTable(CMIDICCSettingsPane& pane);
 
 private:
-    /// One parameter. Only one at a time learns.
+    /// The row of one parameter. Only one row can learn at a time.
     struct CRow {
         CRow(CTable& table, const CMIDICCSettingsPane& pane, int index);
 

@@ -16,16 +16,17 @@ namespace Orvel::Audio::Plugin {
 class IConstMIDICCMessage;
 class IMIDICCSetting;
 
-/// The MIDI settings of the parameters that go into the plug-in, or of those that come out, each by
-/// its index. All of it outlives its editor.
+/// The MIDI settings of all inputs or of all outputs. `params` and `settings` have the same order.
+/// All objects must outlive the pane.
 struct CMIDICCPage {
     std::vector<const DataModel::Objects::IConstParamInfo*> params;
     Containers::IVector<IMIDICCSetting>& settings;
-    /// Whether a preset uses the global settings instead. Null for the global ones themselves.
+    /// Says whether the preset uses the global settings instead. Null if these are the global
+    /// settings.
     Core::TIValue<bool>* useGlobal = nullptr;
 };
 
-/// The descriptors of a list of parameters, which may be null.
+/// Returns the descriptors of the parameters. `params` may be null.
 template <class TParams>
 std::vector<const DataModel::Objects::IConstParamInfo*> ListParamInfos(const TParams* params) {
     std::vector<const DataModel::Objects::IConstParamInfo*> infos;
@@ -51,7 +52,7 @@ private:
     IConstMIDICCMessage& lastMessage_;
     const CMIDICCPage page_;
     const bool isOutput_;
-    std::unique_ptr<CTable> table_;  // while there is a window
+    std::unique_ptr<CTable> table_;  // exists while the pane has a window
 };
 
 }  // namespace Orvel::Audio::Plugin

@@ -9,11 +9,11 @@ namespace Orvel::Audio::Plugin {
 
 struct CMIDICCFields;
 
-/// The columns in which forms show the MIDI settings of parameters. Every function adds the next
-/// cells of the current row. The parameters outlive the form.
+/// A table of MIDI settings in a form. `AddRow` begins a row, and the other functions add the next
+/// cells to it. The parameters must outlive the form.
 class CMIDICCTable {
 public:
-    /// A new table at the end of the form.
+    /// Adds the table at the end of the form.
     CMIDICCTable(CForm& form, bool isOutput);
 
     void AddRow() { cells_.AddRow(-1, -1); }

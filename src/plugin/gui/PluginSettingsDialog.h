@@ -9,9 +9,10 @@
 
 namespace Orvel::Audio::Plugin {
 
-/// What the settings dialog edits: copies, which the caller applies when the user confirms them.
+/// The settings that the dialog edits. These are copies, which the caller applies if the user
+/// confirms them.
 struct CPluginSettings {
-    /// Shown on the dialog's thread.
+    /// Must fire its events on the dialog's thread.
     IConstMIDICCMessage& lastMessage;
     DataModel::TICaptureValue<const char*>& skinPath;
     CMIDICCPage inputs;
@@ -20,7 +21,8 @@ struct CPluginSettings {
     Core::TIValue<double>* refreshRate = nullptr;  // only for the global settings
 };
 
-/// The settings of a preset or the global ones, on several pages. It remembers the selected one.
+/// A dialog with several pages for the settings of a preset, or for the global settings. Serializes
+/// which page is selected.
 class CPluginSettingsDialog : public GUI::CDialogWindow,
                               public virtual Serialization::ISerializable {
 public:
@@ -28,7 +30,7 @@ public:
     ~CPluginSettingsDialog() override { Destroy(); }
 
     bool Create(HWND owner) override { return CreateTopLevelWindow(kDialog, owner, 0); }
-    /// Returns when the window is gone: true when the user has confirmed the settings.
+    /// Returns when the window is closed: true if the user has confirmed the settings.
     bool RunModal();
 
     bool Serialize(Serialization::IWriteDataStream& stream) const override;

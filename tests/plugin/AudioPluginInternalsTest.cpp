@@ -46,7 +46,7 @@ void SetState(CAudioPluginInternalsBase& internals, const std::string& state) {
 
 }  // namespace
 
-TEST(AudioPluginInternals, SoundBecomesCurvesForOthers) {
+TEST(AudioPluginInternals, OutputCurvesShowTheSpectrum) {
     CPluginDriver plugin(MakeAnalyser());
     plugin.Start(44100.0);
     auto& curves = *plugin.internals.GetGUIConnections().GetOutputCurves();
@@ -74,7 +74,7 @@ TEST(AudioPluginInternals, SoundBecomesCurvesForOthers) {
     EXPECT_NEAR(read(0, 1012.06), -12.04, 0.02);
 }
 
-TEST(AudioPluginInternals, EveryInputReachesTheFilterAndEveryOutputComesBack) {
+TEST(AudioPluginInternals, SendsInputsToTheFilterAndPublishesItsOutputs) {
     auto owned = std::make_unique<CEchoFilter>();
     CEchoFilter& filter = *owned;
     CPluginDriver plugin(std::move(owned));
@@ -91,7 +91,7 @@ TEST(AudioPluginInternals, EveryInputReachesTheFilterAndEveryOutputComesBack) {
     };
     EXPECT_EQ(getOutputs(), "1 empty 0");
 
-    // While the host does not stream, the filter hears of each change at once.
+    // While the host does not stream, the filter gets each change at once.
     plugin.inputs.GetAt(1).SetValue(4.0);
     connections.GetInputStrings()->GetAt(0).SetValue("hello");
     connections.GetInputCurves()->GetAt(0).SetValue(Math::CConstantFunction(3.0));
@@ -103,7 +103,7 @@ TEST(AudioPluginInternals, EveryInputReachesTheFilterAndEveryOutputComesBack) {
     EXPECT_EQ(filter.updates, updates);
 }
 
-TEST(AudioPluginInternals, AFreshProgramHoldsEveryDefault) {
+TEST(AudioPluginInternals, ANewProgramHasAllDefaults) {
     CPluginDriver plugin(MakeAnalyser());
     const int count = plugin.inputs.GetCount();
     std::ostringstream params;
@@ -121,7 +121,7 @@ TEST(AudioPluginInternals, AFreshProgramHoldsEveryDefault) {
     EXPECT_NE(GetState(plugin.internals).find("p5=\"0.10000000000000000555\""), std::string::npos);
 }
 
-TEST(AudioPluginInternals, AStateGivesWhatItHasAndDefaultsForTheRest) {
+TEST(AudioPluginInternals, MissingPartsOfAStateGetDefaults) {
     CPluginDriver plugin(std::make_unique<CEchoFilter>());
     const IPluginGUIConnections& connections = plugin.internals.GetGUIConnections();
     connections.GetInputStrings()->GetAt(0).SetValue("text");
@@ -159,7 +159,7 @@ TEST(AudioPluginInternals, AStateGivesWhatItHasAndDefaultsForTheRest) {
     }
 }
 
-TEST(AudioPluginInternals, PresetsOfAllFoldersFollowEachOther) {
+TEST(AudioPluginInternals, StepsThroughThePresetsOfAllFolders) {
     CPluginDriver plugin(MakeAnalyser());
     const auto write = [&](const char* file, const char* name, int speed) {
         std::filesystem::create_directories(plugin.GetFolder().GetNative(file).parent_path());
@@ -195,7 +195,7 @@ TEST(AudioPluginInternals, PresetsOfAllFoldersFollowEachOther) {
     for (int i = 0; i < 4; ++i) visit(true);
     visit(false);
     visit(false);
-    // Nothing can be read from the broken one: the program stays, and the next comes after it.
+    // A broken preset leaves the program unchanged, and the next step continues after it.
     EXPECT_EQ(visited, "u0 30, u0 30, Default 40, u0 30, Default 40, Default 40, ");
 
     visited.clear();
@@ -206,7 +206,7 @@ TEST(AudioPluginInternals, PresetsOfAllFoldersFollowEachOther) {
     EXPECT_EQ(visited, "u0 30, Default 40, u0 30, ");
 }
 
-TEST(AudioPluginInternals, TheNextPresetFollowsTheOneThatTheProgramIsCalledBy) {
+TEST(AudioPluginInternals, TheNextPresetDependsOnTheProgramsName) {
     CPluginDriver plugin(MakeAnalyser());
     const CTemporaryFolder& folder = plugin.GetFolder();
     const auto write = [&](const char* file, const char* name) {
@@ -226,7 +226,7 @@ TEST(AudioPluginInternals, TheNextPresetFollowsTheOneThatTheProgramIsCalledBy) {
     for (int i = 0; i < 5; ++i) visited += getNext();
     EXPECT_EQ(visited, "bbcdb");
 
-    SetState(plugin.internals, "<P progName='c'/>");  // a project that is opened
+    SetState(plugin.internals, "<P progName='c'/>");  // the host opens a project
     const std::string before = GetState(plugin.internals);
     EXPECT_EQ(getNext(), "d");
     EXPECT_TRUE(presets.WritePresetFile(folder.GetPath("user/a.preset").c_str()));
@@ -238,7 +238,7 @@ TEST(AudioPluginInternals, TheNextPresetFollowsTheOneThatTheProgramIsCalledBy) {
     EXPECT_STREQ(presets.GetCurrentPresetName().get(), "c");
 }
 
-TEST(AudioPluginInternals, BuiltInPresetsTakeThePlaceOfFiles) {
+TEST(AudioPluginInternals, BuiltInPresetsReplaceFactoryFiles) {
     CPluginDriver plugin(std::make_unique<CEchoFilter>());
     CAudioPluginPresets& presets = plugin.internals.GetPresets();
     plugin.inputs.GetAt(kBypass).SetValue(1.0);
@@ -260,7 +260,7 @@ TEST(AudioPluginInternals, BuiltInPresetsTakeThePlaceOfFiles) {
     EXPECT_EQ(plugin.inputs.GetAt(1).GetValue(), 1.0);
 }
 
-TEST(AudioPluginInternals, WhatCannotBeReadOrWrittenChangesNothing) {
+TEST(AudioPluginInternals, FailedReadsAndWritesChangeNothing) {
     CPluginDriver plugin(MakeAnalyser());
     const CTemporaryFolder& folder = plugin.GetFolder();
     CAudioPluginPresets& presets = plugin.internals.GetPresets();
@@ -292,7 +292,7 @@ TEST(AudioPluginInternals, WhatCannotBeReadOrWrittenChangesNothing) {
     EXPECT_EQ(content, "old");
 }
 
-TEST(AudioPluginInternals, ControllersMoveTheParametersThatAreBoundToThem) {
+TEST(AudioPluginInternals, ControllersSetTheParametersThatAreBoundToThem) {
     CPluginDriver plugin(MakeAnalyser());
     IMIDICCSetting& release =
         plugin.internals.GetMIDIController().GetInputCCSettings().GetAt(kRelease);
@@ -328,7 +328,7 @@ TEST(AudioPluginInternals, ControllersMoveTheParametersThatAreBoundToThem) {
     EXPECT_EQ(receive(0xB5, 1, 64, kPrecision), 6.0);
 }
 
-TEST(AudioPluginInternals, AnOutputIsSentOnceForEachControllerValue) {
+TEST(AudioPluginInternals, SendsAnOutputOnlyWhenItsControllerValueChanges) {
     CPluginDriver plugin(std::make_unique<CEchoFilter>());
     IMIDICCSetting& output = plugin.internals.GetMIDIController().GetOutputCCSettings().GetAt(0);
     MIDI::CMIDIEvent event;

@@ -11,7 +11,7 @@
 using namespace Orvel;
 using namespace Orvel::Audio::Plugin;
 
-TEST(AudioPluginInternalsThreads, TheAudioThreadNeverWaitsForWhoeverReads) {
+TEST(AudioPluginInternalsThreads, TheAudioThreadNeverWaitsForReaders) {
     CPluginDriver plugin(std::make_unique<PluginsFilters::CStereoSpectrel>());
     plugin.Start(44100.0);
     auto& curve = plugin.internals.GetGUIConnections().GetOutputCurves()->GetAt(0);
@@ -23,7 +23,8 @@ TEST(AudioPluginInternalsThreads, TheAudioThreadNeverWaitsForWhoeverReads) {
         return static_cast<float>((frame * 7919 + channel * 31) % 1000) / 1000.0f;
     };
 
-    // While somebody holds the lock blocks go on, and what changed comes afterwards.
+    // While another thread holds the lock, blocks are still processed. The changes are published
+    // afterwards.
     std::atomic<bool> locked = false, release = false;
     std::thread holder([&] {
         lock.Lock();
@@ -41,7 +42,7 @@ TEST(AudioPluginInternalsThreads, TheAudioThreadNeverWaitsForWhoeverReads) {
 
     std::atomic<bool> done = false;
     std::thread reader([&] {
-        // The settings of all instances change at any time, too.
+        // The global settings may change at any time, too.
         auto& settings = *plugin.internals.GetGUIConnections().GetDefaultSettings();
         for (int rate = 20; !done; ++rate) {
             settings.SetOutputRefreshRate(rate);

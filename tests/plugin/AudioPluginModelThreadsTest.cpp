@@ -22,7 +22,7 @@ struct CConnectedModel : CGUIConnections {
         model.SetGUIConnections(this);
     }
 
-    /// On the thread of the models.
+    /// Reads the value on the models' thread.
     double GetValue(const char* name) {
         double value = 0.0;
         Call([&] { value = Find(name).GetValue(); });
@@ -62,8 +62,8 @@ std::string WriteModel(const std::string& id) {
 
 }  // namespace
 
-TEST(AudioPluginModelThreads, KeepsItsValuesWithThePrograms) {
-    // Only what can be the name of an element becomes one.
+TEST(AudioPluginModelThreads, SavesItsValuesWithThePrograms) {
+    // The id becomes the name of the XML element, unless it would be invalid.
     const std::pair<const char*, const char*> cases[] = {
         {"", "<model>"}, {"m_1.2-3", "<m_1.2-3>"}, {"my model", "<model>"}, {"1st", "<model>"}};
     for (const auto& [id, element] : cases) {
@@ -115,7 +115,7 @@ TEST(AudioPluginModelThreads, InstancesShareOneModel) {
     second->model.SetGUIConnections(&*second);
     EXPECT_EQ(second->model.GetSharedModel(), shared);
     EXPECT_EQ(second->GetValue("all.p"), 3.0);
-    // The last one ends it.
+    // The last instance has destroyed the shared model.
     second.reset();
     EXPECT_EQ(CConnectedModel(paths).GetValue("all.p"), 2.0);
 }

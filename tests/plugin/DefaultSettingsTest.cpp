@@ -15,7 +15,7 @@ using namespace Orvel::Audio::Plugin;
 
 namespace {
 
-/// Puts the settings file into a folder of the test.
+/// Puts the settings file into a temporary folder.
 class CTestPaths : public CAudioPluginFilePathsBase {
 public:
     CTestPaths() {
@@ -44,7 +44,7 @@ std::string GetPlan(const IMIDICCSetting& setting) {
 
 }  // namespace
 
-TEST(DefaultSettings, EachParameterGetsAControllerOfItsOwn) {
+TEST(DefaultSettings, EachParameterGetsItsOwnController) {
     const CTestPaths paths;
     CAudioPluginDefaultSettings settings(paths);
     CMIDICCSettings inputs(200), outputs(200);
@@ -64,7 +64,7 @@ TEST(DefaultSettings, EachParameterGetsAControllerOfItsOwn) {
     EXPECT_EQ(GetPlan(inputs.GetAt(199)), "2:71 automation 199");
 }
 
-TEST(DefaultSettings, AreFoundAgainInTheirFile) {
+TEST(DefaultSettings, AreSavedAndLoaded) {
     const CTestPaths paths;
     const std::string skin = std::string(GetModuleDataFolder().GetString()) + "\\Skins\\a.xml";
     {
@@ -99,7 +99,7 @@ TEST(DefaultSettings, AreFoundAgainInTheirFile) {
     EXPECT_EQ(settings.GetOutputRefreshRate(), 50.0);
 }
 
-TEST(DefaultSettings, TakeOnlyRefreshRatesThatHaveAPeriod) {
+TEST(DefaultSettings, ReplaceInvalidRefreshRates) {
     const CTestPaths paths;
     CAudioPluginDefaultSettings settings(paths);
     settings.SetDefaultOutputRefreshRate(40.0);
@@ -125,7 +125,7 @@ TEST(DefaultSettings, TakeOnlyRefreshRatesThatHaveAPeriod) {
     EXPECT_EQ(changes, 1);
 }
 
-TEST(FilePaths, TheUsersFoldersFollowTheProductAndTheModule) {
+TEST(FilePaths, UserFoldersAreNamedAfterTheProductOrTheModule) {
     const CTemporaryFolder home;
     setenv("HOME", home.GetNative().c_str(), 1);
     unsetenv("XDG_CONFIG_HOME");
@@ -137,7 +137,8 @@ TEST(FilePaths, TheUsersFoldersFollowTheProductAndTheModule) {
     EXPECT_EQ(getUserFolder(&product), "Marvane Audio\\Product\\Stereo\\Presets");
     EXPECT_EQ(getUserFolder(nullptr), "Marvane Audio\\tests_plugin\\Presets");
     EXPECT_EQ(getUserFolder(&nameless), "");
-    // What is saved into folders that cannot be made does not land anywhere else.
+    // If the folders cannot be created, the path stays the same, so that no file is saved
+    // elsewhere.
     setenv("HOME", "/dev/null", 1);
     EXPECT_EQ(std::string(CAudioPluginDllFilePaths(&product).GetUserPresetsFolder()),
               "C:\\dev\\null\\Documents\\Marvane Audio\\Product\\Stereo\\Presets");

@@ -7,8 +7,8 @@
 
 namespace Orvel::Audio::Plugin {
 
-/// A filter with one input and one output of every kind: what goes in comes out. It has a built-in
-/// preset of each type.
+/// A filter with one input and one output of every kind, which copies its inputs to its outputs. It
+/// can have a built-in preset of each type.
 class CEchoFilter : public DSP::CDoublingFilter {
 public:
     explicit CEchoFilter(bool hasPresets = true) {
@@ -73,11 +73,11 @@ public:
         return presets_ ? *presets_ : CDoublingFilter::GetLegacyPresets();
     }
 
-    int updates = 0;  // of the inputs
+    int updates = 0;  // calls of `SetProperties`
 
 private:
     DSP::CFilterProperties values_;
-    DSP::CFilterProperties published_;  // those that others may read
+    DSP::CFilterProperties published_;  // the outputs that other threads may read
     DSP::CDirtyFlags dirty_[DSP::kPropertyKinds] = {DSP::CDirtyFlags(1), DSP::CDirtyFlags(1),
                                                     DSP::CDirtyFlags(1), DSP::CDirtyFlags(1),
                                                     DSP::CDirtyFlags(1)};

@@ -61,7 +61,7 @@ TEST(MIDICCSetting, ReadsRecordsOfEveryVersion) {
     }
 }
 
-TEST(MIDICCSetting, WritesWhatItReadsAndAnnouncesChangesOnly) {
+TEST(MIDICCSetting, CanBeSavedAndLoadedAndNotifiesOnlyOfChanges) {
     CMIDICCSetting setting;
     int changes = 0;
     Core::CFunctionCommand count([&] { ++changes; });
@@ -85,7 +85,7 @@ TEST(MIDICCSetting, WritesWhatItReadsAndAnnouncesChangesOnly) {
     EXPECT_FALSE(setting.Serialize(document));
 }
 
-TEST(MIDICCSetting, CurveAndRangeShapeBothDirections) {
+TEST(MIDICCSetting, ConvertsValuesToPositionsAndBack) {
     CParamInfo info;
     info.SetType(2);
     info.SetMin(0.0);
@@ -98,16 +98,16 @@ TEST(MIDICCSetting, CurveAndRangeShapeBothDirections) {
     EXPECT_NEAR(MapValueToCurvePosition(setting, info, 1100.0), 0.5, 1e-9);
     EXPECT_EQ(MapValueToCurvePosition(setting, info, 5000.0), 1.0);
 
-    setting.SetMin(4100.0);  // the other way round
+    setting.SetMin(4100.0);  // a reversed range
     setting.SetMax(100.0);
     EXPECT_EQ(MapCurvePositionToValue(setting, info, 0.0), 4100.0);
     EXPECT_EQ(MapValueToCurvePosition(setting, info, 5000.0), 0.0);
 
-    setting.SetMax(4100.0);  // no range at all
+    setting.SetMax(4100.0);  // an empty range
     EXPECT_EQ(MapCurvePositionToValue(setting, info, 0.7), 4100.0);
 }
 
-TEST(MIDIEvent, BytesThatAreMissingCannotBeReadOrSet) {
+TEST(MIDIEvent, IgnoresMissingBytes) {
     Audio::MIDI::CMIDIEvent event;
     for (int size = 0; size <= 3; ++size) {
         event.SetSize(size);
@@ -124,7 +124,7 @@ TEST(MIDIEvent, BytesThatAreMissingCannotBeReadOrSet) {
     }
 }
 
-TEST(MIDILearner, LearnsEveryControllerThatMovesWhileItIsOn) {
+TEST(MIDILearner, LearnsEachControllerThatMovesWhileEnabled) {
     CMIDICCMessage received;
     CManualTimers timers;
     CConstMIDICCMessageTimerProxy shown(received, timers);

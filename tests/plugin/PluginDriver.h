@@ -14,7 +14,7 @@
 
 namespace Orvel::Audio::Plugin {
 
-/// All folders and files of the plug-in in a folder of the test.
+/// Puts all folders and files of the plug-in into a temporary folder.
 class CTestPluginPaths : public CAudioPluginFilePathsBase {
 public:
     explicit CTestPluginPaths(const IPackageInfo* = nullptr) {
@@ -30,7 +30,7 @@ public:
     CTemporaryFolder folder;
 };
 
-/// Parameters as a host keeps them, without the host.
+/// The parameters that a host would have.
 template <class TInterface>
 class THostParams
     : public CoreUtilities::TDynamicCollection<
@@ -46,8 +46,8 @@ public:
     }
 };
 
-/// A plug-in instance driven as a host does it: blocks while it streams, and otherwise changes as
-/// they are made.
+/// Runs a plug-in instance as a host does, block by block. When a text, a curve or another object
+/// changes, the filter gets all changes at once.
 class CPluginDriver {
 public:
     explicit CPluginDriver(std::unique_ptr<DSP::IFilter> filter,
@@ -66,7 +66,7 @@ public:
         internals.UpdateDSPIO(sampleRate, {});
     }
 
-    /// The sound comes from `getSample(channel, frame)`. The block is fed in place.
+    /// Processes a block in place. The sound comes from `getSample(channel, frame)`.
     void Process(int framesCount, const std::function<float(int, int)>& getSample) {
         const int channels = internals.GetFilter().GetProcessInfo().GetInputsInfo().GetCount();
         std::vector<float> samples(framesCount * channels);

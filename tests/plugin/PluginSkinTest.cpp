@@ -18,7 +18,7 @@ using namespace Orvel::DataModel;
 
 namespace {
 
-/// A plug-in with one value of each kind, and a model that sees it.
+/// A plug-in with one value of each kind, and a model that uses its objects.
 struct PluginSkin : testing::Test {
     template <class I>
     I& Find(const std::string& name) {
@@ -38,11 +38,11 @@ struct PluginSkin : testing::Test {
 
     CPluginDriver plugin{std::make_unique<CEchoFilter>()};
     const IPluginGUIConnections& connections = plugin.internals.GetGUIConnections();
-    std::string heard;
-    Core::CFunctionCommand value{[&] { heard += "value "; }};
-    Core::CFunctionCommand state{[&] { heard += "state "; }};
-    Core::CFunctionCommand input{[&] { heard += "input "; }};
-    Core::CFunctionCommand output{[&] { heard += "output "; }};
+    std::string notified;
+    Core::CFunctionCommand value{[&] { notified += "value "; }};
+    Core::CFunctionCommand state{[&] { notified += "state "; }};
+    Core::CFunctionCommand input{[&] { notified += "input "; }};
+    Core::CFunctionCommand output{[&] { notified += "output "; }};
     const CPluginModelListeners listeners{&value, &state, &input, &output};
     CManualTimers timers;
     SkinEngine::CSkinModel model{&timers, nullptr, nullptr};
@@ -50,12 +50,12 @@ struct PluginSkin : testing::Test {
 
 }  // namespace
 
-TEST_F(PluginSkin, FindsOnlyWhatItUses) {
+TEST_F(PluginSkin, GetsOnlyTheObjectsThatItUses) {
     Publish({"dsp.input1", "dsp.output0.paused", "midi.input1.cc"});
     EXPECT_EQ(GetNames(), "dsp.input1 dsp.output0.paused midi.input1.cc midi.last_message ");
 }
 
-TEST_F(PluginSkin, FindsEverythingWithoutARecord) {
+TEST_F(PluginSkin, GetsAllObjectsWithoutAListOfUsedNames) {
     PublishPluginModel(connections, model, nullptr);
     std::string names;
     for (const std::string& name : model.GetObjectsDictionary().GetNames()) {
@@ -84,9 +84,9 @@ TEST_F(PluginSkin, ChangesThePlugin) {
     plugin.inputs.GetStorage()[1].GetInfo().SetName("Gain");
     Publish({"*"});
     const auto write = [&](const char* name, double value) {
-        heard.clear();
+        notified.clear();
         Find<ICaptureParam>(name).SetValue(value);
-        return heard;
+        return notified;
     };
     EXPECT_EQ(write("dsp.input1", 4.0), "value state ");
     EXPECT_EQ(plugin.inputs.GetAt(1).GetValue(), 4.0);
@@ -101,12 +101,12 @@ TEST_F(PluginSkin, ChangesThePlugin) {
     EXPECT_EQ(setting.GetMin(), 2.5);
     EXPECT_EQ(write("midi.output0.cc", 9.0), "value state output ");
 
-    // What a program or the global settings bring is no change by the user.
-    heard.clear();
+    // `inputSettings` is not notified of changes by a program or the global settings.
+    notified.clear();
     setting.SetChannel(3);
     timers.Tick();
-    EXPECT_NE(heard, "");
-    EXPECT_EQ(heard.find("input"), heard.npos) << heard;
+    EXPECT_NE(notified, "");
+    EXPECT_EQ(notified.find("input"), notified.npos) << notified;
     const auto describe = [&](const char* name) {
         const Objects::IConstParamInfo& info = Find<IConstCaptureParam>(name).GetInfo();
         std::ostringstream text;
@@ -121,7 +121,7 @@ TEST_F(PluginSkin, ChangesThePlugin) {
     EXPECT_EQ(describe("dsp.output0.paused"), "dsp.output0.paused 0 0..1 0");
 }
 
-TEST_F(PluginSkin, ShowsThePluginUnlessItIsPaused) {
+TEST_F(PluginSkin, UpdatesItsValuesUnlessTheyArePaused) {
     Publish({"dsp.output_curve0", "dsp.output_curve0.paused", "midi.last_message.cc"});
     const auto change = [&](double value) {
         connections.GetInputCurves()->GetAt(0).SetValue(Math::CConstantFunction(value));
@@ -140,13 +140,13 @@ TEST_F(PluginSkin, ShowsThePluginUnlessItIsPaused) {
     number.GetValueChangedEventProvider().AddListener(value);
     dynamic_cast<IMIDICCMessage&>(connections.GetMIDIController()->GetLastCCMessage())
         .SetNumber(74);
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(notified, "");
     timers.Tick();
-    EXPECT_EQ(heard, "value ");
+    EXPECT_EQ(notified, "value ");
     EXPECT_EQ(number.GetValue(), 74.0);
 }
 
-TEST_F(PluginSkin, KnowsHowMuchThereIs) {
+TEST_F(PluginSkin, HasVariablesForTheNumbersOfParametersAndChannels) {
     Containers::CNamedAttributes variables;
     DefinePluginSkinVariables(connections, variables);
     std::string text;

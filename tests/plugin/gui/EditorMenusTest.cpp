@@ -40,7 +40,7 @@ protected:
             "skin.xml", R"(<SKIN name="Dark" width="100" height="100"><LAYER_STACK/></SKIN>)");
         ASSERT_TRUE(editor_.window.Open(host_.GetWidget(), skin.c_str()));
     }
-    /// What the menu says, whose other menus stay closed.
+    /// Returns the text of the menu, without its sub-menus.
     std::string Read(void (CEditorMenus::*open)()) {
         std::string text;
         Platform::SetModalIdleHandler([&] {
@@ -59,8 +59,8 @@ protected:
     double GetSpeed() { return plugin_.inputs.GetAt(2).GetValue(); }
     void SetSpeed(double speed) { plugin_.inputs.GetAt(2).SetValue(speed); }
 
-    /// Shows a settings dialog, in which the user replaces a text and presses a button. Reads what
-    /// boxes say afterwards.
+    /// Opens a settings dialog, replaces the text `from` by `to`, and clicks `button`. Returns the
+    /// dialog's title. Message boxes that open afterwards are read into `boxes_`.
     std::string ChangeSettings(void (CEditorMenus::*show)(), const std::string& from,
                                const char* to, const char* button) {
         std::string title;
@@ -86,7 +86,7 @@ protected:
         return nullptr;
     }
 
-    /// Reads each box and closes it.
+    /// Adds the text of each message box to `boxes_`, and closes the box.
     void ReadBoxes() {
         Platform::SetModalIdleHandler([this] {
             const HWND box = GetActiveWindow();
@@ -109,7 +109,7 @@ protected:
 constexpr auto kMain = &CEditorMenus::OpenMenu;
 constexpr auto kPresets = &CEditorMenus::OpenPresetsMenu;
 
-TEST_F(EditorMenusTest, MainMenuHasWhatThereIs) {
+TEST_F(EditorMenusTest, MainMenuHasOnlyItemsThatWork) {
     EXPECT_EQ(Read(kMain),
               "Presets\n\nSet Preset Skin...\nUse Global Skin\n\nUndo\nRedo\n\nPreset Settings...\n"
               "Global Settings...\n\n"
@@ -153,14 +153,14 @@ TEST_F(EditorMenusTest, PresetsAreSavedAndChosen) {
     EXPECT_FALSE(editor_.modified.GetValue());
     EXPECT_EQ(GetSpeed(), 150);
 
-    // Its name may have come with a file, and leads nowhere else.
+    // The program's name may come from a file, so it must not lead to another folder.
     plugin_.internals.GetPresets().SetCurrentPresetName("C:\\A/B");
     Platform::SetModalIdleHandler([] { Platform::TypeText("\r"); });
     menus_->SavePreset();
     EXPECT_TRUE(std::filesystem::exists(folder_.GetNative("user/C__A_B.preset")));
 }
 
-TEST_F(EditorMenusTest, WorkThatIsNotSavedStaysModified) {
+TEST_F(EditorMenusTest, FailedLoadingAndSavingKeepsTheModifiedFlag) {
     editor_.modified.SetValue(true);
     ReadBoxes();
     const std::string broken = folder_.Write("broken.preset", "<");
@@ -176,7 +176,7 @@ TEST_F(EditorMenusTest, WorkThatIsNotSavedStaysModified) {
     menus_->PreviousPreset();
     EXPECT_TRUE(editor_.modified.GetValue());
 
-    // A folder stands where the file belongs.
+    // Saving fails, since a folder has the name of the file.
     std::filesystem::create_directories(folder_.GetNative("user/Default.preset/a"));
     menus_->SaveAsDefaultPreset();
     EXPECT_EQ(boxes_, "Save Preset Error: Could not save preset file.");
@@ -188,7 +188,7 @@ TEST_F(EditorMenusTest, WorkThatIsNotSavedStaysModified) {
     EXPECT_EQ(editor_.TakeLog(), "");
 }
 
-TEST_F(EditorMenusTest, GoesOnOnlyWithTheSameSkin) {
+TEST_F(EditorMenusTest, StopsIfTheSkinIsReplacedMeanwhile) {
     SetSpeed(150);
     for (const bool endsEditor : {false, true}) {
         Platform::SetModalIdleHandler([&] {
@@ -217,7 +217,7 @@ TEST_F(EditorMenusTest, GoesOnOnlyWithTheSameSkin) {
     menus_->OpenMenu();
 }
 
-TEST_F(EditorMenusTest, MIDISettingsGoBackToTheUsersDefaults) {
+TEST_F(EditorMenusTest, ResetsMIDISettingsToTheGlobalOnes) {
     auto& settings = editor_.connections.GetMIDIController()->GetInputCCSettings();
     const int number = settings.GetAt(1).GetNumber();
     settings.GetAt(1).SetNumber(number + 1);
@@ -228,7 +228,7 @@ TEST_F(EditorMenusTest, MIDISettingsGoBackToTheUsersDefaults) {
     EXPECT_EQ(editor_.TakeLog(), "before history ");
 }
 
-TEST_F(EditorMenusTest, PresetSettingsCountWhenConfirmed) {
+TEST_F(EditorMenusTest, AppliesPresetSettingsWhenConfirmed) {
     editor_.choice = {.useGlobal = false, .path = "C:\\a.xml"};
     auto& settings = editor_.connections.GetMIDIController()->GetInputCCSettings();
     const int number = settings.GetAt(1).GetNumber();
@@ -237,7 +237,7 @@ TEST_F(EditorMenusTest, PresetSettingsCountWhenConfirmed) {
               "Marvane's Spectrel (Stereo) Current Preset Settings");
     EXPECT_EQ(editor_.TakeLog(), "");
 
-    // The MIDI settings are the global ones.
+    // The preset uses the global MIDI settings, which replace its own.
     ChangeSettings(&CEditorMenus::ShowPresetSettings, "C:\\a.xml", "/b.xml", "Ok");
     EXPECT_EQ(editor_.TakeLog(), "before skin history ");
     EXPECT_STREQ(editor_.choice.path.GetString(), "C:\\b.xml");
@@ -245,7 +245,7 @@ TEST_F(EditorMenusTest, PresetSettingsCountWhenConfirmed) {
     EXPECT_TRUE(editor_.modified.GetValue());
     EXPECT_EQ(settings.GetAt(1).GetNumber(), number);
 
-    // The path of the preset's own skin does not count with the global one.
+    // If the preset uses the global skin, the path in the dialog is ignored.
     editor_.connections.GetDefaultSettings()->SetSkinFile("C:\\global.xml");
     editor_.choice.useGlobal = true;
     ChangeSettings(&CEditorMenus::ShowPresetSettings, "C:\\b.xml", "C:\\c.xml", "Ok");
@@ -265,7 +265,8 @@ TEST_F(EditorMenusTest, GlobalSettingsAreSaved) {
 
     EXPECT_EQ(boxes_, "");
 
-    // A folder stands where the file belongs. They hold while the plug-in is there.
+    // Saving fails, since a folder has the name of the file. The settings still apply until the
+    // plug-in is unloaded.
     folder_.Remove("global.pref");
     std::filesystem::create_directories(folder_.GetNative("global.pref/a"));
     defaults.SetSkinFile("C:\\a.xml");
@@ -275,8 +276,8 @@ TEST_F(EditorMenusTest, GlobalSettingsAreSaved) {
     EXPECT_STREQ(editor_.choice.path.GetString(), "C:\\b.xml");
 }
 
-TEST_F(EditorMenusTest, DocumentsAndPagesOpenInTheirPrograms) {
-    // The opener writes into a pipe, on which the test can wait.
+TEST_F(EditorMenusTest, OpensDocumentsAndWebPages) {
+    // This `xdg-open` writes its argument into a pipe, on which the test can wait.
     const std::string oldPath = std::getenv("PATH");
     const std::string pipe = folder_.GetNative("pipe");
     folder_.Write("xdg-open", "#!/bin/sh\nprintf '%s' \"$1\" >'" + pipe + "'\n");
@@ -298,7 +299,7 @@ TEST_F(EditorMenusTest, DocumentsAndPagesOpenInTheirPrograms) {
         std::getline(std::ifstream(pipe), opened);
         EXPECT_EQ(opened, target);
     }
-    // Without the opener the user hears of it.
+    // If there is no `xdg-open`, a message box says so.
     setenv("PATH", folder_.GetNative("none").c_str(), 1);
     ReadBoxes();
     menus_->OpenWebsite();

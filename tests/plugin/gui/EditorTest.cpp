@@ -32,7 +32,7 @@ protected:
     int GetKnobFrame() const { return GetRValue(At(50, 20)); }
     /// Turns the knob up by a quarter of its range.
     void TurnKnob() {
-        Step(1000);  // no double click
+        Step(1000);  // avoids a double click
         MoveTo(50, 20);
         Platform::PressButton(MK_LBUTTON);
         MoveTo(50, 5);
@@ -73,7 +73,7 @@ protected:
 const std::string kKnob =
     R"(<IMAGE_PARAM_KNOB param_id="dsp.input2" images_count="101" image="knob.png"/>)";
 
-TEST_F(EditorTest, KnobsDriveThePluginAndCanBeUndone) {
+TEST_F(EditorTest, KnobsChangeThePluginAndCanBeUndone) {
     OpenWith(WriteSkin("k.xml", kKnob));
     EXPECT_EQ(editor_.GetSize(), Core::C2DSize(100, 40));
     EXPECT_EQ(GetKnobFrame(), 50);
@@ -97,7 +97,7 @@ TEST_F(EditorTest, KnobsDriveThePluginAndCanBeUndone) {
     EXPECT_EQ(GetSpeed(), 150);
 }
 
-TEST_F(EditorTest, UndoLeavesWhatOthersHaveChanged) {
+TEST_F(EditorTest, UndoKeepsChangesByMIDIAndTheHost) {
     OpenWith(WriteSkin("k.xml", kKnob));
     auto& history = *GetConnections().GetHistoryManager();
     auto& setting = GetConnections().GetMIDIController()->GetInputCCSettings().GetAt(3);
@@ -113,7 +113,7 @@ TEST_F(EditorTest, UndoLeavesWhatOthersHaveChanged) {
         {"Use Global Skin"},
     };
     for (const std::vector<std::string>& items : steps) {
-        // The plug-in learns a MIDI controller, and the host plays its automation.
+        // Another MIDI controller is assigned, and the host automates a parameter.
         const int number = setting.GetNumber() + 1;
         const double value = release.GetValue() + 100;
         setting.SetNumber(number);
@@ -133,7 +133,7 @@ TEST_F(EditorTest, UndoLeavesWhatOthersHaveChanged) {
     EXPECT_FALSE(history.CanUndo());
 }
 
-TEST_F(EditorTest, APresetIsAStepOfItsOwnForQuickUsers) {
+TEST_F(EditorTest, APresetIsItsOwnUndoStepEvenBeforeAQuickDrag) {
     OpenWith(WriteSkin("k.xml", kKnob));
     ChooseInMenu({"Presets", "Save As Default"});
     TurnKnob();
@@ -144,7 +144,7 @@ TEST_F(EditorTest, APresetIsAStepOfItsOwnForQuickUsers) {
     for (MSG message; GetSpeed() == 150 && PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE);) {
         DispatchMessageA(&message);
     }
-    // The editor is behind, so that a drag of the knob begins before all that is posted.
+    // The drag begins before the editor has handled the commands that were posted.
     Platform::MovePointer(50, 20);
     Platform::PressButton(MK_LBUTTON);
     for (const int y : {15, 5}) {
@@ -176,7 +176,7 @@ TEST_F(EditorTest, LoadedValuesOutliveTheWindow) {
     EXPECT_EQ(GetKnobFrame(), 100);
     ChooseInMenu({"Use Global Skin"});
 
-    // The host closes the editor before that has shown what it read.
+    // The host closes the editor before it has shown the loaded state.
     plugin_.internals.DeSerialize(saved);
     editor_.Close();
     plugin_.internals.Serialize(savedAgain);
@@ -188,7 +188,7 @@ TEST_F(EditorTest, LoadedValuesOutliveTheWindow) {
     plugin_.internals.DeSerialize(savedAgain);
     EXPECT_EQ(GetKnobFrame(), 75);
 
-    // Loading is a step of the history.
+    // Loading a state is an undo step.
     plugin_.internals.SaveHistoryState();
     HandleMessages();
     auto& history = *GetConnections().GetHistoryManager();
@@ -198,7 +198,7 @@ TEST_F(EditorTest, LoadedValuesOutliveTheWindow) {
     EXPECT_EQ(GetKnobFrame(), 75);
 }
 
-TEST_F(EditorTest, WhatTheHostLoadsFirstCanBeUndone) {
+TEST_F(EditorTest, TheFirstStateThatTheHostLoadsCanBeUndone) {
     CMemDataObject state;
     plugin_.internals.Serialize(state);
     plugin_.inputs.GetAt(2).SetValue(150);
@@ -211,7 +211,7 @@ TEST_F(EditorTest, WhatTheHostLoadsFirstCanBeUndone) {
     EXPECT_EQ(GetSpeed(), 150);
 }
 
-TEST_F(EditorTest, BrokenSkinCostsNothing) {
+TEST_F(EditorTest, ABrokenSkinChangesNothing) {
     OpenWith(WriteSkin("a.xml", kOwnParam));
     TurnKnob();
     ChooseInMenu({"Presets", "Save As Default"});
@@ -229,7 +229,7 @@ TEST_F(EditorTest, BrokenSkinCostsNothing) {
     EXPECT_EQ(GetKnobFrame(), 75);
     EXPECT_FALSE(IsModified());
 
-    // A skin of the preset's own, and back.
+    // The preset gets its own skin, and then uses the global one again.
     Platform::AnswerFileDialog(WriteSkin("k.xml", kKnob).c_str());
     ChooseInMenu({"Set Preset Skin..."});
     EXPECT_TRUE(IsModified());
@@ -240,7 +240,7 @@ TEST_F(EditorTest, BrokenSkinCostsNothing) {
     EXPECT_EQ(GetKnobFrame(), 50);
 }
 
-TEST_F(EditorTest, AMissingGlobalSkinGivesWayToTheFactorys) {
+TEST_F(EditorTest, TheDefaultSkinReplacesAMissingGlobalSkin) {
     const std::string factory = WriteSkin("default.xml", kKnob);
     Platform::SetModalIdleHandler([] { Platform::TypeText("\r"); });
     Platform::AnswerFileDialog(nullptr);
@@ -260,7 +260,7 @@ TEST_F(EditorTest, HostMayDestroyItsWindow) {
     EXPECT_EQ(GetKnobFrame(), 50);
 }
 
-TEST_F(EditorTest, HearsLateOfThePluginThatItWasDetachedFrom) {
+TEST_F(EditorTest, IgnoresLateChangesAfterDisconnecting) {
     OpenWith(WriteSkin("empty.xml", "<LAYER_STACK/>"));
     plugin_.internals.GetPresets().SetCurrentPresetName("Late");
     editor_.SetGUIConnections(nullptr);
@@ -292,7 +292,7 @@ TEST_F(EditorTest, LoadedValuesAreShownAfterADialog) {
     EXPECT_EQ(GetKnobFrame(), 75);
 }
 
-TEST_F(EditorTest, ControlsAreGivenToMIDIFromTheSkin) {
+TEST_F(EditorTest, SkinsCanOpenTheMIDIMenuOfAParameter) {
     OpenWith(WriteSkin("m.xml", R"(<INVISIBLE_ACTION_BUTTON width="100" height="40"
         action_id="Show_dsp.input3_ControlSetup"/>)"));
     Platform::AnswerMenu({"MIDI Learn"});

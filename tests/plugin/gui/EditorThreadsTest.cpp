@@ -10,7 +10,7 @@
 using namespace Orvel;
 using namespace Orvel::Audio;
 
-// Hosts save and load on any thread, also while the user opens and closes the editor.
+// Hosts save and load on any thread, even while the user opens or closes the editor.
 TEST(EditorThreads, HostSavesAndLoadsWhileItIsOpen) {
     Plugin::CPluginDriver plugin(std::make_unique<PluginsFilters::CStereoSpectrel>(),
                                  std::make_unique<Plugin::CAudioPluginSkinGUI>());

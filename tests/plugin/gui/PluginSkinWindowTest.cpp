@@ -11,7 +11,7 @@ using namespace Orvel::Audio;
 
 namespace {
 
-/// A skin that shows the analyser, opened as an editor does it.
+/// Opens skins that show the analyser, like the editor does.
 class PluginSkinWindowTest : public CDesktopTest {
 protected:
     PluginSkinWindowTest() { Platform::SetScreenSize(401, 200); }
@@ -25,7 +25,7 @@ protected:
         return window_.Open(host_.GetWidget(), path.c_str());
     }
 
-    /// The column of the highest lit point after a second of sound.
+    /// Plays a second of sound, and returns the column of the highest lit pixel.
     int FindPeak(double frequency) {
         constexpr double kSampleRate = 44100;
         plugin_.Start(kSampleRate);
@@ -51,14 +51,14 @@ protected:
     SkinEngine::CGUISkinWindow window_;
 };
 
-TEST_F(PluginSkinWindowTest, ShowsTheSound) {
+TEST_F(PluginSkinWindowTest, ShowsTheSpectrum) {
     ASSERT_TRUE(Open(R"(<SKIN width="401" height="200"><CURVE_GRAPH curve_id="dsp.output_curve0"
         x_scale="log" color="#FFFFFF" width="401" height="200"/></SKIN>)"));
     EXPECT_NEAR(FindPeak(1000), 239, 3);
     EXPECT_NEAR(FindPeak(10000), 359, 3);
 }
 
-TEST_F(PluginSkinWindowTest, HasOnlyWhatTheSkinUses) {
+TEST_F(PluginSkinWindowTest, ItsModelHasOnlyTheObjectsThatTheSkinUses) {
     ASSERT_TRUE(Open(R"(<SKIN><IMAGE_PARAM_KNOB id="k1" param_id="dsp.input2"/>
         <PARAM_TEXT param_id="k1.mouse_over"/></SKIN>)"));
     EXPECT_EQ(window_.GetSkinUI().GetSkinModel().GetObjectsDictionary().GetNames(),

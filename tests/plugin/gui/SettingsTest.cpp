@@ -18,7 +18,7 @@ using namespace Orvel::DataModel::Objects;
 
 namespace {
 
-/// The controls below a window that the user can see, line by line from left to right.
+/// The visible controls in a window: lines from top to bottom, each from left to right.
 using CLines = std::vector<std::vector<HWND>>;
 
 CLines FindControls(HWND window) {
@@ -81,7 +81,7 @@ protected:
     const CHostWindow host_{{0, 0, 800, 600}};
 };
 
-// The columns of a line. That of all parameters has no number and no learn button.
+// The columns of a row. The row for all parameters has no number and no "Learn" button.
 enum EInputColumn { kMIDI, kChannel, kNumber, kLearn, kCurve, kMasterCurve = 2 };
 
 }  // namespace
@@ -116,7 +116,8 @@ TEST_F(SettingsTest, EveryControlSetsItsValue) {
         EXPECT_STREQ(GUI::GetWindowTextString(line[kCurve]).GetString(),
                      isOutput ? "Slow 5" : "Fast 5");
 
-        // The limits are texts at the right of the list, the lower one first.
+        // To the right of the list are the minimum and the maximum, as texts without their own
+        // windows.
         const Core::C2DRectangle list = GUI::GetWindowRectangle(line[kCurve]);
         MoveTo(list.GetX() + list.GetSize().GetWidth() + 20, list.GetY() + 10);
         Platform::TurnWheel(10 * WHEEL_DELTA);
@@ -160,7 +161,7 @@ TEST_F(SettingsTest, OneRowLearnsAtATime) {
     EXPECT_EQ(show(), "3:74 4:75 ");
 }
 
-TEST_F(SettingsTest, TheFirstRowWritesAllOthers) {
+TEST_F(SettingsTest, TheFirstRowSetsAllOthers) {
     CMIDICCSettingsPane pane(message_, {{&attack_, &speed_}, settings_}, false);
     settings_.GetAt(1).SetMIDIEnabled(true);
     settings_.GetAt(1).SetCurve(kLog3Curve);
@@ -169,7 +170,7 @@ TEST_F(SettingsTest, TheFirstRowWritesAllOthers) {
     EXPECT_TRUE(settings_.GetAt(1).IsMIDIEnabled());
     ClickOn(lines[0][kMIDI]);
     Enter(lines[0][kChannel], "5");
-    // It says "Linear" already.
+    // "Linear" is selected already, but must still be written to the other rows.
     ClickOn(lines[0][kMasterCurve]);
     PressKey(VK_RETURN);
     for (int i = 0; i < 2; ++i) {
@@ -182,7 +183,7 @@ TEST_F(SettingsTest, TheFirstRowWritesAllOthers) {
     EXPECT_EQ(settings_.GetAt(1).GetChannel(), 5);
 }
 
-TEST_F(SettingsTest, TheWheelScrollsThePageWhereverItIsTurned) {
+TEST_F(SettingsTest, TheWheelScrollsThePageOverAnyControl) {
     CMIDICCSettings settings(20);
     CMIDICCSettingsPane pane(message_, {{20, &attack_}, settings}, false);
     Open(pane);
@@ -194,7 +195,7 @@ TEST_F(SettingsTest, TheWheelScrollsThePageWhereverItIsTurned) {
     EXPECT_EQ(GUI::GetWindowRectangle(button).GetY(), top - 20);
 }
 
-TEST_F(SettingsTest, WhatIsGlobalIsGreyInAPreset) {
+TEST_F(SettingsTest, DisablesItsControlsWhileGlobalSettingsAreUsed) {
     Core::TValue<bool> useGlobal(true);
     DataModel::CCaptureText path("");
     CMIDICCSettingsPane midi(message_, {{&attack_}, settings_, &useGlobal}, true);
@@ -240,7 +241,7 @@ TEST_F(SettingsTest, BrowsesForASkin) {
     EXPECT_EQ(rate.GetValue(), 500);
 }
 
-TEST_F(SettingsTest, TheDialogMayGoWhileTheUserBrowses) {
+TEST_F(SettingsTest, TheDialogMayBeDestroyedWhileTheUserBrowses) {
     DataModel::CCaptureText path("");
     CMIDICCSettings none(0);
     auto dialog = std::make_unique<CPluginSettingsDialog>(CPluginSettings{
@@ -253,7 +254,7 @@ TEST_F(SettingsTest, TheDialogMayGoWhileTheUserBrowses) {
     EXPECT_FALSE(dialog);
 }
 
-TEST_F(SettingsTest, TheDialogTellsWhetherTheUserConfirmedAndKeepsItsPage) {
+TEST_F(SettingsTest, TheDialogReturnsWhetherItWasConfirmedAndKeepsItsPage) {
     DataModel::CCaptureText path("");
     CMIDICCSettings none(0);
     CPluginSettingsDialog dialog({.lastMessage = message_,

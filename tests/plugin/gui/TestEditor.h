@@ -12,7 +12,7 @@
 
 namespace Orvel::Audio::Plugin {
 
-/// An editor that writes down what it is asked for. It has no skin of its own.
+/// An editor that logs the calls of its functions. The test opens its skin.
 class CTestEditor : public virtual IEditor {
 public:
     explicit CTestEditor(const IPluginGUIConnections& source) {

@@ -31,8 +31,9 @@ namespace {
 constexpr const char* kDefaultPresetName = "Default";
 constexpr const char* kExtension = ".preset";
 
-/// Adds the preset files of a folder, and puts their places in the list into the tree. Links may
-/// lead to a folder again, which counts once: `found` has those that were.
+/// Appends the preset files in a folder and its sub-folders to `files`, and adds their indexes in
+/// this list to `folder`. `found` contains all folders found so far: links may lead to the same
+/// folder again, which must not be added twice.
 void ScanPresetFolder(const char* path, Containers::Folder<int, int>& folder,
                       std::vector<CCharString>& files, std::set<std::string>& found) {
     std::vector<std::string> subFolders, presets;
@@ -195,7 +196,7 @@ bool CAudioPluginPresets::ApplyNeighbour(int step) {
 }
 
 bool CAudioPluginPresets::ApplyPreset(int index) {
-    std::optional<CXMLPresetFile> userPreset;  // a copy, as the list may change meanwhile
+    std::optional<CXMLPresetFile> userPreset;  // a copy, since the list may change meanwhile
     IPreset* preset = nullptr;
     {
         const CAutoLock guard(&lock_);
@@ -235,7 +236,7 @@ bool CAudioPluginPresets::WritePresetFile(const char* path) {
         const CAutoLock guard(&lock_);
         std::swap(currentName_, name);
     };
-    swapNames();  // the file holds its own
+    swapNames();  // the file contains its own name
     Serialization::CXmlDataObject document("Preset");
     const bool written = internals_.Serialize(document) && document.Save(path);
     if (!written) swapNames();

@@ -12,10 +12,10 @@ class CAudioPluginInternalsBase;
 class CAudioPluginPresets;
 class IAudioPluginDataPath;
 
-/// A program in a file of its own, which names it.
+/// A preset in a file. Its name is the file's name without the extension.
 class CXMLPresetFile : public virtual IPreset {
 public:
-    /// The index is that of the preset among all presets, the factory's first.
+    /// `index` is the position among all presets, which begin with the factory's.
     void Init(CAudioPluginPresets& presets, int index, const char* path);
 
     const char* GetName() const override { return name_.GetString(); }
@@ -28,7 +28,7 @@ private:
     Core::CCharString name_;
 };
 
-/// A program that is built into the filter.
+/// A preset that is built into the filter.
 class CAudioPluginLegacyPreset : public virtual IPreset {
 public:
     void Init(CAudioPluginInternalsBase& internals, int index) {
@@ -37,7 +37,7 @@ public:
     }
 
     const char* GetName() const override;
-    /// Switches "Bypass" off in any case.
+    /// Also switches "Bypass" off.
     bool Apply(CProgramLock lock) override;
 
 private:
@@ -55,11 +55,11 @@ public:
 
 /// The presets of one plug-in instance, and the name of its current program.
 ///
-/// The lock guards name, index and lists. It is never held while a preset is applied or an event is
-/// raised.
+/// `lock_` protects the name, the index and the lists. It is not held while a preset is applied or
+/// an event fires.
 class CAudioPluginPresets : public virtual IPresetsManager {
 public:
-    /// Finds the factory's presets; the user's come with the first `RefreshPresets`.
+    /// Finds the factory's presets. The first call of `RefreshPresets` finds the user's.
     CAudioPluginPresets(CAudioPluginInternalsBase& internals, const IAudioPluginDataPath& dataPath);
 
     Containers::IVector<IPreset>& GetFactoryPresets() override { return *factoryPresets_; }
@@ -81,11 +81,11 @@ public:
     bool ResetToDefaultSettings() override;
     void ResetDefaultPreset() override;
 
-    /// The program takes the preset's name.
+    /// Makes the preset with this index the current one. The program gets its name.
     void SetCurrentPreset(int index);
     void SetCurrentPresetName(const char* name);
-    /// Makes the file the current program, under the name of the preset until the file gives its
-    /// own. From a file that cannot be read only the index is taken.
+    /// Loads the program from a file. It is named after the preset, unless the file contains
+    /// another name. If the file cannot be read, only the current index changes.
     bool ApplyPresetFile(int index, const char* path, CProgramLock lock);
 
 private:
@@ -94,10 +94,11 @@ private:
         CoreUtilities::TDynamicCollection<CXMLPresetFile, IPreset, Containers::IVector<IPreset>>;
 
     void FindPresets(const char* path, CFolder& folder, CPresetFiles& presets, int firstIndex);
-    /// The one that was applied last, or the one whose name the program has got since.
+    /// Returns the index of the preset that was applied last. If the program has got the name of
+    /// another preset since then, returns that one's index.
     int FindCurrentPreset() const;
     bool ApplyNeighbour(int step);
-    /// The index counts among all presets.
+    /// `index` is the position among all presets.
     bool ApplyPreset(int index);
     int FindDefaultPreset() const;
     Core::CCharString GetDefaultPresetPath() const;
@@ -108,7 +109,8 @@ private:
     Core::CCharString currentName_{"Default Settings"};
     int currentIndex_ = -1;  // of the preset that was applied last
     Core::CCharString appliedPreset_;
-    /// What the program was called then: a copied file holds the name of another preset.
+    /// The program's name after that preset was applied. It may differ from the preset's name,
+    /// since a copied file still contains the old name.
     Core::CCharString appliedProgram_;
     System::CMTEventProvider currentPresetChanged_;
     CFolder factoryFolder_{"Factory Presets"};

@@ -25,11 +25,11 @@ public:
     virtual bool Apply(CProgramLock lock = {}) = 0;
 };
 
-/// The presets of one plug-in instance: those that came with it, those of the user, and the program
-/// that is current. The folders arrange the lists; their items are positions in them.
+/// The presets of one plug-in instance: one list of those that came with it, and one of the user's.
+/// The folders arrange each list as a tree: their items are indexes into the list.
 ///
-/// The user's list, and what was taken from it, hold until the next refresh, which each saved
-/// preset brings about.
+/// The user's list and its presets are valid until the next refresh. Saving a preset also refreshes
+/// the list.
 class IPresetsManager {
 public:
     virtual ~IPresetsManager() = default;
@@ -41,7 +41,8 @@ public:
     virtual void RefreshPresets() = 0;
 
     virtual std::unique_ptr<char[]> GetCurrentPresetName() const = 0;
-    /// The next one that is there, also after one that cannot be read; false for that.
+    /// Applies the previous or the next preset. Returns false if it cannot be read. The next call
+    /// then continues after it.
     virtual bool PreviousPreset() = 0;
     virtual bool NextPreset() = 0;
     virtual Core::IEventProvider& GetCurrentPresetChangedEventProvider() = 0;

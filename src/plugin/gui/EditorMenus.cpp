@@ -34,7 +34,7 @@ std::unique_ptr<CAction> MakeAction(const char* name, std::unique_ptr<Core::ICom
     return action;
 }
 
-/// For a list without entries.
+/// Shows that a menu or sub-menu has no presets.
 void AddNone(GUI::CMenuBase& menu) {
     const int position = GetMenuItemCount(menu.GetHandle());
     menu.AddTextItem("(None)");
@@ -53,7 +53,7 @@ CEditorMenus::CEditorMenus(IEditor& editor)
 
 CEditorMenus::~CEditorMenus() = default;
 
-/// What the menu and the dialog show may go next.
+/// The menu and the dialog use objects that may be destroyed next.
 void CEditorMenus::OnSkinDestroyed() {
     menu_.reset();
     if (settingsDialog_) settingsDialog_->Destroy();
@@ -185,7 +185,7 @@ bool CEditorMenus::ReadPreset(const std::function<bool()>& read) {
     return true;
 }
 
-/// The list may have been read anew since the menu was made.
+/// The list may have changed since the menu was created, so `index` may be out of range.
 void CEditorMenus::ApplyPreset(CPresets& presets, int index) {
     ReadPreset([&] { return index < presets.GetCount() && presets.GetAt(index).Apply(); });
 }
@@ -227,7 +227,7 @@ void CEditorMenus::LoadPreset() {
 void CEditorMenus::SavePreset() {
     IPresetsManager* const manager = connections_.GetPresetsManager();
     if (!manager) return;
-    // The name may come from a file, and is no path.
+    // The name may come from a file, so it must not work as a path.
     CCharString name;
     name.Attach(manager->GetCurrentPresetName());
     for (const char* const sign : {"/", "\\", ":"}) name.Replace(sign, "_");
@@ -245,7 +245,7 @@ void CEditorMenus::WritePreset(const std::function<bool()>& write) {
     editor_.UpdateHistoryState();
     Core::TIValue<bool>& modified = editor_.GetPresetModified();
     const bool wasModified = modified.GetValue();
-    modified.SetValue(false);  // the file says so too
+    modified.SetValue(false);  // this flag is saved in the file, too
     const bool isWritten = write();
     if (!isWritten) modified.SetValue(wasModified);
     editor_.PostHistoryState();
@@ -290,7 +290,7 @@ bool CEditorMenus::ShowSettings(const char* name, const CPluginSettings& setting
                       });
     if (!isConfirmed) return false;
     editor_.UpdateHistoryState();
-    // It may have been typed as this machine writes it.
+    // The user may have typed a native path ("/home/...").
     const char* const path = settings.skinPath.GetValue();
     if (path[0] == '/') settings.skinPath.SetValue(Platform::FromNativePath(path).c_str());
     return true;
@@ -359,10 +359,10 @@ void CEditorMenus::ShowGlobalSettings() {
     defaults->SetOutputCCSettings(outputs);
     defaults->SetSkinFile(skinPath.GetValue());
     defaults->SetOutputRefreshRate(refreshRate.GetValue());
-    const auto complain = [this] {
+    const auto showError = [this] {
         ShowError("Could not save global settings.", "Save Settings Error");
     };
-    if (!defaults->Save() && !IsOpenAfter(complain)) return;
+    if (!defaults->Save() && !IsOpenAfter(showError)) return;
     if (editor_.GetSkinChoice().useGlobal && editor_.SetSkinChoice({.path = skinPath.GetValue()})) {
         editor_.GetPresetModified().SetValue(true);
         editor_.PostHistoryState();

@@ -15,7 +15,7 @@ using namespace Orvel::Audio::Plugin;
 
 namespace {
 
-/// The setting of one parameter, and the gestures that a skin hears of.
+/// The MIDI setting of one parameter, and a count of the gestures that a skin gets.
 class ControlSetupTest : public CDesktopTest {
 protected:
     ControlSetupTest() {
@@ -49,7 +49,7 @@ protected:
             std::make_unique<CGUIControlSetupDialog>(setting_, message_, param_, skin_, isOutput);
         ASSERT_TRUE(dialog_->CreateInWidget(host_.GetWidget()));
     }
-    /// The controls with a window, from the left.
+    /// Returns a control that has its own window. Counts from the left.
     HWND GetControl(int index) const {
         HWND control = GetWindow(GetWindow(dialog_->GetHandle(), GW_CHILD), GW_CHILD);
         control = GetWindow(control, GW_HWNDLAST);
@@ -123,7 +123,7 @@ TEST_F(ControlSetupDialogTest, ClosingEndsLearningAndTheGesture) {
     EXPECT_EQ(SendMessageA(GetControl(3), BM_GETCHECK, 0, 0), BST_UNCHECKED);
 }
 
-TEST_F(ControlSetupDialogTest, ShowsOnItsOwnThreadWhatOthersChange) {
+TEST_F(ControlSetupDialogTest, ShowsChangesByOtherThreads) {
     Open(false);
     std::thread([&] { setting_.SetNumber(9); }).join();
     EXPECT_EQ(GetText(2), "0");
@@ -159,7 +159,7 @@ protected:
 
 }  // namespace
 
-TEST_F(MIDIAutomSetupCommandTest, LearnsUntilItIsToldToStop) {
+TEST_F(MIDIAutomSetupCommandTest, LearnsUntilTheUserStopsIt) {
     Make(false);
     Choose("MIDI Learn");
     EXPECT_TRUE(setting_.IsMIDIEnabled());
@@ -213,7 +213,7 @@ TEST_F(MIDIAutomSetupCommandTest, OpensOneDialogAtThePointer) {
     EXPECT_FALSE(IsWindow(dialog));
 }
 
-TEST_F(MIDIAutomSetupCommandTest, MayGoWhileItsMenuIsOpen) {
+TEST_F(MIDIAutomSetupCommandTest, MayBeDestroyedWhileItsMenuIsOpen) {
     Make(false);
     Platform::SetModalIdleHandler([&] {
         command_.reset();

@@ -8,7 +8,7 @@ class IAudioPluginDataPath {
 public:
     virtual ~IAudioPluginDataPath() = default;
 
-    // Next to the module, and read-only.
+    // These are next to the module, and are only read.
     virtual const char* GetModelFilePath() const = 0;
     virtual const char* GetSharedModelFilePath() const = 0;
     virtual const char* GetUserManualPath() const = 0;

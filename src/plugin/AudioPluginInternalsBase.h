@@ -39,7 +39,7 @@ class IPluginGUI;
 /// The caller must make sure that only one thread at a time uses the filter, or exchanges values
 /// with it: the streaming thread while the host streams, and otherwise any thread that holds the
 /// caller's lock. Do not write an input while holding this lock: that runs the host's change
-/// command, which takes the lock itself.
+/// command, which uses the filter itself.
 class CAudioPluginInternalsBase : public virtual Serialization::ISerializable,
                                   public virtual IHistoryThread {
 public:

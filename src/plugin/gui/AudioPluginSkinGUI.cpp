@@ -389,7 +389,7 @@ void CAudioPluginSkinGUI::RefreshPresetName() {
     presetNameChanged_.Notify();
 }
 
-// What is saved with the program.
+// The state that is saved with the program.
 
 bool CAudioPluginSkinGUI::Serialize(Serialization::IWriteDataStream& stream) const {
     const std::shared_ptr<const CReadState> read = GetReadState();

@@ -17,7 +17,7 @@ using Layout::CGroupLayoutCell;
 
 namespace {
 
-/// The caller owns it.
+/// Creates the form's background, which the caller owns.
 GUI::ILightWidget* MakeBackground() {
     return new GUI::LightWidgets::CGraphicsLightWidget(std::make_unique<Graphics::CColorDrawer>(
         Graphics::FromColorRef(GetSysColor(COLOR_WINDOW)), true));

@@ -84,8 +84,12 @@ POINT Platform::PlaceResized(const RECT& place, const SIZE& size) {
         const LONG end = std::max(room.high, previous.high);
         return std::min(previous.low, std::max(end - length, room.low));
     };
+    // The title lies above the window. Without it, the user could not move a window that is too
+    // high.
+    constexpr LONG kTitleHeight = 40;
+    const CSpan rows{monitor.top + kTitleHeight, monitor.bottom};
     return {getStart({monitor.left, monitor.right}, size.cx, {place.left, place.right}),
-            getStart({monitor.top, monitor.bottom}, size.cy, {place.top, place.bottom})};
+            getStart(rows, size.cy, {place.top, place.bottom})};
 }
 
 void Platform::SendSize(HWND window) {

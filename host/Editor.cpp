@@ -18,6 +18,7 @@
 #include "platform/TaskMemory.h"
 #include "platform/windowing/Desktop.h"
 #include "platform/windowing/Messages.h"
+#include "platform/windowing/WindowPlace.h"
 
 namespace {
 
@@ -47,7 +48,8 @@ HWND MakeWindow(WNDPROC procedure) {
     const WNDCLASSA description{0, procedure, GetModuleHandleA(), nullptr, kTitle};
     RegisterClassA(&description);
     constexpr DWORD kStyle = WS_OVERLAPPEDWINDOW & ~WS_THICKFRAME;
-    return CreateWindowExA(0, kTitle, kTitle, kStyle, 0, 0, 0, 0, nullptr, nullptr);
+    return CreateWindowExA(0, kTitle, kTitle, kStyle, CW_USEDEFAULT, CW_USEDEFAULT, 0, 0, nullptr,
+                           nullptr);
 }
 
 /// The first page that the plug-in names; null without one.
@@ -207,6 +209,10 @@ bool CEditor::FitWindow() const {
     PROPPAGEINFO info{};
     if (FAILED(page_->GetPageInfo(&info))) return false;
     CoTaskMemFree(info.pszTitle);
-    return SetWindowPos(window_, nullptr, 0, 0, info.size.cx, info.size.cy,
-                        SWP_NOMOVE | SWP_NOZORDER);
+    RECT place{};
+    GetWindowRect(window_, &place);
+    const auto [x, y] = Platform::PlaceResized(place, info.size);
+    const UINT keptPosition = x == place.left && y == place.top ? SWP_NOMOVE : 0;
+    return SetWindowPos(window_, nullptr, x, y, info.size.cx, info.size.cy,
+                        SWP_NOZORDER | keptPosition);
 }

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Draws the pictures of the default skin beside this file. Run it after a change and look at them."""
+"""Draws the default skin's pictures into this folder. Run it after a change, and check the result."""
 
 import math
 import pathlib
@@ -18,7 +18,7 @@ def color(text):
 
 
 class Picture:
-    """Pixels of red, green, blue and alpha, which are mixed with what is drawn over them."""
+    """Pixels of red, green, blue and alpha, from 0 to 1. New shapes are blended over them."""
 
     def __init__(self, width, height):
         self.width, self.height = width, height
@@ -39,7 +39,7 @@ class Picture:
             self.pixels[start:start + width] = [(*color(paint), 1.0)] * width
 
     def draw(self, distance, paint, alpha=1.0, box=None):
-        """Covers what lies at a distance below 0, smoothly over one pixel."""
+        """Fills the area where `distance` is negative. Its edge is smooth over one pixel."""
         left, top, right, bottom = box or (0, 0, self.width, self.height)
         for y in range(top, bottom):
             for x in range(left, right):
@@ -70,7 +70,7 @@ class Picture:
                                              chunk(b"IEND", b""))
 
 
-# Distances to shapes, below 0 inside.
+# Each of these returns a function for the distance to a shape, which is negative inside.
 
 def box(left, top, right, bottom, radius):
     def distance(x, y):
@@ -95,7 +95,7 @@ def line(x1, y1, x2, y2, width=1.5):
 
 
 def arc(cx, cy, radius, start, sweep, width=1.5):
-    """From `start` clockwise, in degrees from the right."""
+    """Runs clockwise from `start`. Angles are in degrees, and 0 is at the right."""
     ends = [(cx + radius * math.cos(math.radians(a)), cy + radius * math.sin(math.radians(a)))
             for a in (start, start + sweep)]
 
@@ -107,7 +107,7 @@ def arc(cx, cy, radius, start, sweep, width=1.5):
     return distance
 
 
-# The ground, with a grid for 10 Hz to 22 kHz and 0 to -100 dB.
+# The background, with a grid for 10 Hz to 22 kHz and 0 to -100 dB.
 
 def draw_ground():
     ground = Picture(940, 520)
@@ -132,23 +132,25 @@ def draw_ground():
     ground.save("ground")
 
 
-# Buttons. Each state has a picture of its own.
+# The buttons, with one picture for each state.
 
 GROUNDS = {"": BAR, "_hover": "262C36", "_focus": BAR, "_pushed": "11151A", "_disabled": BAR}
 
 
-def draw_button(name, width, height, *icons, frames=((1.0, TEXT),)):
-    """One frame for each strength and colour of the icons."""
+def draw_button(name, width, height, *lines, frames=((1.0, TEXT),)):
+    """Draws one frame for each strength and colour of the icon, which consists of `lines`."""
+    def icon(x, y):  # all lines as one shape: drawn one by one, they are brighter where they cross
+        return min((shape(x, y) for shape in lines), default=math.inf)
+
     for state, ground in GROUNDS.items():
         strip = Picture(width, height * len(frames))
         for index, (strength, paint) in enumerate(frames):
             frame = Picture(width, height)
-            shape = box(0, 0, width, height, 5)
+            outline = box(0, 0, width, height, 5)
             alpha = 0.4 if state == "_disabled" else 1.0
-            frame.draw(shape, ground)
-            frame.draw(edge(shape), "3A4350" if state == "_focus" else EDGE)
-            for icon in icons:
-                frame.draw(icon, paint, strength * alpha)
+            frame.draw(outline, ground)
+            frame.draw(edge(outline), "3A4350" if state == "_focus" else EDGE)
+            frame.draw(icon, paint, strength * alpha)
             strip.paste(frame, 0, index * height)
         strip.save(name + state)
 
@@ -167,11 +169,11 @@ def draw_buttons():
                 line(14, 19.3, 14, 19.4, 2))
     draw_button("menu", 28, 28, *[line(8, y, 20, y) for y in (9.5, 14.5, 19.5)])
     draw_button("close", 72, 26)
-    for (name, paint), width in zip(CURVES.items(), (62, 68, 82, 96)):
+    for (name, paint), width in zip(CURVES.items(), (61, 68, 86, 94)):
         draw_button(name, width, 22, line(9, 11, 18, 11, 3), frames=((0.45, paint), (1.0, paint)))
 
 
-# The knob: a ring that fills from the left end on, and a cap with a mark.
+# The knob: a ring that shows the value, and a cap with a mark.
 
 def draw_knob(frames=101, size=44):
     middle, start, sweep = size / 2, 135, 270

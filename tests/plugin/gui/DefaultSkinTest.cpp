@@ -5,6 +5,7 @@
 #include "datamodel/objects/Action.h"
 #include "dsp/analyser/StereoSpectrel.h"
 #include "plugin/PluginSkin.h"
+#include "serialization/XmlDataObject.h"
 #include "tests/SpectrumPicture.h"
 #include "tests/gui/TestWidgets.h"
 #include "tests/plugin/PluginDriver.h"
@@ -27,7 +28,8 @@ std::string GetDataFile(const std::string& name) {
     return path;
 }
 
-/// The skins that come with the plug-in, with stand-ins for what only the editor knows.
+/// Opens the skins that come with the plug-in, and adds the actions and the preset's name, which
+/// the editor usually adds.
 class DefaultSkinTest : public CDesktopTest {
 protected:
     DefaultSkinTest() {
@@ -59,7 +61,7 @@ protected:
         return Open(path);
     }
 
-    /// A second of two tones, one on each side.
+    /// Plays a tone in each channel for a second.
     void Play(double left = 1000) {
         constexpr double kSampleRate = 44100;
         plugin_.Start(kSampleRate);
@@ -86,7 +88,7 @@ protected:
     }
 
     CCaptureString presetName_;
-    int menus_ = 0;  // how often one was to open
+    int menus_ = 0;  // how often a skin opened the menu
     Core::CFunctionCommand openMenu_{[this] { ++menus_; }};
     Plugin::CPluginDriver plugin_{std::make_unique<PluginsFilters::CStereoSpectrel>()};
     const CHostWindow host_{{0, 0, kSkinWidth, kSkinHeight}};
@@ -109,10 +111,10 @@ TEST_F(DefaultSkinTest, ShowsEachCurveInItsColour) {
     EXPECT_EQ(findPeak(kLeftColor), -1);
 }
 
-TEST_F(DefaultSkinTest, TellsTheLevelUnderTheMouseWhateverIsHidden) {
+TEST_F(DefaultSkinTest, ShowsTheLevelUnderTheMouseWithAllCurvesHidden) {
     ASSERT_TRUE(OpenEditor());
     for (const int x : {80, 150, 230, 330}) Click(x, 69);
-    plugin_.inputs.GetAt(1).SetValue(10);  // the tone is narrower than a pixel then
+    plugin_.inputs.GetAt(1).SetValue(10);  // makes the tone's peak narrower than a pixel
     constexpr double kTone = 10000;
     Play(kTone);
     const auto* const level =
@@ -121,16 +123,16 @@ TEST_F(DefaultSkinTest, TellsTheLevelUnderTheMouseWhateverIsHidden) {
     const int column = static_cast<int>(GetColumn(kTone));
     for (const int shown : {column, column + 1}) {
         MoveTo(shown, 200);
-        EXPECT_GT(level->GetValue(), -20) << "the left channel alone has this tone";
+        EXPECT_GT(level->GetValue(), -20) << "only the left channel has this tone";
     }
 }
 
-TEST_F(DefaultSkinTest, ALongPresetNameTouchesNothing) {
+TEST_F(DefaultSkinTest, ALongPresetNameStaysInsideItsButton) {
     ASSERT_TRUE(OpenEditor());
     Step(100);
-    constexpr RECT kBefore{300, 0, 358, 48};
-    constexpr RECT kAfter{552, 0, 620, 48};
-    constexpr RECT kName{358, 0, 552, 48};
+    constexpr RECT kBefore{310, 0, 368, 48};
+    constexpr RECT kAfter{562, 0, 630, 48};
+    constexpr RECT kName{368, 0, 562, 48};
     const auto read = [&] { return std::pair(ReadScreen(kBefore), ReadScreen(kAfter)); };
     const auto before = read();
     const std::vector<COLORREF> noName = ReadScreen(kName);
@@ -140,7 +142,7 @@ TEST_F(DefaultSkinTest, ALongPresetNameTouchesNothing) {
     EXPECT_TRUE(read() == before);
 }
 
-TEST_F(DefaultSkinTest, TheExamplesOfTheManualShowTheSoundAndTheMenu) {
+TEST_F(DefaultSkinTest, ExamplesShowTheSoundAndOpenTheMenu) {
     constexpr RECT kArea{0, 0, 500, 200};
     int count = 0;
     for (const auto& file : std::filesystem::directory_iterator(DATA_FOLDER "/Skins/examples")) {
@@ -154,12 +156,12 @@ TEST_F(DefaultSkinTest, TheExamplesOfTheManualShowTheSoundAndTheMenu) {
         Platform::PressButton(MK_RBUTTON);
         Platform::ReleaseButton(MK_RBUTTON);
         HandleMessages();
-        EXPECT_EQ(menus_, ++count) << name << " leaves no place for the menu";
+        EXPECT_EQ(menus_, ++count) << name << " has no free area for the menu";
     }
     EXPECT_GT(count, 0);
 }
 
-TEST_F(DefaultSkinTest, TheAnalyserOfTheManualHidesItsPeaksAndShowsThemAgain) {
+TEST_F(DefaultSkinTest, TheAnalyserExampleHidesItsPeaksAndShowsThemAgain) {
     ASSERT_TRUE(OpenEditor("examples/analyser.xml"));
     const auto* const peaks =
         GetModel().GetObjectsDictionary().FindTypedObject<DataModel::ICaptureParam>("peaks");
@@ -180,20 +182,30 @@ TEST_F(DefaultSkinTest, HasAnAboutBox) {
     EXPECT_EQ(window_.GetSize(), Core::C2DSize(400, 230));
 }
 
-TEST_F(DefaultSkinTest, HasPresetsForEverybody) {
-    int count = 0;
+TEST_F(DefaultSkinTest, HasPresetsAndAWayBackToTheDefaultSettings) {
+    const auto save = [this] {
+        Serialization::CXmlDataObject document("Preset");
+        Core::CCharString text;
+        EXPECT_TRUE(plugin_.internals.Serialize(document) && document.SaveToText(text));
+        return std::string(text.GetString());
+    };
+    const auto load = [this](const std::string& name) {
+        return plugin_.internals.GetPresets().ReadPresetFile(
+            GetDataFile("Presets/" + name).c_str());
+    };
+    const std::string atStart = save();
     for (const auto& file : std::filesystem::directory_iterator(DATA_FOLDER "/Presets")) {
         const std::string name = file.path().filename();
-        // This one would be applied at every start.
-        EXPECT_NE(name, "Default.preset");
-        EXPECT_TRUE(
-            plugin_.internals.GetPresets().ReadPresetFile(GetDataFile("Presets/" + name).c_str()));
+        EXPECT_NE(name, "Default.preset")
+            << "the plug-in loads a preset of this name at each start";
+        EXPECT_TRUE(load(name));
         std::ifstream stream(file.path());
         const std::string content(std::istreambuf_iterator<char>(stream), {});
-        EXPECT_EQ(content.find(":\\"), content.npos) << name << " knows a folder";
-        ++count;
+        EXPECT_EQ(content.find(":\\"), content.npos) << name << " contains a path";
     }
-    EXPECT_GT(count, 0);
+    for (int i = 0; i < plugin_.inputs.GetCount(); ++i) plugin_.inputs.GetAt(i).SetValue(1);
+    EXPECT_TRUE(load("Default Settings.preset"));
+    EXPECT_EQ(save(), atStart);
 }
 
 }  // namespace

@@ -1,14 +1,5 @@
 #include "host/Editor.h"
 
-#include <algorithm>
-#include <chrono>
-#include <ctime>
-#include <string>
-#include <thread>
-#include <utility>
-
-#include <png.h>
-
 #include "dxplugin/DXCustomData.h"
 #include "host/Options.h"
 #include "host/Output.h"
@@ -20,30 +11,39 @@
 #include "platform/windowing/Messages.h"
 #include "platform/windowing/WindowPlace.h"
 
+#include <algorithm>
+#include <chrono>
+#include <ctime>
+#include <string>
+#include <thread>
+#include <utility>
+
+#include <png.h>
+
 namespace {
 
 constexpr char kTitle[] = "Spectrel";
 
-/// How often the window asks whether the program shall end.
+/// How often the window checks whether a signal ends the program.
 constexpr UINT kSignalPeriodMs = 50;
 
-/// The shortest that an editor's timer waits.
+// `Refresh` gives the editor this many turns, after a pause each. They take longer than the editor
+// needs to notice a change (50 ms) and to finish an animation (250 ms) with its last step (50 ms).
 constexpr std::chrono::milliseconds kTurnTime{10};
-/// Together twice as long as the editor waits before it looks for something new, and more.
-constexpr int kRefreshTurns = 12;
-/// A heavy skin always has more to do. It is work that counts: on a busy machine time also passes
-/// without a turn for the editor.
+constexpr int kRefreshTurns = 40;
+/// Limits the turns together, since a heavy skin always has more to do. This is processor time: on
+/// a busy machine, time also passes while the editor cannot run.
 constexpr std::chrono::milliseconds kLongestRefresh{500};
 
-/// How long this thread has worked.
+/// Returns the processor time that this thread has used.
 std::chrono::nanoseconds GetWorkTime() {
     std::timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
 }
 
-/// A window that paints nothing itself: the editor covers it, and its picture shows the editor,
-/// which alone chooses the size.
+/// Makes a window that paints nothing itself, since the editor covers it. The user cannot change
+/// its size, which is always that of the editor.
 HWND MakeWindow(WNDPROC procedure) {
     const WNDCLASSA description{0, procedure, GetModuleHandleA(), nullptr, kTitle};
     RegisterClassA(&description);
@@ -52,7 +52,7 @@ HWND MakeWindow(WNDPROC procedure) {
                            nullptr);
 }
 
-/// The first page that the plug-in names; null without one.
+/// Makes the plug-in's first property page. Returns null if there is none.
 TComPtr<IPropertyPage> MakePage(const TComPtr<IUnknown>& plugin) {
     const auto pages = plugin.Query<ISpecifyPropertyPages>();
     CAUUID ids{};
@@ -66,7 +66,7 @@ TComPtr<IPropertyPage> MakePage(const TComPtr<IUnknown>& plugin) {
     return holder;
 }
 
-/// Closes the box in front, and returns its text in one line.
+/// Closes the active message box, and returns its text in one line.
 std::string CloseBox() {
     const HWND box = GetActiveWindow();
     const HWND label = GetWindow(box, GW_CHILD);
@@ -79,7 +79,7 @@ std::string CloseBox() {
 
 }  // namespace
 
-/// Hears from the page that its size has changed.
+/// Gets the page's notifications when its size changes.
 class CEditor::CSite : public CUnknown, public IPropertyPageSite {
 public:
     explicit CSite(CEditor& editor) : editor_(editor) {}
@@ -104,11 +104,11 @@ CEditor::CEditor(TComPtr<IPropertyPage> page)
     SetTimer(window_, 0, kSignalPeriodMs);
 }
 
-CEditor::CEditor(IUnknown& plugin, std::string* complaint) : CEditor(MakePage(&plugin)) {
-    if (complaint) {
-        Platform::SetModalIdleHandler([complaint] {
+CEditor::CEditor(IUnknown& plugin, std::string* error) : CEditor(MakePage(&plugin)) {
+    if (error) {
+        Platform::SetModalIdleHandler([error] {
             const std::string text = CloseBox();
-            if (complaint->empty()) *complaint = text;
+            if (error->empty()) *error = text;
         });
     }
     IUnknown* object = &plugin;
@@ -118,7 +118,7 @@ CEditor::CEditor(IUnknown& plugin, std::string* complaint) : CEditor(MakePage(&p
                         GetClientRect(window_, &place) &&
                         SUCCEEDED(page_->Activate(window_, &place, FALSE));
     Platform::SetModalIdleHandler(nullptr);
-    if (!isOpen) throw CInputError("The plug-in shows no editor");
+    if (!isOpen) throw CInputError("Cannot open the plug-in's editor");
     ShowWindow(window_, SW_SHOWNORMAL);
 }
 
@@ -135,7 +135,7 @@ bool CEditor::RunUntil(const std::function<bool()>& isOver) {
     while (!isOver()) {
         MSG message;
         if (!PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE)) {
-            // At the latest, the editor's next tick ends this.
+            // Returns at the next timer message at the latest.
             WaitMessage();
             continue;
         }
@@ -155,16 +155,16 @@ void CEditor::Refresh() {
             return GetWorkTime() >= end || !PeekMessageA(&message, nullptr, 0, 0, PM_NOREMOVE);
         });
     }
-    // Paints what is out of date, and takes in nothing new.
+    // Paint the rest without handling anything new.
     for (MSG message; PeekMessageA(&message, nullptr, WM_PAINT, WM_PAINT, PM_REMOVE);) {
         DispatchMessageA(&message);
     }
 }
 
 void CEditor::SavePicture(const std::string& path) const {
-    const std::string complaint = "Cannot save the picture '" + path + "': ";
+    const std::string failure = "Cannot save the picture '" + path + "': ";
     RECT place{};
-    if (!GetClientRect(window_, &place)) throw CInputError(complaint + "the display is gone");
+    if (!GetClientRect(window_, &place)) throw CInputError(failure + "the display is gone");
     const BITMAPINFO info{place.right, place.bottom, 24, {}};
     const HBITMAP bitmap = CreateDIBSection(&info);
     const HDC source = GetDC(window_);
@@ -186,18 +186,18 @@ void CEditor::SavePicture(const std::string& path) const {
     const bool isMade = png_image_write_to_memory(&picture, content.data(), &size, 0, pixels.bmBits,
                                                   -pixels.bmWidthBytes, nullptr);
     DeleteObject(bitmap);
-    if (!isMade) throw CInputError(complaint + picture.message);
+    if (!isMade) throw CInputError(failure + picture.message);
     content.resize(size);
     SaveFile("picture", path, content);
 }
 
 LRESULT CEditor::WindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
     switch (message) {
-        case WM_TIMER:  // also in the loop of a menu or a dialog
+        case WM_TIMER:  // also arrives while a menu or a dialog is open
             if (IsInterrupted()) PostQuitMessage(0);
             return 0;
         case WM_CLOSE:
-        case WM_DESTROY:  // also when the display is gone
+        case WM_DESTROY:  // also after losing the display
             PostQuitMessage(0);
             return 0;
         default:

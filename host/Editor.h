@@ -6,21 +6,23 @@
 #include <functional>
 #include <string>
 
-/// The plug-in's editor in a window of its own: on the display, if one is connected. It belongs to
-/// the main thread.
+/// The plug-in's editor in a window of its own, which is visible if a display is connected. Use it
+/// on the main thread only.
 class CEditor {
 public:
-    /// Throws `CInputError` when the plug-in shows none. Where nobody can answer what it asks while
-    /// it opens, `complaint` gets what that says first.
-    explicit CEditor(IUnknown& plugin, std::string* complaint = nullptr);
+    /// Throws `CInputError` if the plug-in has no editor. Without a display, pass `error`: message
+    /// boxes that the editor shows while it opens are then closed, and `error` gets the first text.
+    explicit CEditor(IUnknown& plugin, std::string* error = nullptr);
     ~CEditor();
 
     CEditor(const CEditor&) = delete;
     CEditor& operator=(const CEditor&) = delete;
 
-    /// Lets the user work until the condition holds. False when the user closes the window before.
+    /// Handles messages until the condition is true. Returns false if the window is closed before,
+    /// by the user or because a signal ends the program.
     bool RunUntil(const std::function<bool()>& isOver);
-    /// Returns as soon as the editor shows all that the plug-in has told so far.
+    /// Handles messages until the editor shows the plug-in's latest values, with animations
+    /// finished.
     void Refresh();
     /// Throws `CInputError`.
     void SavePicture(const std::string& path) const;
@@ -32,7 +34,7 @@ private:
 
     static LRESULT WindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
-    /// Gives the window the size of the page. False without an editor.
+    /// Gives the window the size of the page. Returns false if the plug-in has no editor.
     bool FitWindow() const;
 
     const HWND window_;

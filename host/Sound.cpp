@@ -1,16 +1,17 @@
 #include "host/Sound.h"
 
+#include "host/Options.h"
+
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
 #include <limits>
 #include <numbers>
+#include <random>
 #include <utility>
 #include <vector>
 
 #include <sndfile.h>
-
-#include "host/Options.h"
 
 namespace {
 
@@ -32,7 +33,7 @@ WAVEFORMATEX MakeFormat(int bits, int sampleRate) {
     return format;
 }
 
-/// Writes samples from -1 to 1 in the given number of bits.
+/// Converts samples in [-1, 1] to the given number of bits. Clips louder ones, except in floats.
 void Write(const std::vector<float>& samples, BYTE* data, int bits) {
     const auto round = [](float sample, int max) {
         return static_cast<int>(std::lrint(std::clamp(sample, -1.0f, 1.0f) * max));
@@ -50,7 +51,7 @@ void Write(const std::vector<float>& samples, BYTE* data, int bits) {
     }
 }
 
-/// The bits of an integer file that the plug-in takes as they are, else 32.
+/// The bits per sample that the plug-in gets without `--format`: 8 and 16 as in the file, else 32.
 int GetOwnBits(const SF_INFO& info) {
     switch (info.format & SF_FORMAT_SUBMASK) {
         case SF_FORMAT_PCM_S8:
@@ -77,22 +78,49 @@ public:
     long long GetLength() const override { return info_.frames; }
     bool IsLengthKnown() const override { return info_.seekable && info_.frames < SF_COUNT_MAX; }
     int Read(BYTE* data, int framesCount) override {
-        const bool isCopied =
-            format_.wBitsPerSample == GetOwnBits(info_) && format_.wBitsPerSample < 32;
-        const int read = isCopied ? ReadIntegers(data, framesCount) : ReadFloats(data, framesCount);
+        const int read =
+            isPipeRepeated_ ? ReadPipeAgain(data, framesCount) : ReadFile(data, framesCount);
         position_ += read;
-        // Behind the last frame, tags confuse some decoders.
-        if (sf_error(file_.get()) && position_ < info_.frames) isDamaged_ = true;
+        if (!info_.seekable && !isPipeRepeated_) KeepPipe(data, read);
         return read;
     }
     void Rewind() override {
-        sf_seek(file_.get(), 0, SEEK_SET);
+        if (info_.seekable) {
+            sf_seek(file_.get(), 0, SEEK_SET);
+        } else {
+            isPipeRepeated_ = true;
+        }
         position_ = 0;
     }
     bool IsDamaged() const override { return isDamaged_; }
 
 private:
-    /// To the bit: the library gives 8-bit samples as the upper half of 16 bits.
+    /// A pipe can be read only once. A sound up to this length is kept, so that it can repeat.
+    static constexpr int kMaxKeptFrames = 1 << 16;
+
+    void KeepPipe(const BYTE* data, int framesCount) {
+        if (position_ <= kMaxKeptFrames) {
+            pipe_.insert(pipe_.end(), data, data + framesCount * format_.nBlockAlign);
+        } else {
+            pipe_.clear();
+        }
+    }
+    int ReadPipeAgain(BYTE* data, int framesCount) const {
+        const int align = format_.nBlockAlign;
+        const auto left = static_cast<int>(pipe_.size() / align - position_);
+        const int count = std::min(framesCount, left);
+        std::copy_n(pipe_.begin() + position_ * align, count * align, data);
+        return count;
+    }
+    int ReadFile(BYTE* data, int framesCount) {
+        const bool isCopied =
+            format_.wBitsPerSample == GetOwnBits(info_) && format_.wBitsPerSample < 32;
+        const int read = isCopied ? ReadIntegers(data, framesCount) : ReadFloats(data, framesCount);
+        // Tags after the last frame cause errors in some decoders, but no sound is lost.
+        if (sf_error(file_.get()) && position_ + read < info_.frames) isDamaged_ = true;
+        return read;
+    }
+    /// Without any rounding: libsndfile returns 8-bit samples in the upper half of 16 bits.
     int ReadIntegers(BYTE* data, int framesCount) {
         std::vector<std::int16_t> samples(framesCount * info_.channels);
         const auto read =
@@ -116,7 +144,7 @@ private:
         Write(samples, data, format_.wBitsPerSample);
         return read;
     }
-    /// Puts a single channel on both.
+    /// Copies a mono sound to both channels.
     template <class T>
     void Spread(std::vector<T>& samples) const {
         if (info_.channels == kChannels) return;
@@ -128,41 +156,64 @@ private:
     SF_INFO info_{};
     const CFileHolder file_;
     WAVEFORMATEX format_;
-    long long position_ = 0;
+    long long position_ = 0;  // in frames
     bool isDamaged_ = false;
+    std::vector<BYTE> pipe_;
+    bool isPipeRepeated_ = false;
 };
 
 class CTestSound : public ISound {
 public:
-    explicit CTestSound(int bits) : format_(MakeFormat(bits != 0 ? bits : 16, 44100)) {}
+    explicit CTestSound(int bits) : format_(MakeFormat(bits != 0 ? bits : 16, kSampleRate)) {}
 
     const WAVEFORMATEX& GetFormat() const override { return format_; }
-    long long GetLength() const override { return 2 * 44100; }
+    long long GetLength() const override { return 4 * kDrumPeriod; }
     int Read(BYTE* data, int framesCount) override {
         framesCount = std::min(framesCount, static_cast<int>(GetLength()) - position_);
         std::vector<float> samples;
         for (const int end = position_ + framesCount; position_ < end; ++position_) {
-            for (const double frequency : {1000.0, 3000.0}) {
-                const double phase = 2.0 * std::numbers::pi * frequency * position_ / 44100.0;
-                samples.push_back(static_cast<float>(0.5 * std::sin(phase)));
+            // The drum starts and ends at 0, so that the sound repeats without a click.
+            const double time = position_ % kDrumPeriod * (1.0 / kDrumPeriod);
+            const double loudness = std::min(200 * time, 1.0) * std::pow(1 - time, 8);
+            for (int channel = 0; channel < kChannels; ++channel) {
+                const double phase =
+                    2 * std::numbers::pi * kTones[channel] * position_ / kSampleRate;
+                samples.push_back(
+                    static_cast<float>(0.5 * std::sin(phase) + 1.2 * loudness * GetNoise(channel)));
             }
         }
         Write(samples, data, format_.wBitsPerSample);
         return framesCount;
     }
-    void Rewind() override { position_ = 0; }
+    void Rewind() override {
+        position_ = 0;
+        random_.seed();
+        std::ranges::fill(noise_, 0.0);
+    }
 
 private:
+    static constexpr int kSampleRate = 44100;
+    static constexpr int kDrumPeriod = kSampleRate / 2;
+    static constexpr double kTones[kChannels] = {1000, 3000};
+
+    /// The next sample, with less and less sound towards the high frequencies.
+    double GetNoise(int channel) {
+        const double white = 2.0 * random_() / std::minstd_rand::max() - 1;
+        return noise_[channel] += 0.05 * (white - noise_[channel]);
+    }
+
     const WAVEFORMATEX format_;
     int position_ = 0;
+    std::minstd_rand random_;
+    double noise_[kChannels] = {};
 };
 
 int GetSubtype(int bits) {
     return bits == 8 ? SF_FORMAT_PCM_U8 : bits == 16 ? SF_FORMAT_PCM_16 : SF_FORMAT_FLOAT;
 }
 
-/// How many bytes of samples a WAV file can hold. It counts what follows its first 8 bytes in 32
-/// bits, also the rest of the header, which is longer for floats.
+/// The maximum size of the samples in a WAV file, in bytes. The header stores the size of
+/// everything after its first 8 bytes in 32 bits. Files with floats have a longer header.
 long long GetWavRoom(int bits) { return 0xFFFFFFFF + 8LL - (bits == 32 ? 88 : 44); }
 
 }  // namespace
@@ -188,7 +239,8 @@ CSoundWriter::CSoundWriter(const std::string& path, const WAVEFORMATEX& format,
     info.format = (isLong ? SF_FORMAT_RF64 : SF_FORMAT_WAV) | GetSubtype(format.wBitsPerSample);
     file_->holder.reset(sf_open(path.c_str(), SFM_WRITE, &info));
     if (!file_->holder) throw CInputError("Cannot write the sound '" + path + "'");
-    // What came is kept when a long sound is broken off; nobody reads one without its length.
+    // RF64 files are unreadable without their length. Keep it up to date, in case the program is
+    // killed.
     if (isLong) sf_command(file_->holder.get(), SFC_SET_UPDATE_HEADER_AUTO, nullptr, SF_TRUE);
 }
 

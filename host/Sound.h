@@ -5,47 +5,50 @@
 #include <memory>
 #include <string>
 
-/// Stereo sound to play.
+/// A stereo sound to play.
 class ISound {
 public:
     virtual ~ISound() = default;
 
     virtual const WAVEFORMATEX& GetFormat() const = 0;
+    /// Returns the number of frames.
     virtual long long GetLength() const = 0;
-    /// False when that is only a claim: a pipe may hold far less.
+    /// Returns false if `GetLength` may be wrong: the header in a pipe may promise any length.
     virtual bool IsLengthKnown() const { return true; }
-    /// Fills up to that many frames; returns less only at the end.
+    /// Returns the number of frames that were read, which is less than requested only at the end.
     virtual int Read(BYTE* data, int framesCount) = 0;
-    /// Begins anew.
+    /// Continues at the start. A long sound from a pipe cannot be read again, and stays at its end.
     virtual void Rewind() = 0;
-    /// Whether it ended before its end, since the rest cannot be read.
+    /// Returns true if a part of the sound could not be read.
     virtual bool IsDamaged() const { return false; }
 };
 
-/// What libsndfile reads, a mono file on both channels. Without bits, files of 8 and 16 bits keep
-/// theirs, to the bit, and all others become 32-bit floats. Throws `CInputError`.
+/// Opens any file that libsndfile can read. Mono files play on both channels. If `bits` is 0,
+/// samples of 8 and 16 bits are passed on without any change, and all others as 32-bit floats.
+/// Throws `CInputError`.
 std::unique_ptr<ISound> OpenSoundFile(const std::string& path, int bits);
 
-/// Two seconds of 1 kHz on the left and 3 kHz on the right.
+/// Two seconds with a tone of 1 kHz on the left and 3 kHz on the right, and a soft drum twice a
+/// second. The sound is always the same, and repeats without a click.
 std::unique_ptr<ISound> MakeTestSound(int bits);
 
-/// Writes bytes of the format as they are into a WAV file.
+/// Writes a WAV file, without converting the samples.
 class CSoundWriter {
 public:
-    /// The file becomes RF64 if so many frames are more than a WAV header can tell; 0 when nobody
-    /// knows how many will come. Throws `CInputError`.
+    /// `framesCount` is the expected length, or 0 if that is unknown. A sound that is too long for
+    /// a WAV file becomes an RF64 file. Throws `CInputError`.
     CSoundWriter(const std::string& path, const WAVEFORMATEX& format, long long framesCount);
     ~CSoundWriter();
 
     CSoundWriter(const CSoundWriter&) = delete;
     CSoundWriter& operator=(const CSoundWriter&) = delete;
 
-    /// Throws `CInputError` when no more fits.
+    /// Throws `CInputError` if the disk or the file is full.
     void Write(const BYTE* data, int size);
 
 private:
     struct CFile;
     const std::unique_ptr<CFile> file_;
-    /// In bytes.
+    /// How many more bytes fit into the file.
     long long room_;
 };

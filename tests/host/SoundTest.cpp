@@ -2,11 +2,36 @@
 
 #include "tests/TemporaryFolder.h"
 
+#include <algorithm>
+#include <cmath>
 #include <fstream>
 #include <iterator>
+#include <numbers>
 #include <string>
+#include <vector>
 
-/// The header of a WAV file counts in 32 bits.
+TEST(TestSound, RepeatsWithoutAClick) {
+    const auto sound = MakeTestSound(32);
+    const auto read = [&sound](int blockLength) {
+        std::vector<float> samples(2 * sound->GetLength());
+        float* end = samples.data();
+        while (const int count = sound->Read(reinterpret_cast<BYTE*>(end), blockLength)) {
+            end += 2 * count;
+        }
+        sound->Rewind();
+        return samples;
+    };
+    const std::vector<float> samples = read(1000);
+    EXPECT_TRUE(read(44100) == samples);
+    EXPECT_TRUE(std::ranges::all_of(samples, [](float x) { return std::abs(x) < 1; }));
+    // At both ends the drum is silent, and the tones are complete.
+    const double step = 2 * std::numbers::pi / 44100;
+    EXPECT_EQ(samples[0], 0.0f);
+    EXPECT_NEAR(samples.end()[-2], 0.5 * std::sin(-1000 * step), 1e-6);
+    EXPECT_NEAR(samples.end()[-1], 0.5 * std::sin(-3000 * step), 1e-6);
+}
+
+/// The header of a WAV file stores sizes in 32 bits.
 TEST(SoundWriter, TellsTheLengthOfEverySound) {
     const CTemporaryFolder folder;
     const std::string path = folder.GetNative("sound.wav");

@@ -3,7 +3,8 @@
 #include "platform/media/BaseFilter.h"
 #include "platform/media/BasePins.h"
 
-/// A filter at one end of the sound's way. `Pin` is made of the filter and its lock.
+/// The first or the last filter of the chain. The constructor of `Pin` takes the filter and its
+/// lock.
 template <class Pin>
 class TOnePinFilter : private CCritSec, public CBaseFilter {
 public:

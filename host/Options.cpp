@@ -2,6 +2,7 @@
 
 #include <charconv>
 #include <filesystem>
+#include <sstream>
 #include <string_view>
 #include <system_error>
 
@@ -15,26 +16,32 @@ T ReadNumber(std::string_view text, T lowest, T highest) {
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     const bool isRead = error == std::errc() && end == text.data() + text.size();
     if (!isRead || !(number >= lowest && number <= highest)) {
-        throw CInputError("Not a number that fits here: '" + std::string(text) + "'");
+        std::ostringstream error;
+        error << "Expected a number from " << lowest << " to " << highest << ", not '" << text
+              << "'";
+        throw CInputError(error.str());
     }
     return number;
 }
 
 std::pair<int, float> ReadValue(std::string_view text) {
-    const std::size_t sign = text.find('=');
-    if (sign == text.npos) throw CInputError("--set takes INDEX=VALUE");
-    return {ReadNumber(text.substr(0, sign), 0, 9999),
-            ReadNumber(text.substr(sign + 1), 0.0f, 1.0f)};
+    int index = 0;
+    const char* const end = text.data() + text.size();
+    const char* const sign = std::from_chars(text.data(), end, index).ptr;
+    if (sign == text.data() || sign == end || *sign != '=') {
+        throw CInputError("--set needs INDEX=VALUE, not '" + std::string(text) + "'");
+    }
+    return {index, ReadNumber({sign + 1, end}, 0.0f, 1.0f)};
 }
 
 int ReadFormat(std::string_view text) {
     if (text == "u8") return 8;
     if (text == "s16") return 16;
     if (text == "f32") return 32;
-    throw CInputError("--format takes s16, u8 or f32");
+    throw CInputError("--format needs s16, u8 or f32");
 }
 
-/// Where a link leads, even to what does not exist yet.
+/// Returns the target of a symbolic link, which need not exist yet. Returns other paths unchanged.
 fs::path Follow(fs::path file) {
     constexpr int kMaxLinks = 40;
     std::error_code error;
@@ -44,7 +51,7 @@ fs::path Follow(fs::path file) {
     return file;
 }
 
-/// Whether both names lead to one file, which need not exist yet.
+/// Whether both paths name the same file, which need not exist yet.
 bool IsSameFile(const fs::path& a, const fs::path& b) {
     std::error_code error;
     if (fs::exists(a, error) && fs::exists(b, error)) return fs::equivalent(a, b, error);
@@ -54,7 +61,8 @@ bool IsSameFile(const fs::path& a, const fs::path& b) {
            fs::equivalent(first.parent_path(), second.parent_path(), error);
 }
 
-/// What is written must not be read, too, or written twice; but a state can be loaded and saved.
+/// Throws if a file would be written twice, or written and read. Only a state may be loaded and
+/// saved again in the same file.
 void CheckFiles(const COptions& options) {
     const std::pair<std::string, std::vector<std::string>> uses[] = {
         {options.output,
@@ -65,7 +73,8 @@ void CheckFiles(const COptions& options) {
     for (const auto& [written, others] : uses) {
         for (const std::string& other : others) {
             if (!IsSameFile(written, other)) continue;
-            throw CInputError("Cannot write '" + written + "', which is used for something else");
+            throw CInputError("Cannot write '" + written +
+                              "': the same file is also used for something else");
         }
     }
 }
@@ -75,25 +84,25 @@ void CheckFiles(const COptions& options) {
 const char kHelp[] =
     R"(Usage: ./run [SOUND] [OPTION]...
 
-Sends a sound file, or a test sound, through the plug-in and prints where its
-curves are highest. The sound is measured and shown, not heard.
-On a desktop it opens the plug-in's editor, which stays until you close it.
-Until then the sound starts again at its end, unless --output or --picture keeps
-something of it.
+Sends a sound file, or a test sound, through the plug-in and prints the peak of
+each curve. The sound is analysed, not played aloud.
+On a desktop it opens the plug-in's editor, which stays open until you close it.
+The sound repeats until then, unless you use --output or --picture.
 
-  --list               list the parameters and end: index, label, unit, range,
-                       neutral and present value, as hosts see them: without
-                       units, from 0 to 1
+  --list               list the parameters and exit: index, label, unit, range,
+                       default and current value, as hosts see them (0 to 1,
+                       without units)
   --set INDEX=VALUE    set a parameter, from 0 to 1
-  --at HZ              print the level of each curve at that frequency
-  --format FORMAT      give the plug-in samples of s16, u8 or f32; without it,
-                       those of the file
-  --block FRAMES       give it so many frames at once (1024)
-  --output FILE.wav    keep the sound that comes out
-  --picture FILE.png   keep what the editor shows at the end, and end then
+  --at HZ              print the level of each curve at that frequency, up to
+                       22000
+  --format FORMAT      sample format for the plug-in: s16, u8 or f32 (default:
+                       that of the file)
+  --block FRAMES       frames per block (default: 1024)
+  --output FILE.wav    save the plug-in's output
+  --picture FILE.png   save a picture of the editor at the end, then exit
   --skin FILE.xml      show the editor in this skin
-  --load-state FILE    begin with a state that was saved
-  --save-state FILE    save what a host keeps with its project
+  --load-state FILE    load a saved state first
+  --save-state FILE    save the state, as a host does with its project
   --help               print this
 )";
 
@@ -102,9 +111,9 @@ COptions ReadOptions(const std::vector<std::string>& arguments) {
     for (auto argument = arguments.begin(); argument != arguments.end(); ++argument) {
         const std::string& name = *argument;
         const auto take = [&]() -> const std::string& {
-            // Empty is what a script gives whose variable is not set.
+            // An empty value usually comes from a script's variable that is not set.
             if (++argument == arguments.end() || argument->empty()) {
-                throw CInputError(name + " takes a value");
+                throw CInputError(name + " needs a value");
             }
             return *argument;
         };
@@ -115,7 +124,7 @@ COptions ReadOptions(const std::vector<std::string>& arguments) {
         } else if (name == "--set") {
             options.values.push_back(ReadValue(take()));
         } else if (name == "--at") {
-            options.frequencies.push_back(ReadNumber(take(), 0.0, 1e6));
+            options.frequencies.push_back(ReadNumber(take(), 0.0, 22000.0));
         } else if (name == "--format") {
             options.bits = ReadFormat(take());
         } else if (name == "--block") {
@@ -131,9 +140,12 @@ COptions ReadOptions(const std::vector<std::string>& arguments) {
         } else if (name == "--load-state") {
             options.loadedState = take();
         } else if (name.empty()) {
-            throw CInputError("The sound has no name");
-        } else if (name.starts_with("-") || !options.sound.empty()) {
-            throw CInputError("Unknown option: " + name);
+            throw CInputError("The name of the sound file is empty");
+        } else if (name.starts_with("-")) {
+            throw CInputError("Unknown option: " + name + " (see ./run --help)");
+        } else if (!options.sound.empty()) {
+            throw CInputError("Two sounds, '" + options.sound + "' and '" + name +
+                              "': a name with spaces needs quotes");
         } else {
             options.sound = name;
         }

@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-/// What is wrong with the command line or the files that it names.
+/// An error in the command line, or in a file or device that it names. Its text is for the user.
 struct CInputError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -15,23 +15,24 @@ struct COptions {
     std::string sound;
     bool isListing = false;
     bool isAskingForHelp = false;
-    /// Parameters by their index, from 0 to 1.
+    /// Indices of parameters, and their values in [0, 1].
     std::vector<std::pair<int, float>> values;
-    /// Where to read the curves, in Hz.
+    /// The frequencies at which to print the levels, in Hz.
     std::vector<double> frequencies;
-    /// The bits of a sample; 0 keeps those of the sound.
+    /// The bits per sample. 0 means those of the sound.
     int bits = 0;
+    /// In frames.
     int blockLength = 1024;
+
+    // Names of files. Empty if not given.
     std::string output;
-    /// Where the editor's last picture goes.
     std::string picture;
-    /// The editor's, in place of the one that the plug-in would take.
     std::string skin;
     std::string savedState;
     std::string loadedState;
 };
 
-/// What the command line takes, for the user.
+/// The text for `--help`.
 extern const char kHelp[];
 
 /// Throws `CInputError`.

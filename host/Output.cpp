@@ -1,11 +1,41 @@
 #include "host/Output.h"
 
-#include <cstdio>
-
-#include <fcntl.h>
-
 #include "host/Options.h"
 #include "platform/SaveFile.h"
+
+#include <cerrno>
+#include <cstdio>
+#include <cstring>
+#include <filesystem>
+#include <system_error>
+
+#include <fcntl.h>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+/// Returns 0, or the `errno` of what prevents that the file is saved.
+int FindObstacle(const std::string& path) {
+    std::error_code error;
+    const fs::file_status file = fs::status(path, error);
+    if (fs::is_directory(file)) return EISDIR;
+    if (fs::exists(file) && access(path.c_str(), W_OK) != 0) return errno;
+    // Pipes and devices are written directly. Other files are replaced, which changes their folder.
+    if (fs::exists(file) && !fs::is_regular_file(file)) return 0;
+    const fs::path target = fs::exists(file) ? fs::canonical(path, error) : fs::path(path);
+    const fs::path folder = target.has_parent_path() ? target.parent_path() : ".";
+    return access(folder.c_str(), W_OK | X_OK) == 0 ? 0 : errno;
+}
+
+}  // namespace
+
+void CheckSaving(const std::string& kind, const std::string& path) {
+    if (const int error = FindObstacle(path)) {
+        throw CInputError("Cannot save the " + kind + " '" + path + "': " + std::strerror(error));
+    }
+}
 
 void SaveFile(const std::string& kind, const std::string& path, std::string_view content) {
     if (!Platform::SaveNativeFile(path, content)) {
@@ -15,7 +45,7 @@ void SaveFile(const std::string& kind, const std::string& path, std::string_view
 
 void KeepStandardFiles() {
     for (const int file : {0, 1, 2}) {
-        // It gets the lowest free number, and cannot be written to.
+        // `open` returns the lowest free number. Writing to a closed output must still fail.
         if (fcntl(file, F_GETFD) < 0) open("/dev/null", O_RDONLY);
     }
 }

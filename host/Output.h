@@ -3,12 +3,17 @@
 #include <string>
 #include <string_view>
 
-// What the user gets. All of it arrives, or a `CInputError` is thrown.
+// Output for the user. If it cannot be written completely, these functions throw `CInputError`.
 
-/// Replaces the file as a whole or not at all. The kind names it in the error.
+/// Throws if `SaveFile` would fail for lack of a folder or of permissions. Call this before the
+/// user does any work that could not be saved.
+void CheckSaving(const std::string& kind, const std::string& path);
+
+/// Replaces the whole file, or leaves it as it is. `kind` names the content in the error.
 void SaveFile(const std::string& kind, const std::string& path, std::string_view content);
 
-/// Call it first: a file that is opened later never takes the place of a closed standard output.
+/// Opens /dev/null in place of closed standard files. Call this first: otherwise the next file that
+/// is opened would become the standard output.
 void KeepStandardFiles();
-/// Whatever was printed so far.
+/// Writes everything that was printed so far.
 void FlushOutput();

@@ -1,5 +1,11 @@
 #include "host/Player.h"
 
+#include "host/OnePinFilter.h"
+#include "host/Options.h"
+#include "host/Plugin.h"
+#include "host/Signals.h"
+#include "host/Sound.h"
+
 #include <chrono>
 #include <condition_variable>
 #include <cstdio>
@@ -9,12 +15,6 @@
 #include <vector>
 
 #include <unistd.h>
-
-#include "host/OnePinFilter.h"
-#include "host/Options.h"
-#include "host/Plugin.h"
-#include "host/Signals.h"
-#include "host/Sound.h"
 
 namespace {
 
@@ -42,7 +42,7 @@ public:
         return allocator->SetProperties(request, request);
     }
 
-    /// Returns how many frames it sent; fewer than a block only at the end.
+    /// Returns the number of frames sent, which is 0 at the end of the sound or after an error.
     int SendBlock() {
         TComPtr<IMediaSample> sample;
         if (FAILED(GetDeliveryBuffer(sample.Receive()))) return 0;
@@ -58,7 +58,7 @@ private:
     int blockLength_ = 0;
 };
 
-/// Takes every format, and writes what it gets if there is a writer.
+/// Accepts every format, and passes the sound to the writer, if there is one.
 class CListenerPin : public CBaseInputPin {
 public:
     CListenerPin(CBaseFilter* filter, CCritSec* lock) : CBaseInputPin(filter, lock, u"Listener") {}
@@ -78,12 +78,12 @@ private:
     CSoundWriter* writer_ = nullptr;
 };
 
-/// Connects the filters for as long as it lives.
+/// Keeps two pins connected during its lifetime.
 class CConnection {
 public:
     CConnection(IPin& output, IPin& input) : pins_{&output, &input} {
         if (FAILED(output.Connect(&input, nullptr))) {
-            throw CInputError("The plug-in does not take this sound");
+            throw CInputError("The plug-in does not accept this sound");
         }
     }
     ~CConnection() {
@@ -97,12 +97,13 @@ private:
     const TComPtr<IPin> pins_[2];
 };
 
-/// Lets the filters run for as long as it lives; those that receive come first.
+/// Runs the filters during its lifetime. List them from the last to the first in the chain, so that
+/// each one is ready when it gets its first sound.
 class CRun {
 public:
     explicit CRun(std::initializer_list<IBaseFilter*> filters) : filters_(filters) {
         for (IBaseFilter* filter : filters_) {
-            if (FAILED(filter->Run(0))) throw CInputError("The plug-in does not start");
+            if (FAILED(filter->Run(0))) throw CInputError("Cannot start the plug-in");
         }
     }
     ~CRun() {
@@ -116,7 +117,7 @@ private:
     const std::vector<IBaseFilter*> filters_;
 };
 
-/// Tells when a sound that begins now has come to a frame.
+/// Waits for the time at which a frame would be heard, if the sound had started with the clock.
 class CClock {
 public:
     explicit CClock(DWORD sampleRate) : sampleRate_(sampleRate) {}
@@ -161,22 +162,35 @@ void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::
     listener->pin.SetWriter(writer.get());
 
     const CRun run{listener.Get(), &plugin.GetFilter(), source.Get()};
+    const CClock clock(sound.GetFormat().nSamplesPerSec);
     long long done = 0;
     ShowProgress(done, sound.GetLength());
-    const CClock clock(sound.GetFormat().nSamplesPerSec);
-    while (!stop.stop_requested() && !IsInterrupted()) {
-        int count = source->pin.SendBlock();
-        if (count == 0 && playback.onEnd) {
-            playback.onEnd();
-            sound.Rewind();
-            count = source->pin.SendBlock();
+    // Returns false if no block could be sent.
+    const auto playOnce = [&] {
+        const long long start = done;
+        while (!stop.stop_requested() && !IsInterrupted()) {
+            const int count = source->pin.SendBlock();
+            if (count == 0) break;
+            done += count;
+            ShowProgress(done, sound.GetLength());
+            if (playback.isRealTime) clock.WaitFor(done, stop);
         }
-        if (count == 0) break;
-        done += count;
-        ShowProgress(done, sound.GetLength());
-        if (playback.isRealTime) clock.WaitFor(done, stop);
+        return done > start;
+    };
+    const auto repeat = [&] {
+        sound.Rewind();
+        return playOnce();
+    };
+
+    playOnce();
+    listener->pin.SetWriter(nullptr);  // saves the sound only once
+    // The analyser may skip the start of the sound, and then needs a whole frame.
+    while (done < 2.5 * plugin.GetFrameLength() && repeat()) {
     }
-    // What is printed next begins on a line of its own.
+    // The levels start on a line of their own.
     if (done < sound.GetLength() && isatty(STDERR_FILENO)) std::fputc('\n', stderr);
+    playback.onEnd();
+    while (playback.isEndless && repeat()) {
+    }
     source->pin.DeliverEndOfStream();
 }

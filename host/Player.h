@@ -10,14 +10,16 @@ class ISound;
 struct CPlayback {
     /// In frames.
     int blockLength;
-    /// Where what comes out is written; empty for nowhere.
+    /// The file for the plug-in's output. Empty if it is not saved.
     std::string output;
-    /// Playing takes as long as the sound lasts.
+    /// Whether playing takes as long as the sound lasts. Otherwise it is as fast as possible.
     bool isRealTime;
-    /// Called at the end of the sound, which then begins anew; null to end there.
-    std::function<void()> onEnd = nullptr;
+    /// Whether the sound repeats until it is stopped.
+    bool isEndless;
+    /// Called on the playing thread when the sound ends for the first time, or is stopped before.
+    std::function<void()> onEnd;
 };
 
-/// Plays the sound through the plug-in, until its end or until it or the program shall stop. Throws
-/// `CInputError`.
+/// Plays the sound through the plug-in, until it ends, `stop` is requested or a signal ends the
+/// program. Repeats a sound that is too short for the analyser. Throws `CInputError`.
 void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::stop_token& stop);

@@ -1,15 +1,5 @@
 #include "host/Plugin.h"
 
-#include <cstdio>
-#include <cstring>
-#include <filesystem>
-#include <fstream>
-#include <memory>
-#include <sstream>
-#include <string_view>
-#include <system_error>
-#include <vector>
-
 #include "datamodel/objects/CurveInfo.h"
 #include "host/Options.h"
 #include "host/Output.h"
@@ -23,6 +13,17 @@
 #include "plugin/PluginGUI.h"
 #include "serialization/XmlDataObject.h"
 
+#include <cmath>
+#include <cstdio>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <memory>
+#include <sstream>
+#include <string_view>
+#include <system_error>
+#include <vector>
+
 using Orvel::Audio::Plugin::IPluginGUI;
 using Orvel::Serialization::CXmlDataObject;
 using OrvelExt::DXPlugin::IDXCustomData;
@@ -31,7 +32,7 @@ namespace {
 
 constexpr CLSID kPluginId = "{1AAD9718-F920-440E-B7D5-583624E7326C}"_guid;
 
-/// A state begins with its version. The length of its text follows, and the text.
+/// A state starts with a version of this size in bytes. The length of its text and the text follow.
 constexpr std::size_t kVersionSize = 24;
 
 struct CCurve {
@@ -41,7 +42,7 @@ struct CCurve {
     std::unique_ptr<const Orvel::Math::IFunction> function;
 };
 
-/// Whether these are all bytes of a state.
+/// Returns whether the content is a complete state.
 bool IsState(std::string_view content) {
     DWORD length = 0;
     if (content.size() < kVersionSize + sizeof length) return false;
@@ -50,7 +51,7 @@ bool IsState(std::string_view content) {
     return text.size() >= length && text.find("<Preset ") != text.npos;
 }
 
-/// Copies of the curves as they are now.
+/// Returns copies of the current curves. Any thread may call this.
 std::vector<CCurve> GetCurves(const TComPtr<IBaseFilter>& filter) {
     const auto data = filter.Query<IDXCustomData>();
     auto* const curves = data ? data->GetGUIConnections()->GetOutputCurves() : nullptr;
@@ -100,7 +101,8 @@ void CPlugin::LoadState(const std::string& path) {
     std::ostringstream content;
     content << std::ifstream(path, std::ios::binary).rdbuf();
     const TComPtr<IStream> stream = new CMemoryStream(content.str());
-    // The plug-in takes anything, and begins anew when it cannot read that.
+    // Check the content first: the plug-in accepts anything, and resets its program if it cannot
+    // read that.
     if (!IsState(content.str()) || FAILED(filter_.Query<IPersistStream>()->Load(stream.Get()))) {
         throw CInputError("Cannot load the state '" + path + "'");
     }
@@ -109,7 +111,7 @@ void CPlugin::LoadState(const std::string& path) {
 void CPlugin::SaveState(const std::string& path) const {
     const TComPtr<CMemoryStream> stream = new CMemoryStream;
     if (FAILED(filter_.Query<IPersistStream>()->Save(stream.Get(), TRUE))) {
-        throw CInputError("The plug-in gives no state");
+        throw CInputError("Cannot get the plug-in's state");
     }
     SaveFile("state", path, stream->GetContent());
 }
@@ -121,7 +123,7 @@ void CPlugin::SetSkin(const std::string& path) {
     if (!std::filesystem::is_regular_file(path, error)) {
         throw CInputError("Cannot load the skin '" + path + "'");
     }
-    // What a preset with a skin of its own says in place of the global one.
+    // The same settings as in a preset with a skin of its own.
     CXmlDataObject state("GUI");
     GetEditor().Serialize(state);
     state.WriteBool("useDefault", false);
@@ -140,6 +142,13 @@ void CPlugin::SetValue(int index, float value) {
     if (FAILED(params_->SetParam(index, value))) {
         throw CInputError("There is no parameter " + std::to_string(index));
     }
+}
+
+int CPlugin::GetFrameLength() const {
+    constexpr int kPrecision = 1;
+    float precision = 0.0f;
+    params_->GetParam(kPrecision, &precision);
+    return 32 << std::lround(9 * precision);
 }
 
 void CPlugin::ListParams() const {

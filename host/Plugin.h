@@ -6,39 +6,42 @@
 
 #include <string>
 
-/// The plug-in as a host finds it: by its class id in the registry. Everything goes through its COM
-/// interfaces.
+/// One instance of the plug-in, created by its class id in the registry, as in any host, and used
+/// through its COM interfaces.
 class CPlugin {
 public:
-    /// Loads the module and lets it register itself. Throws `CInputError`.
+    /// Lets the module register itself, then creates the instance. Throws `CInputError`.
     explicit CPlugin(const std::string& modulePath);
-    /// Unloads the module, too.
+    /// Also unloads the module, unless it is still in use.
     ~CPlugin();
 
     CPlugin(const CPlugin&) = delete;
     CPlugin& operator=(const CPlugin&) = delete;
 
     IBaseFilter& GetFilter() const { return *filter_; }
-    /// Null when it has no such pin.
+    /// Returns the first pin of this direction, or null.
     TComPtr<IPin> FindPin(PIN_DIRECTION direction) const;
 
-    /// Both throw `CInputError` for files that cannot be used.
+    // Both throw `CInputError` if the file cannot be read or written.
     void LoadState(const std::string& path);
     void SaveState(const std::string& path) const;
 
-    /// This editor alone shows it, like the own skin of a preset. Throws `CInputError`.
+    /// Sets the skin of the current program. The global skin stays the same. Throws `CInputError`
+    /// if there is no such file.
     void SetSkin(const std::string& path);
-    /// Also after the editor has found that its own skin is broken.
+    /// Returns true if the program has no skin of its own, or if the editor could not load it.
     bool ShowsGlobalSkin() const;
 
-    /// From 0 to 1. Throws `CInputError` when there is no such parameter.
+    /// Sets a parameter to a value in [0, 1]. Throws `CInputError` if there is no such parameter.
     void SetValue(int index, float value);
-    /// One line for each: index, label, unit, range, neutral and current value.
+    /// Returns how many samples the analyser transforms at once, which depends on a parameter.
+    int GetFrameLength() const;
+    /// Prints one line for each parameter: index, label, unit, range, default and current value.
     void ListParams() const;
 
-    /// One line for each curve: its name, the frequency and the level there.
+    /// Prints one line for each curve: its name, the frequency in Hz and the level there in dB.
     void PrintLevels(double frequency) const;
-    /// One line for each curve: where it is highest.
+    /// Prints one line for each curve: its name, and the frequency and level of its highest point.
     void PrintPeaks() const;
 
 private:

@@ -10,9 +10,10 @@ namespace {
 
 using CClock = std::chrono::steady_clock;
 
-/// `timeout` and a terminal that closes send theirs twice, but mean it once.
+/// Signals within this time count as one: `timeout` and a closing terminal send theirs twice.
 constexpr std::chrono::milliseconds kOneRequest{500};
-/// Then the program ends anyway: nobody may be left to end one that waits for a pipe or a display.
+/// The program is killed if it has not ended by then: it may be blocked by a pipe or a display,
+/// with no user left to end it.
 constexpr unsigned kLongestEndSeconds = 20;
 
 std::atomic<CClock::time_point> askedAt{};
@@ -22,7 +23,7 @@ void Handle(int signal) {
     const CClock::time_point now = CClock::now();
     CClock::time_point first{};
     if (askedAt.compare_exchange_strong(first, now)) {
-        // Who reads the output has often been ended by the same signal.
+        // The same signal has often ended the reader of the output, too.
         std::signal(SIGPIPE, SIG_IGN);
         signalToEndBy = signal;
         alarm(kLongestEndSeconds);

@@ -1,11 +1,11 @@
 #pragma once
 
-// Ctrl-C, and other signals that end a program. The first one only asks, so that all is kept that
-// can be; the next one ends the program at once.
+// Ctrl-C, and other signals that end a program. The first one only sets a flag, so that the program
+// can save its results before it ends. The second one ends the program at once.
 
-/// From now on. Signals that are ignored stay so, as `nohup` wants it.
+/// Starts to catch them, except signals that the program was started to ignore, as by `nohup`.
 void CatchSignals();
-/// Whether the program shall end.
+/// Returns true after the first signal.
 bool IsInterrupted();
-/// Ends the program by the signal that has come, if any: a loop in a shell ends then, too.
+/// After a signal, ends the program by that signal, so that a loop in a shell script ends, too.
 void EndBySignal();

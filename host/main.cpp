@@ -1,12 +1,3 @@
-#include <atomic>
-#include <chrono>
-#include <clocale>
-#include <cstdio>
-#include <filesystem>
-#include <future>
-#include <stop_token>
-#include <string>
-
 #include "host/Editor.h"
 #include "host/Options.h"
 #include "host/Output.h"
@@ -15,6 +6,16 @@
 #include "host/Signals.h"
 #include "host/Sound.h"
 #include "platform/windowing/Desktop.h"
+
+#include <chrono>
+#include <clocale>
+#include <cstdio>
+#include <filesystem>
+#include <functional>
+#include <future>
+#include <memory>
+#include <stop_token>
+#include <string>
 
 namespace {
 
@@ -26,55 +27,55 @@ void PrintLevels(const CPlugin& plugin, const COptions& options) {
     std::fflush(stdout);
 }
 
-/// Returns the code to end with.
-int Complain(const std::string& text) {
+/// Returns the exit code.
+int ReportError(const std::string& text) {
     std::fprintf(stderr, "%s\n", text.c_str());
     return 2;
 }
 
-/// The editor has this thread, the sound another one. Returns the code to end with.
-int PlayWithEditor(CPlugin& plugin, ISound& sound, const COptions& options, bool hasDisplay) {
-    std::string complaint;
-    CEditor editor(plugin.GetFilter(), hasDisplay ? nullptr : &complaint);
+std::unique_ptr<CEditor> OpenEditor(const CPlugin& plugin, const COptions& options,
+                                    bool hasDisplay) {
+    std::string error;
+    auto editor = std::make_unique<CEditor>(plugin.GetFilter(), hasDisplay ? nullptr : &error);
+    // A picture of another skin would be useless.
     if (!options.skin.empty() && !options.picture.empty() && plugin.ShowsGlobalSkin()) {
         throw CInputError("Cannot show the skin '" + options.skin +
-                          (complaint.empty() ? "'" : "': " + complaint));
+                          (error.empty() ? "'" : "': " + error));
     }
-    if (!complaint.empty()) std::fprintf(stderr, "%s\n", complaint.c_str());
-    CPlayback playback{options.blockLength, options.output, hasDisplay};
-    std::atomic<bool> isHeard = false;
-    // An editor that stays open has something to show.
-    if (options.output.empty() && options.picture.empty()) {
-        playback.onEnd = [&isHeard] { isHeard = true; };
-    }
-    std::stop_source stop;
-    auto played =
-        std::async(std::launch::async, [&] { Play(plugin, sound, playback, stop.get_token()); });
-    const auto endSound = [&] {
-        stop.request_stop();
-        if (played.valid()) played.get();
-    };
-    const bool isOpen = editor.RunUntil(
-        [&] { return isHeard || played.wait_for(0s) == std::future_status::ready; });
-    if (!isHeard) endSound();
-    PrintLevels(plugin, options);
-    int code = 0;
-    if (!options.picture.empty()) {
-        editor.Refresh();
-        try {
-            if (!IsInterrupted()) editor.SavePicture(options.picture);
-        } catch (const CInputError& error) {
-            code = Complain(error.what());
-        }
-    } else if (isOpen) {
-        editor.RunUntil([] { return false; });
-    }
-    endSound();
-    return code;
+    if (!error.empty()) ReportError(error);
+    return editor;
 }
 
-/// Keeps what can be kept, also when something else is lost. Returns the code to end with.
+/// Returns the exit code.
+int SavePicture(CEditor& editor, const std::string& path) {
+    editor.Refresh();
+    try {
+        if (!IsInterrupted()) editor.SavePicture(path);
+    } catch (const CInputError& error) {
+        return ReportError(error.what());
+    }
+    return 0;
+}
+
+/// Runs the editor on this thread and the sound on another one. Returns the exit code.
+int PlayWithEditor(CEditor& editor, const std::function<void(const std::stop_token&)>& play,
+                   const std::string& picture) {
+    std::stop_source stop;
+    auto played = std::async(std::launch::async, [&] { play(stop.get_token()); });
+    const bool isOpen =
+        editor.RunUntil([&] { return played.wait_for(0s) == std::future_status::ready; });
+    stop.request_stop();
+    played.get();
+    if (!picture.empty()) return SavePicture(editor, picture);
+    if (isOpen) editor.RunUntil([] { return false; });
+    return 0;
+}
+
+/// Returns the exit code. If only the picture or a part of the sound is lost, the state is still
+/// saved.
 int Run(const COptions& options) {
+    if (!options.picture.empty()) CheckSaving("picture", options.picture);
+    if (!options.savedState.empty()) CheckSaving("state", options.savedState);
     const auto sound = options.sound.empty() ? MakeTestSound(options.bits)
                                              : OpenSoundFile(options.sound, options.bits);
     CPlugin plugin(std::filesystem::read_symlink("/proc/self/exe").replace_filename("spectrel.so"));
@@ -82,17 +83,26 @@ int Run(const COptions& options) {
     if (!options.skin.empty()) plugin.SetSkin(options.skin);
     for (const auto& [index, value] : options.values) plugin.SetValue(index, value);
     const bool hasDisplay = !options.isListing && Platform::ShowOnDisplay();
-    CatchSignals();  // from here on, there is something to keep
+    CatchSignals();  // from here on, there is something to save
+    const CPlayback playback{
+        .blockLength = options.blockLength,
+        .output = options.output,
+        .isRealTime = hasDisplay,
+        // An editor that stays open needs a sound to show.
+        .isEndless = hasDisplay && options.output.empty() && options.picture.empty(),
+        .onEnd = [&] { PrintLevels(plugin, options); },
+    };
+    const auto play = [&](const std::stop_token& stop) { Play(plugin, *sound, playback, stop); };
     int code = 0;
     if (options.isListing) {
         plugin.ListParams();
     } else if (hasDisplay || !options.picture.empty()) {
-        code = PlayWithEditor(plugin, *sound, options, hasDisplay);
+        const auto editor = OpenEditor(plugin, options, hasDisplay);
+        code = PlayWithEditor(*editor, play, options.picture);
     } else {
-        Play(plugin, *sound, {options.blockLength, options.output, false}, {});
-        PrintLevels(plugin, options);
+        play({});
     }
-    if (sound->IsDamaged()) code = Complain("The sound '" + options.sound + "' is damaged");
+    if (sound->IsDamaged()) code = ReportError("The sound '" + options.sound + "' is damaged");
     if (!options.savedState.empty()) plugin.SaveState(options.savedState);
     return code;
 }
@@ -101,7 +111,7 @@ int Run(const COptions& options) {
 
 int main(int count, char** arguments) {
     KeepStandardFiles();
-    // How letters are typed that no key has depends on the user's language.
+    // The input of letters that have no key depends on the user's locale.
     std::setlocale(LC_CTYPE, "");
     int code = 0;
     try {
@@ -111,10 +121,10 @@ int main(int count, char** arguments) {
         } else {
             code = Run(options);
         }
-        // Who reads it may have ended by the same signal.
+        // The signal may have ended the reader of a pipe, too.
         if (!IsInterrupted()) FlushOutput();
     } catch (const CInputError& error) {
-        code = Complain(error.what());
+        code = ReportError(error.what());
     }
     EndBySignal();
     return code;

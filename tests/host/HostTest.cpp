@@ -2,11 +2,13 @@
 #include "tests/TemporaryFolder.h"
 #include "tests/XServer.h"
 
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
@@ -25,18 +27,18 @@
 
 #include <X11/Xutil.h>
 
-/// The host's own sound has these.
+/// Checks a picture for the tones of the host's test sound.
 template <class TGetColor>
 void ExpectPeaks(TGetColor getColor) {
     EXPECT_NEAR(FindPeak(kLeftColor, getColor), GetColumn(1000), 3);
     EXPECT_NEAR(FindPeak(kRightColor, getColor), GetColumn(3000), 3);
 }
 
-/// Runs the program for a user who has nothing yet.
+/// Runs the program for a user with an empty home folder.
 class Host : public testing::Test {
 protected:
     struct CResult {
-        /// Below 0 for the signal that ended it.
+        /// The exit code, or the number of the signal that ended the program, as a negative number.
         int code;
         std::string output;
     };
@@ -46,7 +48,7 @@ protected:
         unsetenv("WAYLAND_DISPLAY");
     }
 
-    /// The arguments name files of the test's folder.
+    /// Starts the program in the test's folder.
     std::FILE* Start(const std::string& arguments) const {
         setenv("FOLDER", folder_.GetNative().c_str(), 1);
         setenv("HOST", host_.c_str(), 1);
@@ -62,12 +64,12 @@ protected:
         result.code = WIFEXITED(status) ? WEXITSTATUS(status) : -WTERMSIG(status);
         return result;
     }
-    /// As `kill` does. Who runs the tests may have them ignore other signals.
+    /// Sends SIGTERM, since the tests may have been started to ignore other signals.
     void SendSignal() const { kill(std::stoi(Read("pid")), SIGTERM); }
 
     CResult Run(const std::string& arguments) const { return Finish(Start(arguments)); }
 
-    /// From now on runs a copy of the program, which reads this model file.
+    /// Makes a copy of the program with this model file, which the test uses from then on.
     void InstallModel(const std::string& content) {
         namespace fs = std::filesystem;
         for (const char* const name : {"host", "spectrel.so"}) {
@@ -79,7 +81,7 @@ protected:
         folder_.Write("spectrel data/Model/model.model", content);
     }
 
-    /// Levels by the names of the curves.
+    /// Runs the program with `--at`, and returns the levels by the names of the curves.
     std::map<std::string, double> GetLevels(const std::string& arguments) const {
         const CResult result = Run(arguments);
         EXPECT_EQ(result.code, 0) << result.output;
@@ -93,16 +95,16 @@ protected:
         return levels;
     }
 
-    /// A second of a tone at half the full level on the first channel, and then silence.
-    void WriteTone(const char* name, int channelsCount, int seconds = 1,
+    /// Writes a tone at half of the full level on the first channel, with silence after one second.
+    void WriteTone(const char* name, int channelsCount, double seconds = 1,
                    int container = SF_FORMAT_WAV) const {
         SF_INFO info{};
         info.samplerate = 44100;
         info.channels = channelsCount;
         info.format = container | SF_FORMAT_PCM_16;
-        const int length = 44100 * seconds;
+        const int length = static_cast<int>(44100 * seconds);
         std::vector<short> samples(length * channelsCount);
-        for (int i = 0; i < 44100; ++i) {
+        for (int i = 0; i < std::min(length, 44100); ++i) {
             const double phase = 2.0 * std::numbers::pi * 1378.125 * i / 44100.0;
             samples[i * channelsCount] = static_cast<short>(std::lrint(16383.5 * std::sin(phase)));
         }
@@ -110,7 +112,7 @@ protected:
         sf_writef_short(file, samples.data(), length);
         sf_close(file);
     }
-    /// Looks for the peaks of the host's own sound in a picture that the host has saved.
+    /// Checks a picture that the host has saved for the tones of its test sound.
     void ExpectPeaks(const char* name) const {
         png_image picture{};
         picture.version = PNG_IMAGE_VERSION;
@@ -160,6 +162,21 @@ TEST_F(Host, MeasuresAFileAndLeavesItsSound) {
     }
 }
 
+TEST_F(Host, RepeatsSoundsThatAreShorterThanAFrame) {
+    WriteTone("hat.wav", 2, 0.02);
+    const std::string sound = Read("hat.wav");
+    mkfifo(folder_.GetNative("pipe").c_str(), 0600);
+    for (const std::string file : {"hat.wav", "pipe"}) {
+        std::FILE* const program = Start(file + " --set 1=1 --output out.wav");
+        if (file == "pipe") folder_.Write(file, sound);
+        const CResult result = Finish(program);
+        EXPECT_EQ(result.code, 0) << result.output;
+        const double peak = std::stod(result.output.substr(std::strlen("Instant Spectrum (L)")));
+        EXPECT_NEAR(peak, 1378.0, 50.0) << result.output;
+        EXPECT_TRUE(Read("out.wav") == sound) << file;
+    }
+}
+
 TEST_F(Host, FindsThePeaksOfItsOwnSound) {
     std::istringstream lines(Run("").output);
     int count = 0;
@@ -178,6 +195,16 @@ TEST_F(Host, SavesAPictureOfTheEditor) {
     const CResult result = Run("--picture editor.png");
     EXPECT_EQ(result.code, 0) << result.output;
     ExpectPeaks("editor.png");
+
+    const auto moveImage = [this](const std::string& attributes) {
+        folder_.Write("skin.xml", R"(<SKIN width="500" height="60">
+            <IMAGE id="image" image="editor.png"/>
+            <PARAM_ANIMATED_LINK from="dsp.input2" to="image.h_offset" )" +
+                                      attributes + "/></SKIN>");
+        EXPECT_EQ(Run("--skin skin.xml --set 2=1 --picture skin.png").code, 0);
+        return Read("skin.png");
+    };
+    EXPECT_TRUE(moveImage("") == moveImage("duration_ms='0'"));
 }
 
 TEST_F(Host, ShowsAnySkin) {
@@ -185,7 +212,7 @@ TEST_F(Host, ShowsAnySkin) {
     folder_.Write("R&D's.xml", "<SKIN width='5' height='70'/>");
     const auto getSize = [this](const std::string& arguments) {
         EXPECT_EQ(Run(arguments + " --picture skin.png").code, 0);
-        const std::string picture = Read("skin.png");  // with its size in the header
+        const std::string picture = Read("skin.png");  // its header contains the size
         return std::pair(picture.at(19), picture.at(23));
     };
     EXPECT_EQ(getSize("--skin flat.xml --save-state state"), std::pair('\x46', '\5'));
@@ -199,10 +226,11 @@ TEST_F(Host, ShowsTheEditorUntilTheUserClosesIt) {
     ExpectPeaks("editor.png");
 
     WriteTone("beep.wav", 2, 3);
-    std::FILE* const program = Start("beep.wav");
+    std::FILE* const program = Start("beep.wav --at 1378.125");
     char line[100];
-    for (int i = 0; i < 8; ++i) std::fgets(line, sizeof line, program);
-    // The silence at the end is not the end.
+    std::fgets(line, sizeof line, program);
+    EXPECT_STREQ(line, "Instant Spectrum (L)\t1378.125\t-200.000\n");
+    // After the silence at its end, the sound starts again.
     EXPECT_TRUE(RunUntil([&server] {
         XImage* const image = XGetImage(server.user, DefaultRootWindow(server.user), 0, 0,
                                         kSkinWidth, kSkinHeight, AllPlanes, ZPixmap);
@@ -249,7 +277,7 @@ TEST_F(Host, KeepsStateAndSoundWhenASignalEndsIt) {
     ASSERT_TRUE(server.user);
     WriteTone("long.wav", 2, 60);
     folder_.Write("editor.png", "old");
-    // Without a desktop, the sound lasts only as long as the work.
+    // Without a desktop, the sound plays as fast as possible. Small blocks slow it down.
     for (const std::string option : {"--picture editor.png", "--block 1"}) {
         std::FILE* const program =
             Start("long.wav --output heard.wav --save-state state " + option);
@@ -284,7 +312,7 @@ TEST_F(Host, ASignalClosesTheEditorBehindABox) {
 TEST_F(Host, EndsAtOnceWhenItIsToldAgain) {
     const CXServer server;
     ASSERT_TRUE(server.user);
-    // Nobody reads it.
+    // Saving blocks, since nothing reads this pipe.
     mkfifo(folder_.GetNative("state").c_str(), 0600);
     std::FILE* const program = Start("--save-state state");
     WaitForEditor(server);
@@ -308,7 +336,7 @@ TEST_F(Host, MeasuresWhatIsLeftOfADamagedSound) {
     EXPECT_GT(Read("half.wav").size(), 44100);
     EXPECT_NE(Read("state"), "");
 
-    // Decoders stumble over a tag at the end, where nothing is lost.
+    // A tag at the end causes an error in the decoder, but no sound is lost.
     folder_.Write("tagged.flac", sound + "TAG" + std::string(125, '\0'));
     EXPECT_EQ(Run("tagged.flac").code, 0);
 }
@@ -337,7 +365,7 @@ TEST_F(Host, TellsWhenItsOutputIsLost) {
     for (const char* const arguments : {"--list >&-", "--list >/dev/full"}) {
         EXPECT_EQ(Run(arguments).code, 2) << arguments;
     }
-    // What cannot be written is not deleted either.
+    // A link to a device that cannot be written is not deleted.
     const auto link = folder_.GetNative("full.png");
     std::filesystem::create_symlink("/dev/full", link);
     const CResult result = Run("--picture full.png");
@@ -376,11 +404,27 @@ TEST_F(Host, SaysInOneLineWhatIsWrong) {
     WriteTone("six.wav", 6);
     folder_.Write("broken.xml", "<SKIN>");
     std::filesystem::create_symlink("endless.xml", folder_.GetNative("endless.xml"));
-    for (const char* arguments :
-         {"nothere.wav", "--colour red", "six.wav", "--set 99=0.5", "--set 2=1.5", "--set 2",
-          "--block 0", "--at", "--load-state nothere", "--load-state .", "--load-state six.wav",
-          "--skin nothere.xml", "--skin endless.xml", "--skin broken.xml --picture skin.png", "''",
-          "--list --output ''"}) {
+    for (const char* arguments : {"nothere.wav",
+                                  "--colour red",
+                                  "My Song.wav",
+                                  "six.wav",
+                                  "--set 99=0.5",
+                                  "--set 2=1.5",
+                                  "--set 2",
+                                  "--block 0",
+                                  "--at",
+                                  "--at 22001",
+                                  "--picture nothere/editor.png",
+                                  "--save-state nothere/state",
+                                  "--save-state .",
+                                  "--load-state nothere",
+                                  "--load-state .",
+                                  "--load-state six.wav",
+                                  "--skin nothere.xml",
+                                  "--skin endless.xml",
+                                  "--skin broken.xml --picture skin.png",
+                                  "''",
+                                  "--list --output ''"}) {
         const CResult result = Run(arguments);
         EXPECT_EQ(result.code, 2) << arguments;
         EXPECT_EQ(result.output.find('\n'), result.output.size() - 1) << result.output;
@@ -412,7 +456,7 @@ TEST_F(Host, WritesNoFileThatItUsesOtherwise) {
     EXPECT_EQ(Run("--list --save-state state").code, 0);
     EXPECT_EQ(Run("--list --load-state state --save-state state").code, 0);
 
-    // Names count as they are given.
+    // Names are used letter for letter, although the plug-in's own paths ignore case and use "\\".
     for (const std::string name : {"SONG.wav", "folder\\song.wav"}) {
         EXPECT_EQ(Run("song.wav --save-state '" + name + "'").code, 0) << name;
         EXPECT_TRUE(std::filesystem::exists(folder_.GetNative(name))) << name;

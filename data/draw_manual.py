@@ -1,11 +1,13 @@
 #!/usr/bin/env python3
-"""Writes manual.pdf beside this file, with the pictures that lie in pictures/ and the skins in
+"""Writes manual.pdf into this folder, with the pictures in pictures/ and the skins in
 Skins/examples/. Needs python3-cairo, fonts-inter and fonts-dejavu-core.
+
+This command takes the picture of the editor, and with --skin that of an example:
 
     ./run music.wav --picture data/pictures/editor.png
 
-takes the picture of the editor, and with --skin that of an example. The one of past.xml was taken
-on a desktop, where it had five seconds to grow.
+Take the picture of past.xml on a desktop, with at least five seconds of sound: it shows the last
+five seconds.
 """
 
 import pathlib
@@ -18,240 +20,263 @@ WIDTH, HEIGHT, MARGIN = 595, 842, 56
 TEXT, QUIET, ACCENT = "1C2027", "5B6673", "1F78B0"
 CODE = "DejaVu Sans Mono"
 
-# Names in `backticks` are set as code.
+# Text in `backticks` is set in the font for code.
 PAGES = [
     [
         ("title", "Spectrel 2"),
         ("text",
-         "Spectrel shows which frequencies are in a sound while it plays. It does not change the "
-         "sound. Put it into a track of your host as an audio effect and open its window."),
+         "Spectrel shows which frequencies a sound contains while it plays. It does not change the "
+         "sound. Add it to a track in your host as an audio effect, and open its window."),
         ("picture", "editor"),
         ("heading", "The spectrum"),
         ("text",
-         "Frequencies run from left to right, from 10 Hz to 22 kHz; the louder one is, the "
-         "higher its curve. Each curve has a switch above the graph:"),
+         "The graph shows the frequencies from left to right, from 10 Hz to 22 kHz. The louder a "
+         "frequency is, the higher its curve. Each curve has a switch above the graph:"),
         ("row", "Left, Right",
-         "what each channel plays now; where both are the same, their colours mix"),
-        ("row", "Average", "the middle between both levels"),
+         "the current level of each channel; where both are equal, their colours mix"),
+        ("row", "Average", "the average of both levels"),
         ("row", "Maximum", "the highest level of either channel so far"),
         ("text",
-         "Move the mouse over the graph to read a frequency, and the level that the louder "
-         "channel has there, at its upper right corner. A sine wave at full scale reads about "
+         "Move the mouse over the graph to read a frequency and its level in the louder channel. "
+         "Both appear above the right end of the graph. A sine wave at full scale reads about "
          "-6 dB."),
-    ],
-    [
         ("heading", "The knobs"),
         ("row", "Precision",
-         "Tells near frequencies apart when it is high, and follows fast changes when it is low."),
+         "High values separate close frequencies; low values follow fast changes."),
         ("row", "Speed",
-         "How often the spectrum is measured. It counts from Precision 9 on; below, the spectrum "
-         "comes more often anyway."),
+         "How often the spectrum updates. It only matters from Precision 9 up; below that, the "
+         "spectrum updates more often anyway."),
         ("row", "Attack, Release",
          "How long a curve takes to rise and to fall. Long times give a calm picture."),
-        ("row", "Peak Reset", "How fast the maximum falls. At 0 it stays until Precision changes."),
-        ("row", "Abs Threshold", "Hides what is below this level."),
+        ("row", "Peak Reset",
+         "How fast the maximum falls. At 0 it stays until you change the Precision."),
+        ("row", "Abs Threshold", "Hides everything below this level."),
         ("row", "Rel Threshold",
-         "Hides what is far below the loudest frequency. 90 % leaves about the upper 20 dB; "
-         "below 50 % nothing changes. Both thresholds hide what comes from now on; the maximum "
-         "keeps what it has."),
+         "Hides everything far below the loudest frequency. At 90 % about the upper 20 dB remain; "
+         "below 50 % nothing changes. Both thresholds only affect new sound: the maximum keeps "
+         "what it already shows."),
         ("text",
-         "Drag a knob up or down, or turn the mouse wheel over it. A right click brings its "
-         "default back; a double click lets you type a value. Your host can record and play "
-         "every move."),
+         "Drag a knob up or down, or turn the mouse wheel over it. A right click resets it; a "
+         "double click lets you type a value. Your host can record and play back every movement."),
+    ],
+    [
         ("heading", "Presets"),
         ("text",
-         "The arrows at the top go through the presets; the name between them opens a menu with "
-         "all of them, where you also load and save your own. A dot before the name says that "
-         "something was changed since. “Save As Default” keeps the settings with which every new "
-         "instance begins."),
-        ("heading", "The buttons at the right"),
+         "The arrows at the top select the previous and the next preset. The name between them "
+         "opens a menu with all presets, where you can also load and save your own. A dot before "
+         "the name means that you have changed something since."),
+        ("text",
+         "“Default Settings”, in the menu under “Factory Presets”, brings back the settings that "
+         "Spectrel came with. “Save As Default” saves the current settings for all new instances."),
+        ("heading", "The buttons on the right"),
         ("row", "Arrows", "undo and redo"),
-        ("row", "Power", "lit while the plug-in works; a click stops it, and the curves fall"),
+        ("row", "Power",
+         "is lit while the plug-in is on; a click switches it off, and the curves fall"),
         ("row", "?", "version and copyright"),
         ("row", "Menu", "presets, skins, settings, this manual and the licences"),
         ("heading", "MIDI"),
         ("text",
-         "Click the name under a knob, choose “MIDI Learn” and move a controller: it turns the "
-         "knob. Choose “MIDI Learn” again to keep it; until then, the knob takes each controller "
-         "that moves. “MIDI Unlearn” lets go of it."),
+         "To turn a knob with a MIDI controller, click the name under the knob, choose “MIDI "
+         "Learn” and move the controller. Then choose “MIDI Learn” again: until you do, the knob "
+         "follows any controller you move. “MIDI Unlearn” removes the controller."),
         ("text",
          "“Preset Settings...” in the menu shows the controllers of all knobs, on the page "
-         "“Control Input”. Untick “Use global setting” there, tick “Enable MIDI” in the row of a "
-         "knob, press “Learn” and move the controller. “Global Settings...” holds what new "
-         "presets begin with."),
-    ],
-    [
+         "“Control Input”. To change one there, untick “Use global setting”, tick “Enable MIDI” in "
+         "the row of the knob, press “Learn” and move the controller. “Global Settings...” has the "
+         "defaults for new presets."),
         ("heading", "Make your own skin"),
         ("text",
-         "The editor is drawn from a text file, the skin. This is a whole one. It and the others "
-         "of this chapter lie in the folder `examples`, beside `default.xml`."),
+         "A text file, the skin, describes what the editor looks like. This is a complete one. You "
+         "find it in the folder `examples` beside `default.xml`, with the other examples of this "
+         "chapter."),
         ("skin", "first"),
         ("text",
-         "Save it as `mine.xml` in `Documents/Marvane Audio/Marvane's Spectrel 2/Stereo/Skins`, "
-         "a folder that the plug-in has made. Pictures and fonts go into a folder beside it, "
-         "`mine/`; their names count from the skin's own folder: `image=\"mine/knob.png\"`."),
+         "Save it as `mine.xml` in `Documents/Marvane Audio/Marvane's Spectrel 2/Stereo/Skins`. "
+         "The plug-in has already created this folder. Put pictures and fonts into a folder `mine` "
+         "beside the file, and give their paths relative to the skin's folder: "
+         "`image=\"mine/knob.png\"`."),
         ("text",
-         "To see it, choose “Set Preset Skin...” in the menu, press “Documents” and go to the "
-         "file from there. After a change, choose it again there: the dialog stands on it already, "
-         "so Return is enough. It holds for this preset alone; “Global Settings...” sets the skin "
-         "of all without one. A right click where nothing else is opens the menu: leave a place "
-         "for it."),
+         "To see your skin, choose “Set Preset Skin...” in the menu, press “Documents” and open "
+         "the file from there. After a change, open the dialog again and press Return: the file is "
+         "still selected. This skin is for the current preset only; “Global Settings...” sets the "
+         "one for all other presets. A right click on an empty area opens the menu, so leave one "
+         "free."),
         ("text",
-         "When something is wrong, a message names it and the editor asks for another skin. "
-         "Three mistakes are silent: a misspelt attribute, a misspelt element, and a picture that "
-         "is missing or neither PNG nor BMP. `show_info=\"true\"` in `SKIN` lists the last two. "
-         "Black where a graph should be mostly means that it has no `width` and `height`."),
-        ("heading", "A small analyser without a picture file"),
-        ("picture", "analyser"),
-        ("row", "Layout",
-         "`SKIN` and `COLUMN` put things below each other, `ROW` beside each other, "
-         "`LAYER_STACK` on top of each other; `h_position` and `v_position` give a fixed place. "
-         "`width` and `height` are pixels or a share of what is around, as `\"100%\"`; "
-         "`flex=\"1\"` takes the room that is left. A `SKIN` without a `width` is as wide as its "
-         "texts at each moment."),
-        ("row", "Values",
-         "`PARAM` is a value of your own. `persistent=\"true\"` keeps it with the project. "
-         "`PARAM_LINK` hands one on, also from or to what an element with an `id` offers: "
-         "`.visible`, `.opacity`, `.width`, `.display`, `.mouse_over`, `.value`."),
-        ("row", "Numbers",
-         "`content` says what is written, from `{value}`, `{unit}`, `{name}`, `{min}`, `{max}`, "
-         "`{default}` and `{text_value}`, the value's own words. `value_format=\".1\"` says how "
-         "many decimals `{value}` has, and does nothing without `content`."),
-        ("row", "Axes",
-         "The frequency axis goes from 10 to 22,000 Hz, so its steps are no round numbers. An "
-         "axis of four decades, of which 1/1.1967 is shown, has them at 10, 100, 1k and 10k. A "
-         "`PARAM` for an axis needs a `default` inside its range."),
-        ("row", "Curves",
-         "`sample_rate=\"64\"` reads 64 values for each pixel, so that narrow peaks keep their "
-         "height. Colours need the `#`."),
+         "If something is wrong, a message says what, and the editor asks for another skin. Three "
+         "mistakes are not reported: a misspelt attribute, a misspelt element, and a picture that "
+         "is missing or neither PNG nor BMP. `show_info=\"true\"` in `SKIN` reports the last two. "
+         "If a graph stays black, it usually has no `width` and `height`."),
     ],
     [
+        ("heading", "A small analyser without picture files"),
+        ("picture", "analyser"),
         ("skin", "analyser"),
+        ("row", "Layout",
+         "`SKIN` and `COLUMN` place their elements below each other, `ROW` side by side, and "
+         "`LAYER_STACK` on top of each other. Columns and rows centre their elements: `h_align` "
+         "moves an element in a column to the `left` or `right`, `v_align` moves one in a row to "
+         "the `top` or `bottom`. `h_position` and `v_position` set a fixed position."),
+        ("row", "Sizes",
+         "`width` and `height` are in pixels, or relative to the surrounding element: `\"100%\"`. "
+         "`flex=\"1\"` takes the remaining space. A `SKIN` without a `width` changes its width "
+         "with its texts."),
+        ("row", "Values",
+         "`PARAM` is a value of your own. `persistent=\"true\"` saves it with the project. "
+         "`PARAM_LINK` copies one value to another. It can also use the properties of an element "
+         "with an `id`: `.visible`, `.opacity`, `.width`, `.display`, `.mouse_over`, `.value`."),
+    ],
+    [
+        ("row", "Numbers",
+         "`content` is the text to show. It can contain `{value}`, `{unit}`, `{name}`, `{min}`, "
+         "`{max}`, `{default}` and `{text_value}`, the value in words. `value_format=\".1\"` sets "
+         "the number of decimals, and only works together with `content`."),
+        ("row", "Axes",
+         "The frequency axis ends at 22,000 Hz, so its steps are not round numbers. The example "
+         "has an axis of four decades instead, and a zoom of 1.1967 to show the same range: its "
+         "steps are 10, 100, 1k and 10k. A `PARAM` for an axis needs a `default` within its range."),
+        ("row", "Curves",
+         "`sample_rate=\"64\"` reads 64 values for each pixel, so that narrow peaks keep their "
+         "height. To make a line thicker, add the same graph again with `v_offset=\"1\"`. Colours "
+         "need the `#`."),
         ("heading", "Curves of your own, and their past"),
         ("skin", "past"),
         ("picture", "past"),
         ("text",
-         "A drag turns the view, the wheel moves it, a right click brings it back; beside the "
-         "view, a right click opens the menu. Formulas know "
+         "Drag to turn the view, use the mouse wheel to move it, and right-click to reset it. A "
+         "right click beside the view opens the menu. Formulas can use "
          "`+ - * / ^`, comparisons, `and`, `or`, `not`, `min`, `max`, `abs`, `sqrt`, `exp`, "
-         "`log`, `sin`, `cos`, `tan`, `sinh`, `cosh`, `tanh`, `floor`, `ceil`, `round`, and every "
-         "value and curve by its name."),
-    ],
-    [
+         "`log`, `sin`, `cos`, `tan`, `sinh`, `cosh`, `tanh`, `floor`, `ceil`, `round`, and the "
+         "names of all values and curves."),
         ("heading", "Change the default skin"),
         ("text",
-         "Copy `default.xml` and the folder `default` into your own folder of skins, and change "
-         "the copies. “Set Preset Skin...” shows at first where they lie."),
+         "Copy `default.xml` and the folder `default` into your own skins folder, and change the "
+         "copies. “Set Preset Skin...” starts in the folder that contains them."),
         ("row", "Pictures",
-         "They are PNG or BMP files, and feel the mouse only where they are opaque: give an icon a "
-         "ground, else only its lines can be clicked."),
+         "Use PNG or BMP files. They react to the mouse only where they are opaque: give an icon a "
+         "background, or only its lines can be clicked."),
+        ("row", "States",
+         "With `knob.png`, the plug-in also loads `knob_hover.png`, `knob_pushed.png`, "
+         "`knob_focus.png` (for the control that the mouse was over last) and `knob_disabled.png`, "
+         "if they exist."),
+    ],
+    [
+        ("row", "Frames",
+         "The picture of an `IMAGE_PARAM_KNOB`, `IMAGE_PARAM_METER` or `IMAGE_PARAM_BUTTON` "
+         "contains one frame for each position, from top to bottom. `images_count` is their "
+         "number, by default 2. A button with a single frame never changes its value."),
+        ("row", "Boxes",
+         "`IMAGE_GROUP_BOX` with `image=\"box.png\"` uses `box_top_left.png`, `box_top.png`, "
+         "`box_top_right.png`, `box_left.png`, `box_center.png` and so on."),
         ("row", "Sizes",
-         "Pictures keep theirs. `stretch=\"true\"` fits an `IMAGE`, or in `SKIN` the background, "
-         "to `width` and `height`; knobs and buttons need other pictures, also for `_hover` and so "
-         "on. The lines behind the graph are part of `ground.png`: for a graph of another size, "
-         "`examples/analyser.xml` is the better beginning, since it draws them."),
+         "Pictures keep their own size. `stretch=\"true\"` fits an `IMAGE`, or the background of "
+         "`SKIN`, to `width` and `height`. Larger knobs and buttons need larger pictures for every "
+         "state, such as `_hover`. The lines behind the graph are part of `ground.png`. For a "
+         "graph of another size, `examples/analyser.xml` is a better starting point, since it "
+         "draws them."),
         ("row", "Graphs",
-         "`x_zoom=\"2\"` shows half of the frequencies, the lower ones with `x_offset=\"0\"`, the "
-         "upper ones with `x_offset=\"1\"`; `y_zoom` and `y_offset` do so with the levels. The "
-         "numbers and lines of the default skin do not follow. `graph_style=\"bargraph\"` fills "
-         "what is below a curve."),
-        ("row", "Sliders", "They stand upright without `orientation=\"horizontal\"`."),
+         "`x_zoom=\"2\"` shows half of the frequencies: the lower half with `x_offset=\"0\"`, the "
+         "upper half with `x_offset=\"1\"`. Give `XY_PARAM_PAD` the same `x_zoom` and `x_offset`, "
+         "or it reads the wrong frequency. `y_zoom` and `y_offset` do the same for the levels. The "
+         "numbers and lines of the default skin do not adapt. `graph_style=\"bargraph\"` fills the "
+         "area below a curve."),
+        ("row", "Controls",
+         "`pixel_range=\"250\"` makes dragging a knob finer. Sliders are vertical without "
+         "`orientation=\"horizontal\"`."),
         ("row", "Texts",
-         "`font_face` is the name that a font has in other programs, not that of its file. There "
-         "are `font_weight=\"bold\"` and `font_style=\"italic\"`; `multiline=\"true\"` and "
-         "`word_break=\"true\"` together break a long text into lines. Write `&amp;` for &, and "
-         "save the file as UTF-8."),
+         "`font_face` is the name that other programs show for a font, not its file name. "
+         "`font_weight=\"bold\"` and `font_style=\"italic\"` change the style; "
+         "`multiline=\"true\"` and `word_break=\"true\"` together wrap a long text. Write `&amp;` "
+         "for &, and save the file as UTF-8."),
         ("row", "Values",
          "`<FORMULA_PARAM id=\"khz\" formula=\"frequency/1000\"/>` is the frequency under the "
-         "mouse in kHz, for a `param_id`. A new `default` of a `persistent` value counts in new "
-         "instances."),
+         "mouse in kHz: use `khz` as a `param_id`. A new `default` of a `persistent` value only "
+         "affects new instances."),
         ("row", "Templates",
-         "`DEFINE` and `TEMPLATE` stand above what uses them. A `TEMPLATE` takes only the "
-         "attributes that stand in it between `$`."),
+         "Put `DEFINE` and `TEMPLATE` above the elements that use them. A `TEMPLATE` accepts only "
+         "the attributes whose names it contains between `$` signs."),
         ("row", "Messages",
-         "“Unknown identifier” names what is not there: where you take an element away, take the "
-         "links to its `id`, too. A forgotten quote is reported where the next one is, often some "
-         "lines below."),
+         "“Unknown identifier” names something missing: if you remove an element, remove the links "
+         "to its `id`, too. A missing quote is reported where the next one is, often some lines "
+         "further down."),
         ("heading", "Names"),
         ("names", "`dsp.input0` to `dsp.input7`",
          "Bypass; Precision 1 to 10; Speed 0 to 200 %; Attack and Release 0 to 5000 ms; Peak "
          "Reset 0 to 60 dB/s; Abs Threshold -120 to 0 dB; Rel Threshold 0 to 100 %"),
         ("names", "`dsp.output_curve0`, `2`, `4`, `6`",
-         "left, right, average of both, the louder of both"),
-        ("names", "`dsp.output_curve1`, `3`, `5`, `7`", "their peaks"),
-        ("names", "a name and `.paused`", "1 stops its updates"),
+         "the levels: left, right, average of both, the louder of both"),
+        ("names", "`dsp.output_curve1`, `3`, `5`, `7`", "the maximum of each"),
+        ("names", "a curve's name and `.paused`", "1 stops its updates"),
         ("names", "a value and `.info`; a curve and `.x_info`, `.y_info`",
          "its range, for `RULER`, `GRID` and `COLOR_SCALE`"),
-        ("names", "`current_preset.name`, `current_preset.modified`", "the preset"),
+        ("names", "`current_preset.name`", "the name of the preset: a text, for `string_id`"),
+        ("names", "`current_preset.modified`", "1 if the preset has been changed"),
         ("names", "actions",
          "`OpenMenu`, `OpenPresetsMenu`, `NextPreset`, `PreviousPreset`, `LoadPreset`, "
          "`SavePreset`, `SaveAsDefaultPreset`, `Undo`, `Redo`, `DisplayAbout`, `OpenManual`, and "
-         "`Show_dsp.input1_ControlSetup` for a value's MIDI menu"),
+         "`Show_dsp.input1_ControlSetup` for the MIDI menu of a value"),
     ],
     [
         ("heading", "Elements"),
         ("names", "`COLUMN`, `ROW`, `LAYER_STACK`, `CELL`, `TABLE` with `TABLE_ROW`",
-         "layout; an empty `CELL` with `flex=\"1\"` pushes things apart. Only `display` "
-         "hides them; `visible` and `opacity` are for what is drawn"),
+         "layout. An empty `CELL` with `flex=\"1\"` pushes its neighbours apart. Hide these "
+         "elements with `display`: `visible` and `opacity` only work for those that draw something"),
         ("names", "`TEXT`, `IMAGE`, `IMAGE_GROUP_BOX`",
-         "a text (`value`), or one that changes (`string_id`); a picture; a frame of nine pieces "
-         "that fits its content, with a `margin` as wide as the frame. Texts, pictures and meters "
-         "have `.mouse_over` and a `cursor` only with `mouse_sensitive=\"true\"`"),
+         "a fixed text (`value`) or one that changes (`string_id`); a picture; a frame of nine "
+         "pictures around its content, with a `margin` as wide as the frame. Texts, pictures and "
+         "meters need `mouse_sensitive=\"true\"` for `.mouse_over` and `cursor`"),
         ("names",
          "`PARAM_TEXT`, `PARAM_TEXT_CONTROL`, `PARAM_TEXT_EDIT_BOX`; `TEXT_FIELD`, `TEXT_EDIT_BOX`",
-         "a value to read, to drag, to type; a `STRING` to change. Edit boxes are white without a "
-         "`background_color`, have a frame without `show_edges=\"false\"`, and lie above all else"),
+         "a value to read, to drag, to type; a `STRING` to edit. Edit boxes are white without a "
+         "`background_color`, have a frame without `show_edges=\"false\"`, and cover all other "
+         "elements"),
         ("names", "`TOOLTIP`, `PARAM_TOOLTIP`",
-         "a tip (`text`) for the text, picture or control that it stands in; in a `ROW` or "
-         "`COLUMN` it is one for all that is around that"),
+         "a tip (`text`) for the text, picture or control that contains it; in a `ROW` or "
+         "`COLUMN`, it belongs to the element around that row or column"),
         ("names", "`IMAGE_PARAM_KNOB`, `IMAGE_PARAM_SLIDER`",
-         "turn a value; slide it by a `thumb_image` on an `image`"),
-        ("names", "`IMAGE_PARAM_METER`, `IMAGE_PARAM_LINEAR_METER`", "the same, only to look at"),
+         "a knob; a slider, with a `thumb_image` that moves on its `image`"),
+        ("names", "`IMAGE_PARAM_METER`, `IMAGE_PARAM_LINEAR_METER`", "the same, but display only"),
         ("names",
          "`IMAGE_PARAM_BUTTON`, `IMAGE_PARAM_TOGGLE_SWITCH`, `IMAGE_PARAM_MENU_BUTTON`, "
          "`IMAGE_ACTION_BUTTON`",
-         "the next value, or on and off; on while it is held; a menu of values; an action. "
-         "`INVISIBLE_` in place of `IMAGE_` makes an area without a picture"),
-        ("names",
-         "`XY_PARAM_PAD`, `XYZ_PARAM_SCRATCH_PAD`, `XYZ_IMAGE_PARAM_JOYSTICK`, "
-         "`XY_ZOOM_SELECT_PAD`",
-         "two values that follow the pointer without a click; two or three with one gesture, the "
-         "joystick by a `thumb_image`. They take `x_param_id`, `y_param_id`. The last is a frame "
-         "to zoom into (a right click zooms back), and takes `x_zoom_param_id` and "
-         "`x_offset_param_id`, for links to a graph's `.x_zoom` and `.x_offset`"),
+         "selects the next value, or on and off; is on while it is held; opens a menu of values; "
+         "runs an action. With `INVISIBLE_` instead of `IMAGE_`, they need no picture"),
+        ("names", "`XY_PARAM_PAD`",
+         "sets `x_param_id` and `y_param_id` to the position of the mouse, without a click"),
+        ("names", "`XYZ_PARAM_SCRATCH_PAD`, `XYZ_IMAGE_PARAM_JOYSTICK`",
+         "set two or three values by dragging; the joystick has a `thumb_image`, and needs an "
+         "`h_margin` and `v_margin` of half its size, or it is cut off at the edges. All pads need "
+         "`width` and `height`"),
+        ("names", "`XY_ZOOM_SELECT_PAD`",
+         "drag a frame to zoom in, right-click to zoom out. It sets `x_zoom_param_id` (a `PARAM` "
+         "with `min=\"1\"`) and `x_offset_param_id`: link them to `.x_zoom` and `.x_offset` of both "
+         "the graph and the pad"),
         ("names", "`CURVE_GRAPH`, `XY_CURVES_GRAPH`, `SURFACE_COLORMAP_2DPLOT`",
-         "a curve, one curve over another, a surface as colours"),
+         "a curve; one curve over another; a surface as colours"),
         ("names", "`GRID`, `RULER`, `COLOR_SCALE`; `CURVE_GRID`, `CURVE_XSCALE`, `CURVE_YSCALE`",
-         "axes of a value's range; of a curve. `RULER` needs `positions_count`, `GRID` and those "
-         "of curves `width`, `height`, `x_positions_count`, `y_positions_count`"),
+         "axes for the range of a value; for a curve. `RULER` needs `positions_count`; `GRID` and "
+         "those for curves need `width`, `height`, `x_positions_count` and `y_positions_count`. "
+         "`text_h_align=\"center\"` puts the numbers of a ruler on their lines, and `h_margin` "
+         "leaves room for the first and last; in a vertical ruler, use `text_v_align` and "
+         "`v_margin`"),
         ("names", "`VIEW_3D` with `COLOR_SURFACE_3D`, `XY_CURVES_3D`, `GRID_3D`",
          "three dimensions"),
         ("names",
          "`PARAM`, `STRING`, `CURVE`; `FORMULA_PARAM`, `FORMULA_CURVE`, `FORMULA_SURFACE`; "
          "`CURVE_VALUE_PARAM`, `SURFACE_VALUE_PARAM`",
-         "values of your own (`PARAM`, with a `max`, and `STRING` begin at `default`); computed "
-         "ones; the height of a curve or surface at a place"),
+         "values of your own (`PARAM` needs a `max`; it and `STRING` start at `default`); computed "
+         "ones; the height of a curve or surface at one point"),
         ("names",
          "`PARAM_LINK`, `PARAM_MULTI_LINK`, `PARAM_CONNECTION`, `PARAM_ANIMATED_LINK`, "
          "`CURVE_LINK`, `STRING_LINK`, `PARAM_TO_STRING_LINK`",
-         "one way, several, both ways, gliding for `duration_ms` (without a `formula`); curves and "
-         "texts"),
+         "links between values: to one, to several, in both directions, gliding for `duration_ms` "
+         "(without a `formula`); between curves and texts"),
         ("names", "`CURVE_FROM_PARAM_OVER_TIME`, `SURFACE_FROM_CURVE_OVER_TIME`",
-         "the past of a value, of a curve"),
+         "the past of a value; of a curve"),
         ("names",
          "`VARIABLE`, `DEFINE`, `TEMPLATE`, `REPEAT`, `COLLECTION`, `INCLUDE`, `LOAD_FONT`",
-         "what saves typing. `default.xml` shows `DEFINE`, `TEMPLATE` and `LOAD_FONT`. `$a$` is "
-         "the `value` of the `VARIABLE` with the `id` a, `$index$` counts in a `REPEAT` with its "
-         "`count`, and `INCLUDE` stands for the element in a `file`, such as a `COLUMN`"),
-        ("text",
-         "A picture `knob.png` brings `knob_hover.png`, `knob_pushed.png`, `knob_focus.png` (for "
-         "the control that had the mouse last) and `knob_disabled.png` along when they exist. In "
-         "`IMAGE_PARAM_KNOB`, `IMAGE_PARAM_METER` and `IMAGE_PARAM_BUTTON` it holds "
-         "`images_count` frames below each other, by default 2, one for each position: a button "
-         "with a single frame never changes its value."),
-        ("text",
-         "`IMAGE_GROUP_BOX` with `image=\"box.png\"` takes `box_top_left.png`, `box_top.png`, "
-         "`box_top_right.png`, `box_left.png`, `box_center.png` and so on."),
+         "shortcuts. `default.xml` shows `DEFINE`, `TEMPLATE` and `LOAD_FONT`. `$a$` is the "
+         "`value` of the `VARIABLE` with the `id` a; `$index$` counts the rounds of a `REPEAT`, "
+         "which has a `count`; `INCLUDE` inserts the element from a `file`, such as a `COLUMN`"),
     ],
 ]
 
@@ -266,7 +291,7 @@ class Writer:
         self.context.set_source_rgb(*(int(color[i:i + 2], 16) / 255 for i in (0, 2, 4)))
 
     def write(self, text, left, size, color, face="Inter", right=WIDTH - MARGIN):
-        """Breaks the text into lines and returns where the next one begins."""
+        """Wraps the text between `left` and `right`, and returns the baseline of its last line."""
         x, y = left, self.y + size * 1.5
         for index, part in enumerate(text.split("`")):
             if index % 2:
@@ -275,7 +300,7 @@ class Writer:
                 self.set_font(face, size, color)
             for word in re.findall(r"\S+|\s", part):
                 width = self.context.text_extents(word).x_advance
-                if x + width > right and not word.isspace():
+                if x + width > right and word[0] not in " ,.;:)":
                     x, y = left, y + size * 1.5
                 self.context.move_to(x, y)
                 self.context.show_text(word)
@@ -325,7 +350,7 @@ class Writer:
 def main():
     surface = cairo.PDFSurface(str(FOLDER / "manual.pdf"), WIDTH, HEIGHT)
     surface.set_metadata(cairo.PDF_METADATA_TITLE, "Spectrel 2")
-    surface.set_metadata(cairo.PDF_METADATA_CREATE_DATE, "")  # the same file each time
+    surface.set_metadata(cairo.PDF_METADATA_CREATE_DATE, "")  # so that equal content gives an equal file
     for page in PAGES:
         writer = Writer(cairo.Context(surface))
         for kind, *texts in page:

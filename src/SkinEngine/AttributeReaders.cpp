@@ -17,12 +17,18 @@ bool AttributeEquals(const IConstNamedAttributes& attributes, const char* name, 
     return value && CoreUtilities::StringEquals(value, text);
 }
 
+const char* ReadTextAttribute(const IConstNamedAttributes& attributes, const char* name,
+                              const char* defaultText) {
+    const char* const text = attributes.GetValue(name);
+    return text ? text : defaultText;
+}
+
 int ReadIntAttribute(const IConstNamedAttributes& attributes, const char* name, int defaultValue) {
-    constexpr int kMost = 100'000'000;
+    constexpr int kMax = 100'000'000;
     const char* const text = attributes.GetValue(name);
     int value = 0;
     const bool isNumber = text && CoreUtilities::ParseInt(text, value) > 0;
-    return isNumber ? std::clamp(value, -kMost, kMost) : defaultValue;
+    return isNumber ? std::clamp(value, -kMax, kMax) : defaultValue;
 }
 
 double ReadDoubleAttribute(const IConstNamedAttributes& attributes, const char* name,

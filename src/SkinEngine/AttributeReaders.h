@@ -7,13 +7,16 @@
 
 namespace Orvel::SkinEngine {
 
-// Attributes as what they stand for. Numbers are read as far as they go ("12px" is 12), with a
-// point whatever the host's language. Without a number, or without the attribute, the result is the
-// default.
+// These functions read attributes as numbers, colours or paths. Text after a number is ignored
+// ("12px" is 12), and the decimal separator is a point in every locale. If the attribute is missing
+// or has no number, the result is the default.
 
 bool AttributeEquals(const Containers::IConstNamedAttributes& attributes, const char* name,
                      const char* text);
-/// Within 100 million, so that sums of lengths and positions are numbers still.
+const char* ReadTextAttribute(const Containers::IConstNamedAttributes& attributes, const char* name,
+                              const char* defaultText = "");
+/// Clamps the number to 100 million in both directions, so that sums of positions and lengths
+/// cannot overflow.
 int ReadIntAttribute(const Containers::IConstNamedAttributes& attributes, const char* name,
                      int defaultValue);
 double ReadDoubleAttribute(const Containers::IConstNamedAttributes& attributes, const char* name,
@@ -21,16 +24,17 @@ double ReadDoubleAttribute(const Containers::IConstNamedAttributes& attributes, 
 float ReadFloatAttribute(const Containers::IConstNamedAttributes& attributes, const char* name,
                          float defaultValue);
 
-/// From 0 to 1, written like that or as "50%". All of it when the text holds no number.
+/// Reads a share in [0, 1], written as "0.5" or "50%". The default is only for a missing or empty
+/// attribute; a text without a number means 1.
 double ReadShareAttribute(const Containers::IConstNamedAttributes& attributes, const char* name,
                           double defaultValue);
 
-/// Reads the hexadecimal number behind the first '#', as in "#FF8000". Without a '#' the colour
-/// stays as it is.
+/// Reads the hexadecimal number after the first '#', as in "#FF8000". Without a '#', the colour
+/// does not change.
 void ParseColor(Graphics::CColor& color, const char* text);
 
-/// The path of a file that an attribute names, seen from a folder. None without the attribute; an
-/// empty one names the folder.
+/// Returns the path that an attribute gives relative to `folder`, or nothing if the attribute is
+/// missing. An empty attribute means the folder itself.
 std::optional<Core::CCharString> GetFilePathAttribute(
     const Containers::IConstNamedAttributes& attributes, const char* name, const char* folder);
 

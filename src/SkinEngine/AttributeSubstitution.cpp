@@ -7,10 +7,10 @@ namespace Orvel::SkinEngine {
 
 bool SubstituteReferences(const Containers::IConstNamedAttributes& values,
                           Core::CCharString& text) {
-    constexpr std::size_t kMaxCharacters = 1'000'000;  // a text may double with every element
+    constexpr std::size_t kMaxCharacters = 1'000'000;  // each variable can double the last one
     std::size_t length = text.GetLength();
     Core::CCharString result, name;
-    int copied = 0;  // up to here the text is in the result
+    int copied = 0;  // the text before this position is in the result
     int first = text.Find('$', 0);
     while (first >= 0) {
         const int last = text.Find('$', first + 1);
@@ -18,7 +18,7 @@ bool SubstituteReferences(const Containers::IConstNamedAttributes& values,
         text.GetSubString(first + 1, last - 1, name);
         const char* const value = values.GetValue(name.GetString());
         if (!value) {
-            first = last;  // which may begin a name itself
+            first = last;  // this '$' may begin the next name
             continue;
         }
         length += std::strlen(value) - (last + 1 - first);

@@ -4,12 +4,13 @@
 
 namespace Orvel::SkinEngine {
 
-// Replace each "$name$" by the value of that name. What has no value stays as it is, like all that
-// would make a text longer than a million characters, and values are not looked through themselves.
-// True when anything was replaced.
+// These functions replace each "$name$" with the value of that name, and return true if they
+// replaced anything. References without a value stay as they are, and values are not searched for
+// further references. When the text would become longer than a million characters, the remaining
+// references stay, too.
 
 bool SubstituteReferences(const Containers::IConstNamedAttributes& values, Core::CCharString& text);
-/// In all values of the attributes.
+/// Replaces the references in the values of all `attributes`.
 bool SubstituteAttributeReferences(const Containers::IConstNamedAttributes& values,
                                    Containers::INamedAttributes& attributes);
 

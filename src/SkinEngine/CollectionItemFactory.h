@@ -6,20 +6,21 @@
 
 namespace Orvel::SkinEngine {
 
-/// Makes and keeps the items of one collection in a skin. Its count is the number of places, which
-/// may be empty.
+/// Creates and owns the items of one collection in a skin. `GetCount` includes empty places, which
+/// have no item.
 class ISkinCollectionItemFactory : public virtual Containers::IConstCount {
 public:
-    // One change of the count: `PrepareItems`, then each item that comes or goes, in the order of
-    // the indices, then `FinishItems`. Both get how many more items there will be. Items that go
-    // have been disconnected before the first of them is deleted.
+    // For each change of the count, the collection calls `PrepareItems`, then `CreateItem` or
+    // `DeleteItem` for each new or removed item, by ascending index, then `FinishItems`.
+    // `difference` is the new count minus the old one. Items are disconnected before any of them is
+    // deleted.
     virtual void PrepareItems(int difference) = 0;
-    /// The attributes are what the content finds as "$item_id$" and the like.
+    /// The content can use the attributes as variables: "$item_id$".
     virtual void CreateItem(int index, const Containers::IConstNamedAttributes& attributes) = 0;
     virtual void DeleteItem(int index) = 0;
     virtual void FinishItems(int difference) = 0;
 
-    /// Null for an empty place.
+    /// Returns null for an empty place.
     virtual DataModel::IDisconnectAndPause* GetItem(int index) = 0;
 };
 

@@ -6,21 +6,23 @@
 
 namespace Orvel::SkinEngine {
 
-/// Names that a skin gives to elements, each with default attributes. The attribute "base_type"
-/// tells which element it is.
+/// Elements that a skin defines. Each is another element, its "base_type", under a new name and
+/// with default attributes.
 class CDefineParser : public virtual Serialization::ISerializable {
 public:
     explicit CDefineParser(Core::IMessageLog* log) : log_(log) {}
 
-    /// Replaces the definition of the same name. A refused one leaves none.
+    /// Replaces an existing definition with this name. An invalid definition removes the old one,
+    /// too.
     void Define(const char* name, const Containers::IConstNamedAttributes& attributes);
     void Undefine(const char* name);
     void Clear() { definitions_.clear(); }
     int GetCount() const { return static_cast<int>(definitions_.size()); }
 
-    /// Null when the name is not defined.
+    /// Returns null if the name is not defined.
     const char* GetBaseType(const char* name) const;
-    /// Adds the defaults that the attributes lack, and returns the base type.
+    /// Adds the defaults of missing attributes, and returns the base type. Returns null if the name
+    /// is not defined.
     const char* ExpandDefinition(const char* name, Containers::INamedAttributes& attributes) const;
 
     bool Serialize(Serialization::IWriteDataStream& stream) const override;

@@ -12,7 +12,7 @@ namespace Orvel::SkinEngine {
 
 namespace {
 
-/// What the messages call an object with this interface.
+/// Returns the name for objects with this interface in messages.
 const char* GetKind(std::string_view interfaceId) {
     using namespace DataModel;
     static constexpr std::pair<std::string_view, const char*> kKinds[] = {
@@ -56,11 +56,11 @@ void CDynamicObjectsDictionary::RemoveObject(const char* name) {
     if (!object) return;
     removed_.Notify({name, object});
     Disconnect(name);
-    objects_.erase(Core::CCharString(name));  // unless a listener has done it
+    objects_.erase(Core::CCharString(name));  // unless a listener has already removed it
 }
 
 void CDynamicObjectsDictionary::Disconnect(const char* name) {
-    // Each one may end others, so the search begins anew.
+    // Ending one connection may end others, so search again each time.
     for (auto next = connections_.find(name); next != connections_.end();
          next = connections_.find(name)) {
         next->second->End();

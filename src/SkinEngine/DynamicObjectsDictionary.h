@@ -15,7 +15,7 @@ namespace Orvel::SkinEngine {
 
 class CSkinConnection;
 
-/// The objects of a skin by name; letter case counts.
+/// The objects of a skin by name. Names are case-sensitive.
 class CDynamicObjectsDictionary {
 public:
     struct CEntry {
@@ -24,28 +24,28 @@ public:
     };
     using CEntryEventProvider = Core::TArgEventProvider<const CEntry&>;
 
-    /// The log may be null: names that are taken or not found are then no complaint.
+    /// The log may be null. Then names that are taken or unknown are not reported.
     explicit CDynamicObjectsDictionary(Core::IMessageLog* log = nullptr) : log_(log) {}
 
     Core::IMessageLog* GetMessageLog() const { return log_; }
-    /// Returns the log until now.
+    /// Returns the previous log.
     Core::IMessageLog* SetMessageLog(Core::IMessageLog* log);
 
-    /// False when the name is taken; an owned object is destroyed then.
+    /// Returns false if the name is taken. An owned object is destroyed in this case.
     bool AddObject(const char* name, Runtime::IDynamicObject* object, Core::EOwnership ownership);
     void RemoveObject(const char* name);
-    /// Notifies nobody.
+    /// Does not notify the listeners.
     void RemoveAllObjects();
 
-    /// Null when there is none of that name.
+    /// Returns null if there is no object with this name.
     Runtime::IDynamicObject* FindObject(const char* name) const;
-    /// The interface I of an object, which the log misses when there is none:
-    /// `FindTypedObject<ICaptureParam>("drive")`.
+    /// Returns the interface I of an object: `FindTypedObject<ICaptureParam>("drive")`. If the
+    /// object or its interface does not exist, logs an error and returns null.
     template <class I>
     I* FindTypedObject(const char* name) const {
         return static_cast<I*>(FindInterface(name, Runtime::kInterfaceId<I>));
     }
-    /// Sorted, and a copy, so that objects may come and go while it is walked.
+    /// Returns a sorted copy, so that objects may be added and removed while the caller uses it.
     std::vector<std::string> GetNames() const;
 
     /// Fires when the object can already be found.
@@ -53,7 +53,7 @@ public:
     /// Fires while the object can still be found.
     CEntryEventProvider& GetObjectRemovedEventProvider() { return removed_; }
 
-    /// What ends before the object of a name leaves.
+    /// The connections to each object, by its name. They end before the object is removed.
     using CConnections = std::multimap<std::string, CSkinConnection*, std::less<>>;
     CConnections& GetConnections() { return connections_; }
 

@@ -104,7 +104,8 @@ void ReadObjectInfo(IObjectInfo& info, const IConstNamedAttributes& attributes,
 
 namespace {
 
-/// Gives names to the values from the minimum on. Skins can change the names.
+/// Gives the names of an enumeration to the values from the minimum on. The names are also
+/// published as a string, so that skins can change them.
 bool ReadEnumNames(CSkinModelFactory& factory, IParamInfo& info,
                    const IConstNamedAttributes& attributes, const std::string& prefix,
                    const char* names) {

@@ -14,28 +14,32 @@ namespace Orvel::SkinEngine {
 
 class CSkinModelFactory;
 
-// Attributes that mean the same in several elements. With a prefix, such as "x_" for the axis of a
-// curve, their names begin with it. The readers return false when the model refused an object that
-// goes with the attribute.
+// Attributes that mean the same in several elements. A prefix, such as "x_" for an axis of a curve,
+// is put before their names. Functions that publish a setting return false if the model refused it.
 
-/// The identifier of a new object of that kind; null, with a message, when it has none.
+/// Returns the identifier of a new object. If it has none, logs an error that names the `kind` of
+/// object, and returns null.
 const char* ReadId(CSkinModelFactory& factory, const Containers::IConstNamedAttributes& attributes,
                    const char* kind);
-/// The parts of a list that is separated by ';', empty ones included; none without the attribute.
+/// Returns the identifiers in a list that is separated by ';', including empty ones. Returns none
+/// if the attribute is missing.
 std::vector<std::string> ReadIds(const Containers::IConstNamedAttributes& attributes,
                                  const char* name);
 void RecordIds(CSkinModelFactory& factory, const Containers::IConstNamedAttributes& attributes,
                const char* name);
-/// Notes an object as used when it is "persistent" or "exposed". True.
+/// Records the element's own identifier as used if the object is "persistent" or "exposed". Always
+/// returns true.
 bool RecordOwnId(CSkinModelFactory& factory, const Containers::IConstNamedAttributes& attributes);
-/// Notes the objects that these attributes name, and then the element's own as above. True.
+/// Records the identifiers in these attributes as used, then calls `RecordOwnId`. Always returns
+/// true.
 bool RecordSources(CSkinModelFactory& factory, const Containers::IConstNamedAttributes& attributes,
                    std::initializer_list<const char*> names);
-/// Makes an object persistent and exposes it as those two ask.
+/// Makes an object persistent if "persistent" is "true", and exposes it if "exposed" is "true".
 void ReadPersistenceAttributes(CSkinModelFactory& factory, const char* id,
                                const Containers::IConstNamedAttributes& attributes);
 
-// These apply a setting to an object, and publish it as "id.enabled" and so on when that is used.
+// These functions apply a setting to an object. If the skin uses "id.enabled" or the like, they
+// also publish the setting under that name.
 
 /// Enabled unless "enabled" is "false".
 bool ReadEnabledAttribute(CSkinModelFactory& factory, Core::IEnable& object,
@@ -45,18 +49,19 @@ bool ReadEnabledAttribute(CSkinModelFactory& factory, Core::IEnable& object,
 bool ReadReverseAttribute(CSkinModelFactory& factory, DataModel::IReverse& object,
                           const Containers::IConstNamedAttributes& attributes,
                           const char* prefix = "");
-/// Keeps the object's refresh time without a number in "refresh_time_ms".
+/// Does not change the refresh time if "refresh_time_ms" has no number.
 bool ReadRefreshTimeAttribute(CSkinModelFactory& factory, Core::IRefreshTime& object,
                               const Containers::IConstNamedAttributes& attributes);
 
-/// "name" and "comment".
+/// Reads "name" and "comment".
 void ReadObjectInfo(DataModel::IObjectInfo& info,
                     const Containers::IConstNamedAttributes& attributes, const char* prefix = "");
-/// All that describes a parameter or an axis. The names of an enumeration become a string of the
-/// model, "id.enum_values".
+/// Reads the description of a parameter or an axis. The names of an enumeration are also published
+/// as a string, "id.enum_values".
 bool ReadParamInfo(CSkinModelFactory& factory, DataModel::Objects::IParamInfo& info,
                    const Containers::IConstNamedAttributes& attributes, const char* prefix = "");
-/// How numbers are written: "value_format", "content", "value_suffix" and "significant_digits".
+/// Reads how numbers are written: "value_format", "content", "value_suffix" and
+/// "significant_digits".
 void ReadValueFormat(CSkinModelFactory& factory, DataModel::Objects::CParamValueToText& converter,
                      const Containers::IConstNamedAttributes& attributes);
 

@@ -15,25 +15,20 @@ using Containers::IConstNamedAttributes;
 
 namespace {
 
-/// The close handlers find what was recorded, and the element's attributes.
+/// Starts recording the content. The close handlers get it together with the element's attributes.
 bool RecordContent(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
     factory.GetParser().BeginContentRecording(attributes);
     return true;
 }
 
-std::string GetText(const IConstNamedAttributes& attributes, const char* name,
-                    const char* defaultText = "") {
-    const char* const text = attributes.GetValue(name);
-    return text ? text : defaultText;
-}
-
-/// Notes the names that any item would use.
+/// Records the names that the items use, with "[*]" instead of an index.
 void RecordItemNames(CSkinModelFactory& factory, const CRecordedContent& recorded,
                      const std::vector<std::string>& followed = {}) {
     if (!recorded.content) return;
-    const std::string itemName = GetText(recorded.attributes, "item_name", "item_id");
+    const std::string itemName = ReadTextAttribute(recorded.attributes, "item_name", "item_id");
     Containers::CNamedAttributes item;
-    item.SetValue(itemName.c_str(), (GetText(recorded.attributes, "id") + "[*]").c_str());
+    item.SetValue(itemName.c_str(),
+                  (std::string(ReadTextAttribute(recorded.attributes, "id")) + "[*]").c_str());
     for (const std::string& id : followed) {
         item.SetValue((id + "_" + itemName).c_str(), (id + "[*]").c_str());
     }
@@ -60,11 +55,11 @@ void SetContent(CSkinModelFactory& factory, CSkinCollectionBase& collection,
             : std::make_unique<CSkinModelCollectionItemFactory>(factory, std::move(content)));
 }
 
-/// Gives the model a collection, which is found if it has a name.
+/// Adds a collection to the model. It can be found if it has an identifier.
 template <class TCollection>
 bool AddCollection(CSkinModelFactory& factory, const char* id, TCollection* collection) {
     ISkinModel& model = factory.GetModel();
-    model.AddLink(collection, Core::kBorrowed);  // its items pause with the model
+    model.AddLink(collection, Core::kBorrowed);  // so that its items pause with the model
     if (id && *id) return model.AddCollection(id, collection, Core::kOwned);
     model.AddDisconnectable(collection, Core::kOwned);
     return true;
@@ -123,7 +118,8 @@ bool BuildForEach(CSkinModelFactory& factory) {
             [=](IConstCollection&) { collection->RemoveSources(); },
             CSkinModelFactory::kFollowCollections);
     }
-    // Each item finds the names of all others, so the first one waits until all are followed.
+    // Items get the names of the items of all sources, so create them only when all sources are
+    // known.
     factory.Defer(CSkinModelFactory::kFollowCollections, [=] {
         collection->UpdateCount();
         return true;

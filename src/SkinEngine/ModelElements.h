@@ -8,8 +8,8 @@ namespace Orvel::SkinEngine {
 
 class CSkinModelFactory;
 
-/// What a model does with an element: a handler for the open tag and one for the close tag in each
-/// pass, all of which may be missing.
+/// The handlers of an element in a MODEL section, for its start tag and its end tag in each of the
+/// two passes. Each may be null.
 struct CModelElement {
     struct CHandlers {
         bool (*open)(CSkinModelFactory&, const Containers::IConstNamedAttributes&) = nullptr;
@@ -17,15 +17,15 @@ struct CModelElement {
     };
 
     const char* name;
-    CHandlers preParse;  // notes the names that the element uses
+    CHandlers preParse;  // records the names that the element uses
     CHandlers parse;
 };
 
-/// PARAM, CURVE, STRING and what is computed of them.
+/// PARAM, CURVE, STRING and the elements whose values are computed from other objects.
 std::span<const CModelElement> GetObjectElements();
-/// What carries values from one object to another.
+/// Links, which copy values from one object to another.
 std::span<const CModelElement> GetLinkElements();
-/// What records and moves values over time, and FUNCTION_INVOKE_ACTION.
+/// Elements that record or animate values over time, and FUNCTION_INVOKE_ACTION.
 std::span<const CModelElement> GetTimeElements();
 /// COLLECTION and FOREACH.
 std::span<const CModelElement> GetCollectionElements();

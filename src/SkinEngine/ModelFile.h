@@ -8,7 +8,7 @@ namespace Orvel::SkinEngine {
 
 class ISkinModel;
 
-/// Reads a file whose root is a MODEL section. The log may be null.
+/// Reads a file whose root element is MODEL into the model. The log may be null.
 bool ParseModelFile(const char* path, ISkinModel& model, Core::IMessageLog* log);
 
 }  // namespace Orvel::SkinEngine

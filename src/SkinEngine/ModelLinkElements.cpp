@@ -22,7 +22,7 @@ using Containers::IConstNamedAttributes;
 
 namespace {
 
-// What the elements use.
+// The first pass records the names that the links use.
 
 bool RecordLink(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
     if (HasLinkEnds(factory, attributes)) {
@@ -52,9 +52,9 @@ bool RecordConnection(CSkinModelFactory& factory, const IConstNamedAttributes& a
     return true;
 }
 
-// Links of one source and one target.
+// Links with one source and one target.
 
-/// Null, with a message, when an end is missing.
+/// Logs an error and returns null if "from" or "to" is missing.
 template <class TLink, class... A>
 TLink* AddLink(CSkinModelFactory& factory, const IConstNamedAttributes& attributes,
                A... arguments) {
@@ -80,8 +80,7 @@ bool ReadResponse(CSkinModelFactory& factory, CCaptureParamLink& link,
         link.SetResponseCurve(Math::ParseResponseCurveName(attributes.GetValue("response_curve")));
         return true;
     }
-    const char* const variable = attributes.GetValue("variable");
-    auto response = BuildFunction(formula, variable ? variable : "x");
+    auto response = BuildFunction(formula, ReadTextAttribute(attributes, "variable", "x"));
     if (!response) {
         LogError(factory.GetMessageLog(), {"Cannot create curve for link, invalid formula."});
         return false;
@@ -144,7 +143,7 @@ bool OpenConnection(CSkinModelFactory& factory, const IConstNamedAttributes& att
     return succeeded && PublishMode(factory, *connection, attributes);
 }
 
-// Links of several objects.
+// Links with several sources and targets.
 
 template <class TLink>
 TLink& AddMultipleLink(CSkinModelFactory& factory) {
@@ -153,7 +152,7 @@ TLink& AddMultipleLink(CSkinModelFactory& factory) {
     return *link;
 }
 
-/// A bound counts as soon as it is there, and is 0 without a number.
+/// Returns nothing without the attribute, and 0 if it has no number.
 std::optional<double> ReadBound(const IConstNamedAttributes& attributes, const char* name) {
     if (!attributes.GetValue(name)) return {};
     return ReadFloatAttribute(attributes, name, 0.0f);

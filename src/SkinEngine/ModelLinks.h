@@ -7,13 +7,15 @@
 
 namespace Orvel::SkinEngine {
 
-/// Whether all attributes are there and not empty; the log hears of the first one that is not.
+/// Returns true if all these attributes exist and are not empty. Otherwise logs an error with
+/// `message` and the name of the first one that is not.
 bool HasAttributes(CSkinModelFactory& factory, const Containers::IConstNamedAttributes& attributes,
                    std::initializer_list<const char*> names, const char* message);
-/// Whether a link says where it leads "from" and "to"; the log hears when it does not.
+/// Returns true if a link has the attributes "from" and "to". Otherwise logs an error.
 bool HasLinkEnds(CSkinModelFactory& factory, const Containers::IConstNamedAttributes& attributes);
 
-/// Connects a link to the lists of objects that its element names, and enables it.
+/// Reads the attributes that all links of several objects have: "trigger_condition", "from", "to"
+/// and "enabled".
 template <class TSource, class TTarget>
 bool ConnectMultipleLink(CSkinModelFactory& factory,
                          const Containers::IConstNamedAttributes& attributes,

@@ -1,3 +1,4 @@
+#include "SkinEngine/AttributeReaders.h"
 #include "SkinEngine/Formula/ParametrizedFormula.h"
 #include "SkinEngine/ModelAttributes.h"
 #include "SkinEngine/ModelElements.h"
@@ -67,12 +68,6 @@ bool OpenString(CSkinModelFactory& factory, const IConstNamedAttributes& attribu
     return true;
 }
 
-const char* GetVariable(const IConstNamedAttributes& attributes, const char* name,
-                        const char* defaultName) {
-    const char* const variable = attributes.GetValue(name);
-    return variable ? variable : defaultName;
-}
-
 // The three kinds of formulas.
 
 struct CParamFormula {
@@ -97,7 +92,7 @@ struct CCurveFormula {
 
     static auto Build(const IConstNamedAttributes& attributes) {
         return BuildParametrizedFunction(attributes.GetValue("formula"),
-                                         GetVariable(attributes, "variable", "x"));
+                                         ReadTextAttribute(attributes, "variable", "x"));
     }
     static unsigned GetFlags(const CSkinModelExposure& exposure, const char* id) {
         return exposure.GetCurveFlags(id);
@@ -115,8 +110,8 @@ struct CSurfaceFormula {
 
     static auto Build(const IConstNamedAttributes& attributes) {
         return BuildParametrizedBinaryFunction(attributes.GetValue("formula"),
-                                               GetVariable(attributes, "x_variable", "x"),
-                                               GetVariable(attributes, "y_variable", "y"));
+                                               ReadTextAttribute(attributes, "x_variable", "x"),
+                                               ReadTextAttribute(attributes, "y_variable", "y"));
     }
     static unsigned GetFlags(const CSkinModelExposure& exposure, const char* id) {
         return exposure.GetSurfaceFlags(id);
@@ -129,7 +124,7 @@ struct CSurfaceFormula {
     }
 };
 
-/// The names that a formula looks up, by what it takes them for.
+/// The names that a formula uses, by the kind of object that it expects.
 struct CFormulaNames {
     template <class I>
     explicit CFormulaNames(const Math::TIParametrizedFunction<I>& formula)
@@ -151,7 +146,7 @@ struct CFormulaNames {
     std::vector<std::string> surfaces;
 };
 
-/// Null for a formula that is none, which is an error.
+/// Logs an error and returns null if the formula is invalid.
 template <class TFormula>
 auto BuildFormula(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
     auto formula = TFormula::Build(attributes);
@@ -176,7 +171,7 @@ bool RecordFormulaParameters(CSkinModelFactory& factory, const IConstNamedAttrib
     return true;
 }
 
-/// The formula follows the objects of these names from the end of the section on.
+/// Connects the formula to the objects with these names at the end of the section.
 template <class I, class TObject>
 void Bind(CSkinModelFactory& factory, const std::vector<std::string>& names, TObject* object,
           bool (TObject::*connect)(const char*, I&)) {
@@ -213,7 +208,8 @@ constexpr CModelElement DescribeFormula(const char* name) {
     return {name, {RecordFormulaParameters<TFormula>}, {OpenFormula<TFormula>}};
 }
 
-/// What a value is read off, or where. Until it is there the fallback stands in.
+/// A source of a value parameter: the curve or surface, or a parameter with the position on it. The
+/// fallback is used until the source is connected.
 template <class TParam, class I>
 struct TValueSource {
     const char* attribute;

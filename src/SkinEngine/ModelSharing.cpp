@@ -22,11 +22,11 @@ std::string GetSharedName(const ISkinModel& model, const std::string& name) {
 
 constexpr unsigned kAllFlags = kRegisterObject | kRegisterInfo | kRegisterDefault;
 
-/// A proxy that stays behind when a collection of the source takes the object back.
+/// A proxy that disconnects from its object when a collection of the source removes the object.
 template <class TProxy>
 class TSharedObject : public TProxy {
 public:
-    /// On the source's thread.
+    /// Call this on the source's thread.
     template <class TValue>
     TSharedObject(TValue& value, const char* name, ISkinModel& target, ISkinModel& source)
         : TProxy(value, *target.GetThreadInvoker(), *source.GetThreadInvoker()),
@@ -46,13 +46,14 @@ private:
     std::optional<CSkinConnection> connection_;
 };
 
-/// Puts proxies for the objects of another model into this one.
+/// Creates proxies for the objects of `source`, and adds them to `target`.
 class CProxies {
 public:
     CProxies(ISkinModel& target, ISkinModel& source, const CSkinModelExposure* used)
         : target_(target), source_(source), used_(used) {}
 
-    /// On the source's thread, while that of the target waits: later its objects may be gone.
+    /// Call this on the source's thread, which alone may remove its objects, while the target's
+    /// thread waits.
     void Create() {
         const CDynamicObjectsDictionary& objects = source_.GetExposedObjectsDictionary();
         for (const std::string& name : objects.GetNames()) {
@@ -62,7 +63,7 @@ public:
         }
     }
 
-    /// On the target's.
+    /// Call this on the target's thread.
     bool Add() {
         bool added = true;
         for (CProxy& proxy : proxies_) {
@@ -78,7 +79,7 @@ private:
         unsigned flags;
     };
 
-    /// Takes the object as the first of these interfaces that it has, if any.
+    /// Creates a proxy for the first of these interfaces that the object has, if any.
     template <class... I>
     void CreateFirst(const char* name, Runtime::IDynamicObject& object) {
         const auto create = [&]<class T>(T* value) {
@@ -124,7 +125,7 @@ bool PublishModelObjects(ISkinModel& target, ISkinModel& source, const CSkinMode
             added = false;
             continue;
         }
-        // A collection of the source may take its items back.
+        // A collection of the source may remove its items.
         target.AddConnection(std::make_unique<CSkinConnection>(
             objects, name.c_str(), [&target, shared] { target.RemoveObject(shared.c_str()); }));
     }
@@ -134,7 +135,8 @@ bool PublishModelObjects(ISkinModel& target, ISkinModel& source, const CSkinMode
 bool AddMTProxies(ISkinModel& target, ISkinModel& source, const CSkinModelExposure* used) {
     CProxies proxies(target, source, used);
     const auto create = [&] { proxies.Create(); };
-    if (!System::CallSync(*source.GetThreadInvoker(), create)) create();  // its thread has ended
+    // If the source's thread has ended, no other thread uses its objects.
+    if (!System::CallSync(*source.GetThreadInvoker(), create)) create();
     return proxies.Add();
 }
 
@@ -159,7 +161,7 @@ unsigned GetUsedFlags(const CSkinModelExposure* used, const char* name,
 void RemoveModelObjects(ISkinModel& model, ISkinModel& item) {
     const CDynamicObjectsDictionary& objects = item.GetObjectsDictionary();
     for (const std::string& id : objects.GetNames()) {
-        // The name may belong to somebody else, who had it first.
+        // The name may belong to another object, which was added first.
         const char* const name = id.c_str();
         if (model.GetObjectsDictionary().FindObject(name) == objects.FindObject(name)) {
             model.RemoveObject(name);

@@ -7,23 +7,26 @@ namespace Orvel::SkinEngine {
 class CSkinModelExposure;
 class ISkinModel;
 
-// What one model shows to another are its exposed objects, under its own name: "shared.gain", or
-// "gain" for a model without a name. With `used`, the names that a skin uses, only those appear.
-// False when the target has refused one, which keeps no other back.
+// A model shares its exposed objects with another model. There, their names begin with the name of
+// their own model: "shared.gain", or "gain" if it has none. If `used` is not null, only the names
+// in it are shared. The functions return false if the target refused an object, but still add the
+// others.
 
-/// Both models live on one thread. The target holds the source's own objects and goes before it.
+/// Both models live on one thread. The target borrows the source's objects, and must be destroyed
+/// first.
 bool PublishModelObjects(ISkinModel& target, ISkinModel& source, const CSkinModelExposure* used);
 
-/// Takes the objects of a collection's item back from the model that shows them.
+/// Removes the objects of a collection item from the model that shows them.
 void RemoveModelObjects(ISkinModel& model, ISkinModel& item);
 
-/// For a source on another thread, whose objects get proxies. Both models need a thread invoker,
-/// and the caller is on the target's thread. An object lives as long as its proxy, unless a
-/// collection of the source takes it back: then the proxy stays, and shows what it showed last.
+/// Shares the objects of a source on another thread through proxies. Both models need a thread
+/// invoker. Call this on the target's thread. The source's objects must outlive the proxies, except
+/// for the items of collections: if the source removes an item, its proxies show the last values.
 bool AddMTProxies(ISkinModel& target, ISkinModel& source, const CSkinModelExposure* used);
 
-// The `ESkinObjectFlags` for an object of the kind that the pointer says; it may be null. Without
-// `used` they are all but a parameter's minimum and maximum.
+// These functions return the `ESkinObjectFlags` for an object. The pointer only selects the kind of
+// object, and may be null. Without `used`, they return all flags but those for a parameter's
+// minimum and maximum.
 unsigned GetUsedFlags(const CSkinModelExposure* used, const char* name,
                       const DataModel::IConstCaptureParam*);
 unsigned GetUsedFlags(const CSkinModelExposure* used, const char* name,

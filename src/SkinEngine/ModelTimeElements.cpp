@@ -19,7 +19,7 @@ using Containers::IConstNamedAttributes;
 
 namespace {
 
-// What is recorded over time.
+// The kinds of objects that can be recorded over time.
 
 struct CRecordedParam {
     using CObject = CCurveFromParamOverTime;
@@ -43,7 +43,7 @@ struct CRecordedCurve {
     using CObject = CCaptureSurfaceFromCurveOverTime;
     static constexpr char kSource[] = "curve_id";
 
-    /// A missing one fails without a word.
+    /// Logs no error if the identifier is missing.
     static const char* ReadId(CSkinModelFactory&, const IConstNamedAttributes& attributes) {
         const char* const id = attributes.GetValue("id");
         return id && *id ? id : nullptr;
@@ -114,7 +114,7 @@ bool OpenAnimator(CSkinModelFactory& factory, const IConstNamedAttributes& attri
 
 // Actions.
 
-/// 'text'
+/// Returns true for a text in single quotes.
 bool IsQuotedLiteral(const char* text) {
     const std::size_t length = std::strlen(text);
     return length >= 2 && text[0] == '\'' && text[length - 1] == '\'';
@@ -141,7 +141,7 @@ bool OpenAction(CSkinModelFactory& factory, const IConstNamedAttributes& attribu
         return false;
     }
     if (std::strcmp(function, "OpenUrl") != 0) {
-        LogError(log, {function, ": unkown function"});
+        LogError(log, {function, ": unknown function"});
         return false;
     }
     if (!url) {

@@ -7,8 +7,8 @@
 
 namespace Orvel::SkinEngine {
 
-/// Opens the address that a text holds when the command runs. Skins and stored presets write that
-/// text, so only web and mail addresses are opened; the log of the dictionary hears of others.
+/// Opens the address in a string. Since skins and saved presets can set the string, only web and
+/// mail addresses are opened. For others, a warning is written to the log of the dictionary.
 class COpenUrlCommand : public virtual Core::ICommand,
                         public virtual Core::IDisconnect,
                         public virtual Core::TIConnect<DataModel::IConstCaptureString> {

@@ -10,7 +10,7 @@ using Core::IMessageLog;
 namespace {
 
 void Log(IMessageLog* log, int type, const std::vector<const char*>& parts) {
-    constexpr unsigned kLevel = 0;  // which no log drops
+    constexpr unsigned kLevel = 0;  // the lowest level, which every log accepts
     if (log) log->Log(type, CoreUtilities::Join(parts).GetString(), kLevel);
 }
 

@@ -7,15 +7,15 @@
 
 namespace Orvel::SkinEngine {
 
-// The messages of a skin go through these; each joins its parts, of which any may be null. Without
-// a log they are dropped.
+// These functions log a message about a skin. They join its parts, of which any may be null. They
+// do nothing if the log is null.
 void LogError(Core::IMessageLog* log, const std::vector<const char*>& parts);
 void LogWarning(Core::IMessageLog* log, const std::vector<const char*>& parts);
 void LogInformation(Core::IMessageLog* log, const std::vector<const char*>& parts);
 
-/// Shows what a log holds in one message box: errors always, the rest when it is asked for. A log
-/// without anything to complain about gets the information "Skin parsing successful". The owner may
-/// be null.
+/// Shows the messages of a log in one message box: errors always, warnings and information only on
+/// request. If there is no error, and no warning to show, it first adds the information "Skin
+/// parsing successful". The owner may be null.
 void ReportSkinParseMessages(CoreUtilities::CMemMessageLog& log, HWND owner, bool showWarnings,
                              bool showInformation);
 

@@ -6,26 +6,27 @@
 
 namespace Orvel::SkinEngine {
 
-/// A replay that waits at the place of the inner content. It refers to its template.
+/// A replay that has paused at the place of the inner content: the elements inside the element that
+/// uses the template. The template must outlive it.
 class IParsedTemplateInstance {
 public:
     virtual ~IParsedTemplateInstance() = default;
 
-    /// Plays on. True when that was the rest.
+    /// Continues the replay. Returns true if it is complete.
     virtual bool Resume() = 0;
 };
 
-/// A recorded run of elements, which can be played any number of times.
+/// A recorded sequence of elements, which can be played any number of times.
 class IParsedTemplate {
 public:
     virtual ~IParsedTemplate() = default;
 
-    /// Plays the elements into the handler, up to the place of the inner content. There every
-    /// "$name$" has become the attribute of that name, or the template's default for it. Null when
-    /// nothing is left to play; otherwise the handler must outlive the instance.
+    /// Sends the elements to the handler, up to the place of the inner content. Each "$name$" is
+    /// replaced with the attribute of that name, or with the template's default for it. Returns
+    /// null if the replay is complete; otherwise the handler must outlive the instance.
     virtual std::unique_ptr<IParsedTemplateInstance> CreateInstance(
         const Containers::IConstNamedAttributes& attributes, IParserElementHandler& handler) = 0;
-    /// How many replays are playing right now, each inside the one before.
+    /// Returns how many replays of this template are running now, one inside the other.
     virtual int GetActiveInstantiations() const = 0;
 };
 

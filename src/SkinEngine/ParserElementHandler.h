@@ -4,9 +4,9 @@
 
 namespace Orvel::SkinEngine {
 
-/// Takes the elements of a skin one by one, as they are read from a file or replayed from a
-/// recording. Every open element is closed again, after all that it contains. False means that the
-/// element failed; the next one comes all the same.
+/// Gets the elements of a skin one by one, from a file or from a recording. Each element is closed
+/// after its content. The functions return false if the element failed; the next elements follow
+/// all the same.
 class IParserElementHandler {
 public:
     virtual ~IParserElementHandler() = default;

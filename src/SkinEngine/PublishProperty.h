@@ -6,21 +6,21 @@
 
 namespace Orvel::SkinEngine {
 
-/// Describes a number that is published; what is left out takes the usual value.
+/// Describes a published number. Members that are not set have the usual values.
 struct CPropertyInfo {
     int type = DataModel::Objects::kContinuous;
     double min = 0.0;
     double max = 1.0;
-    std::optional<double> defaultValue = {};  // else what it is now
-    const char* name = nullptr;               // else the name under which it is published
+    std::optional<double> defaultValue = {};  // null: the current value
+    const char* name = nullptr;               // null: the published name, "id.key"
     const char* unit = "";
-    const char* names = nullptr;   // of the whole numbers from `min` on, such as "off;on"
-    const char* format = nullptr;  // of other numbers, such as "%.0f"
+    const char* names = nullptr;   // texts for whole numbers from `min` on, such as "off;on"
+    const char* format = nullptr;  // for other numbers, such as "%.0f"
 
     DataModel::Objects::CParamInfo MakeDescriptor(const char* publishedName, double value) const;
 };
 
-/// The same for a text.
+/// Describes a published text.
 struct CTextPropertyInfo {
     const char* name = nullptr;
     const char* defaultText = "";
@@ -28,27 +28,28 @@ struct CTextPropertyInfo {
     DataModel::Objects::CStringInfo MakeDescriptor(const char* publishedName) const;
 };
 
-/// The model that gets a property if the skin uses its name; without `used` it gets all.
+/// The model that properties are published in. If `used` is not null, only properties whose names
+/// it contains are published.
 struct CPropertyTarget {
     ISkinModel& model;
     const CSkinModelExposure* used;
 
-    // 0 also for "".
+    // These return the `ESkinObjectFlags` for a property, and 0 for "".
     unsigned GetParamFlags(const Core::CCharString& name) const;
     unsigned GetStringFlags(const Core::CCharString& name) const;
 };
 
-/// "id.key", or "" for an object that the skin did not name: none of its properties is published.
+/// Returns "id.key", or "" if the object has no identifier. Then its properties are not published.
 Core::CCharString MakePropertyName(const char* id, const char* key);
 
-/// Publishes a number of any object as "id.key":
+/// Publishes a number of any object under the name "id.key":
 ///
 ///     PublishProperty(factory, id, "zoom", {.min = 1, .max = 10}, &config,
 ///                     &IParamViewerConfig::GetZoom, &IParamViewerConfig::SetZoom,
 ///                     {&config.GetZoomChangedEventProvider()});
 ///
-/// Without a setter it can only be read. The owner's gestures are as in
-/// `CreateCaptureValueWrapper`. False when the model refuses it.
+/// Without a setter, the number can only be read. `beginCapture` and `endCapture` are as in
+/// `CreateCaptureValueWrapper`. Returns false if the model refuses the property.
 template <class TOwner, class TGetter, class TSetter = std::nullptr_t,
           class TGesture = std::nullptr_t>
 bool PublishProperty(const CPropertyTarget& target, const char* id, const char* key,
@@ -72,7 +73,7 @@ bool PublishProperty(const CPropertyTarget& target, const char* id, const char* 
     }
 }
 
-/// The same for a text, which can only be read.
+/// Publishes a text, which can only be read.
 template <class TOwner, class TGetter>
 bool PublishProperty(const CPropertyTarget& target, const char* id, const char* key,
                      const CTextPropertyInfo& info, TOwner* owner, TGetter getter,

@@ -12,7 +12,7 @@ namespace Orvel::SkinEngine {
 namespace {
 
 constexpr int kMaxItems = 10'000;
-/// One update may add all items one by one, and remove them.
+/// Enough to add all items one by one and remove them again during one update.
 constexpr int kMaxChanges = 2 * kMaxItems;
 
 std::string MakeItemId(const std::string& collection, int index) {

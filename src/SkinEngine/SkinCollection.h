@@ -15,35 +15,35 @@ namespace Orvel::SkinEngine {
 
 class CDynamicObjectsDictionary;
 
-/// A number of equal parts of a skin. Each item finds its own name, such as "presets[2]", as an
-/// attribute.
+/// Repeats a part of a skin, once for each item. The content of an item can use its name, such as
+/// "presets[2]", as a variable.
 class CSkinCollectionBase : public virtual DataModel::IConstCollection,
                             public virtual DataModel::IDisconnectAndPause {
 public:
-    /// The log of the dictionary, which must outlive the collection, hears of too many items.
+    /// `objects` must outlive the collection. Its log gets a warning if there are too many items.
     CSkinCollectionBase(const CDynamicObjectsDictionary& objects, const char* id,
                         const char* itemName);
     ~CSkinCollectionBase() override;
     CSkinCollectionBase(const CSkinCollectionBase&) = delete;
     CSkinCollectionBase& operator=(const CSkinCollectionBase&) = delete;
 
-    /// Until then there are no items, whatever the count.
+    /// Until this is called, no items exist, whatever the count.
     void SetItemFactory(std::unique_ptr<ISkinCollectionItemFactory> items);
 
     int GetCount() const override { return count_; }
     Core::TArgEventProvider<int>& GetCountChangingEventProvider() override { return changing_; }
     Core::IEventProvider& GetCountChangedEventProvider() override { return changed_; }
-    /// Takes the items off everything else. They stay.
+    /// Disconnects the items from all other objects, but does not remove them.
     void Disconnect() override { DisconnectItems(0); }
-    /// Holds back the links of all items, also of new ones.
+    /// Pauses or resumes the links of all items. New items are paused, too.
     void Pause(bool paused) override;
 
 protected:
-    /// An item that is being made may change it again.
+    /// Sets the count. Items that are being created may call this again.
     void ChangeCount(int count);
-    /// From the index on.
+    /// Disconnects all items from index `first` on.
     void DisconnectItems(int first);
-    /// What else the item of that index finds.
+    /// Adds further variables for the item with this index.
     virtual void AddItemAttributes(Containers::INamedAttributes& /*attributes*/,
                                    int /*index*/) const {}
 
@@ -64,12 +64,13 @@ private:
     Core::CEventProvider changed_;
 };
 
-/// A collection whose count anybody sets, within limits.
+/// A collection whose count can be set, within limits.
 class CSkinCollection : public CSkinCollectionBase, public virtual DataModel::ICollection {
 public:
     using CSkinCollectionBase::CSkinCollectionBase;
 
-    /// They count from the next change on. The maximum wins over a greater minimum.
+    /// The limits apply from the next change of the count on. If the minimum is greater than the
+    /// maximum, the maximum is used.
     void SetLimits(int min, int max);
     int LimitCount(int count) const { return std::min(max_, std::max(count, min_)); }
     void SetCount(int count) override { ChangeCount(LimitCount(count)); }
@@ -79,16 +80,17 @@ private:
     int max_ = std::numeric_limits<int>::max();
 };
 
-/// A collection that has as many items as the shortest of others. Its items also find the names of
-/// the other ones' items with the same index, as "presets_item_id" and the like.
+/// A collection with as many items as the shortest of its source collections. Its items can also
+/// use the names of the source items with the same index, as variables such as "presets_item_id".
 class CForEachSkinCollection : public CSkinCollectionBase {
 public:
     using CSkinCollectionBase::CSkinCollectionBase;
 
-    /// Follows it from its next change or the next `UpdateCount` on.
+    /// This collection follows the source from its next change on, or from the next `UpdateCount`.
     void AddSource(const char* id, DataModel::IConstCollection& collection);
     void UpdateCount();
-    /// One of the others is about to go, and what the items are made of with it.
+    /// Removes all sources, and with them all items. Called before a source is removed, because the
+    /// items may use its objects.
     void RemoveSources();
     void Disconnect() override;
 

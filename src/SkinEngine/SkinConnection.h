@@ -8,8 +8,8 @@
 
 namespace Orvel::SkinEngine {
 
-/// Remembers that something is connected to an object, and takes the connection back before the
-/// object leaves. The dictionary outlives it.
+/// A connection to an object in the dictionary, which must outlive it. The connection ends before
+/// the object is removed.
 class CSkinConnection {
 public:
     CSkinConnection(CDynamicObjectsDictionary& objects, const char* name,
@@ -24,7 +24,8 @@ public:
     CSkinConnection(const CSkinConnection&) = delete;
     CSkinConnection& operator=(const CSkinConnection&) = delete;
 
-    /// Once, when the object leaves. What that calls may destroy the connection.
+    /// The dictionary calls this once, before it removes the object. `disconnect` may destroy this
+    /// connection.
     void End() {
         connections_.erase(*std::exchange(place_, std::nullopt));
         std::exchange(disconnect_, nullptr)();

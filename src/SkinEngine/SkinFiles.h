@@ -6,12 +6,14 @@
 
 namespace Orvel::SkinEngine {
 
-/// Remembers which files exist while a skin is loaded, since skins ask for many that do not.
+/// Remembers which files exist while a skin is being loaded, since a skin looks for many files that
+/// do not exist.
 class CSkinFiles {
 public:
-    /// False for null and "".
+    /// Returns false for null and "".
     bool Exists(const char* path);
-    /// True once for each path: what is wrong with a file needs to be said only once.
+    /// Returns true for the first call with each path, so that each faulty file is reported only
+    /// once.
     bool IsFirstReport(const char* path) { return reported_.insert(path).second; }
     void Forget() { *this = {}; }
 

@@ -2,7 +2,7 @@
 #include "SkinEngine/SkinParser.h"
 #include "core/TextUtilities.h"
 
-// Which files of the skin an element means.
+// Finds the files of the skin that an element refers to.
 
 namespace Orvel::SkinEngine {
 
@@ -15,8 +15,8 @@ std::optional<CCharString> CSkinParser::FindFile(const IConstNamedAttributes& at
     return GetFilePathAttribute(attributes, name, rootFolder_.GetString());
 }
 
-/// The attribute named by as many parts as possible whose file exists with the rest of the parts
-/// before its extension.
+/// Joins as many parts as possible to the name of an attribute, and inserts the other parts before
+/// the extension of the path in it. Returns the first such file that exists.
 std::optional<CCharString> CSkinParser::FindVariant(const IConstNamedAttributes& attributes,
                                                     const CNameParts& parts) const {
     for (auto rest = parts.end(); rest != parts.begin(); --rest) {

@@ -22,7 +22,7 @@ using namespace DataModel::Objects;
 using CoreUtilities::Join;
 using CoreUtilities::TDestroyAdapter;
 
-/// What stands in for objects that are not there.
+/// Replacements for objects that do not exist.
 struct CSkinModel::CFallbacks {
     CFallbacks() {
         const CParamInfo info(kContinuous, 0.0, 0.0, 0.0, "?", "?", "", nullptr);
@@ -54,7 +54,7 @@ struct CSkinModel::CFallbacks {
 
 namespace {
 
-/// A limit of a parameter that is a parameter itself.
+/// A limit of a parameter, which is published as a parameter itself.
 struct CLimit {
     unsigned flag;
     const char* suffix;
@@ -85,7 +85,7 @@ CParamInfo DescribeLimit(const CLimit& limit, const IConstParamInfo& source, boo
     return info;
 }
 
-/// Where the object announces its changes, or null.
+/// Returns the event for changes of the object's value or count, or null.
 Core::IEventProvider* GetChangedEventProvider(Runtime::IDynamicObject& object) {
     if (auto* const value = GetInterface<Core::IValueChangedEventProvider>(object)) {
         return &value->GetValueChangedEventProvider();
@@ -103,7 +103,7 @@ void Store(TList& list, const std::string& name, T value) {
     entry.value = value;
 }
 
-/// Sets the objects that are still there, and of kind I, to their stored values.
+/// Restores the stored values of those objects that still exist and have the interface I.
 template <class I, class TList>
 void Restore(const CDynamicObjectsDictionary& objects, const TList& list) {
     for (const auto& entry : list) {
@@ -119,8 +119,8 @@ void Restore(const CDynamicObjectsDictionary& objects, const TList& list) {
     }
 }
 
-/// A collection may be part of another one's item, whatever their names, so each round may bring
-/// more of them.
+/// Restores the counts of collections. Since an item may contain further collections, each round
+/// may create more of those in `counts`.
 void RestoreCounts(const CDynamicObjectsDictionary& objects,
                    const CSkinModelState::CValues<int>& counts) {
     std::vector<std::pair<std::string, int>> missing;
@@ -179,12 +179,13 @@ bool CSkinModel::AddObject(const char* name, CSkinObject object, unsigned flags)
     bool isAdded = !(flags & kRegisterObject) ||
                    objects_.AddObject(name, object.interfaces.release(), Core::kOwned);
     if (isAdded && flags & kRegisterInfo) isAdded = PublishInfos(name, interfaces);
-    // The limits listen to the object's descriptor, so they are owned, and die, before it.
+    // The limits listen to the object's descriptor, so they must be destroyed, and therefore added,
+    // before the object.
     if (auto* const param = isAdded ? GetInterface<IConstCaptureParam>(interfaces) : nullptr) {
         isAdded = PublishLimits(name, param->GetInfo(), object.writableInfo, flags);
     }
 
-    // What was refused and is not ours may be gone the next moment.
+    // A borrowed object that was refused may be destroyed at any time, so keep no pointer to it.
     if (!isAdded && !object.owner) return false;
     if (object.disconnectable) disconnectables_.push_back(object.disconnectable);
     if (object.proxy) proxies_.push_back(object.proxy);
@@ -284,7 +285,8 @@ void CSkinModel::SetEnabled(bool enabled) {
 }
 
 void CSkinModel::PauseLinks(bool paused) {
-    // A link that writes the count of a collection may disconnect this very model.
+    // An index, since `links_` may change: a resumed link can set the count of a collection, and so
+    // disconnect this model.
     for (std::size_t i = 0; i < links_.size(); ++i) links_[i]->Pause(paused);
 }
 
@@ -295,7 +297,8 @@ void CSkinModel::DisconnectAll() {
         object->Disconnect();
     }
     for (Core::IDisconnect* const link : std::exchange(links_, {})) link->Disconnect();
-    connections_.clear();  // until now collections withdraw objects that links still use
+    // Only now, because disconnected collections remove objects that links still used.
+    connections_.clear();
     proxies_.clear();
 }
 
@@ -331,7 +334,7 @@ void CSkinModel::CaptureState(CState& state) const {
 }
 
 void CSkinModel::ApplyState(const CState& state) {
-    const auto restoreWhereItFits = [this](const auto& entry) {
+    const auto restoreIfInRange = [this](const auto& entry) {
         auto* const param = persistent_.FindTypedObject<ICaptureParam>(entry.name.GetString());
         const bool fits = param && entry.value >= param->GetInfo().GetMin() &&
                           entry.value <= param->GetInfo().GetMax();
@@ -341,21 +344,22 @@ void CSkinModel::ApplyState(const CState& state) {
     SetEnabled(false);
     for (IProxyValueUpdate* const proxy : proxies_) proxy->UpdateValue();
     RestoreCounts(persistent_, state.collectionCounts);
-    // Each reset may take other objects away, such as the items of a collection.
+    // Setting a default may remove other objects, such as the items of a collection.
     const std::set<std::string> stored = state.GetNames();
     for (const std::string& name : persistent_.GetNames()) {
         if (stored.contains(name)) continue;
         if (auto* const object = persistent_.FindObject(name.c_str())) SetDefault(*object);
     }
-    CState::CValues<double> cutOff = state.params;
-    std::erase_if(cutOff, restoreWhereItFits);
-    Restore<ICaptureParam>(persistent_, cutOff);
+    CState::CValues<double> outOfRange = state.params;
+    std::erase_if(outOfRange, restoreIfInRange);
+    Restore<ICaptureParam>(persistent_, outOfRange);
     Restore<ICaptureCurve>(persistent_, state.curves);
     Restore<ICaptureSurface>(persistent_, state.surfaces);
     Restore<ICaptureString>(persistent_, state.strings);
     SetEnabled(true);
-    // By now links may have made room, or brought an object back. Each value may do so for others.
-    while (std::erase_if(cutOff, restoreWhereItFits) > 0) {
+    // The links are active now. They may have extended a range, or created an object again, and so
+    // may each of these values.
+    while (std::erase_if(outOfRange, restoreIfInRange) > 0) {
     }
 }
 

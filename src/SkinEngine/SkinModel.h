@@ -29,9 +29,9 @@ namespace Orvel::SkinEngine {
 
 class CSkinModelState;
 
-/// An object on its way into a model. T, the type by which it is handed over, decides what others
-/// can do with it: as an `IConstCaptureParam` it can only be read, as a wrapper or collection it is
-/// disconnected with the model, as a timer proxy its refresh time can be set.
+/// An object that is being added to a model. Its static type T decides what others can do with it:
+/// an `IConstCaptureParam` can only be read, an `IDisconnect` is disconnected with the model, and
+/// an `IProxyValueUpdate` has a refresh time that can be set.
 struct CSkinObject {
     template <class T>
     CSkinObject(T* object, Core::EOwnership ownership)
@@ -72,33 +72,34 @@ private:
     }
 };
 
-/// All that the MODEL section of a skin declares, and the links between it. Objects are found by
-/// identifier; the values of persistent ones are saved and restored.
+/// The objects that the MODEL section of a skin declares, and the links between them. Objects are
+/// found by identifier. The values of persistent objects are saved and restored.
 ///
-/// A model is used only on the thread that owns it. It is disabled, and its links pause, until it
-/// is complete.
+/// Use a model only on the thread that owns it. Until it is complete, it is disabled and its links
+/// are paused.
 class ISkinModel : public virtual Serialization::ISerializable, public virtual Core::IEnable {
 public:
-    // The names under which another model shows these objects begin with this text and a point.
+    // Other models that show these objects put this text and a point before their names:
+    // "shared.gain".
     virtual const char* GetModelString() const = 0;
     virtual void SetModelString(const char* text) = 0;
 
-    // What a link or widget is bound to while there is no object for it.
+    // Links and widgets are bound to these objects while their own objects do not exist.
     virtual DataModel::ICaptureParam& GetFallbackParam() = 0;
     virtual DataModel::ICaptureCurve& GetFallbackCurve() = 0;
     virtual DataModel::ICaptureSurface& GetFallbackSurface() = 0;
     virtual DataModel::ICaptureString& GetFallbackString() = 0;
     virtual DataModel::Objects::IConstAction& GetFallbackAction() = 0;
 
-    /// What the objects of the model take for their time and for what must wait until the current
-    /// event is over. Either may be null.
+    /// The timers of the model's objects, and the invoker for calls that must wait until the
+    /// current event is over. Either may be null.
     virtual System::ITimerProvider* GetTimerProvider() const = 0;
     virtual System::IThreadInvoker* GetThreadInvoker() const = 0;
 
-    // Each object is registered as the flags of the exposure ask; false when a name is taken. An
-    // owned one belongs to the model from then on, refused or not, and dies at once when the flags
-    // are 0. Owned objects die in the order in which they were handed over, so whoever listens to
-    // another one goes first.
+    // These functions register an object under the names that `flags` (`ESkinObjectFlags`) select.
+    // They return false if a name is taken. The model owns an owned object even then, and destroys
+    // it at once if `flags` is 0. Owned objects are destroyed in the order in which they were
+    // added, so add an object before those that it listens to.
     template <std::derived_from<DataModel::IConstCaptureParam> T>
     bool AddParam(const char* name, T* param, unsigned flags, Core::EOwnership ownership) {
         return AddObject(name, {param, ownership}, flags);
@@ -119,30 +120,33 @@ public:
     bool AddAction(const char* name, T* action, Core::EOwnership ownership) {
         return AddObject(name, {action, ownership}, kRegisterObject);
     }
-    /// An `IConstCollection` can only be watched, an `ICollection` can be resized.
+    /// The count of an `IConstCollection` can only be read, that of an `ICollection` can also be
+    /// set.
     template <std::derived_from<DataModel::IConstCollection> T>
     bool AddCollection(const char* name, T* collection, Core::EOwnership ownership) {
         return AddObject(name, {collection, ownership}, kRegisterObject);
     }
     virtual bool AddObject(const char* name, CSkinObject object, unsigned flags) = 0;
 
-    /// Pauses and resumes with the model from now on.
+    /// Adds a link, which pauses and resumes with the model from now on.
     virtual void AddLink(DataModel::IDisconnectAndPause* link, Core::EOwnership ownership) = 0;
     virtual void AddDisconnectable(Core::IDisconnect* object, Core::EOwnership ownership) = 0;
     virtual void AddKeepAlive(Core::IDestroy* object) = 0;
-    /// Keeps what is connected to objects, of this model or the one around it, from using them when
-    /// they are gone.
+    /// Stores a connection to an object, of this model or of the one around it, so that it ends
+    /// before the object is removed.
     virtual void AddConnection(std::unique_ptr<CSkinConnection> connection) = 0;
 
     virtual CSkinModelExposure& GetExposure() = 0;
 
-    /// Saves the object's value with the model. With `notify` its changes also count as changes of
-    /// the notified kind. False when there is no such object, or when it is persistent already.
+    /// Saves the object's value with the model. If `notify` is true, changes of the value also fire
+    /// `GetNotifiedChangedEventProvider()`. Returns false if there is no such object, or if it is
+    /// already persistent.
     virtual bool MakePersistent(const char* name, bool notify) = 0;
-    /// Shows the object to other models. False as above.
+    /// Shows the object to other models. Returns false if there is no such object, or if it is
+    /// already exposed.
     virtual bool Expose(const char* name) = 0;
-    /// Takes back the name. An owned object still lives as long as the model, and ".info" and the
-    /// limits stay.
+    /// Removes the object's name, but not those of its descriptor and its limits. An owned object
+    /// is only destroyed with the model.
     virtual void RemoveObject(const char* name) = 0;
 
     virtual CDynamicObjectsDictionary& GetObjectsDictionary() = 0;
@@ -157,18 +161,19 @@ class CSkinModel : public virtual ISkinModel {
 public:
     using CState = CSkinModelState;
 
-    /// Each may be null. The log hears of identifiers that are taken or missing.
+    /// Each argument may be null. Identifiers that are taken or unknown are reported in the log.
     CSkinModel(System::ITimerProvider* timers, System::IThreadInvoker* invoker,
                Core::IMessageLog* log);
     ~CSkinModel() override;
 
-    /// Ends all activity; the objects stay.
+    /// Disconnects all links and objects, but does not destroy them.
     virtual void DisconnectAll();
-    /// Empties the model, but for its identifier and the names that it knows to be used.
+    /// Removes everything but the model's own identifier and the record of used names.
     virtual void ClearAll();
 
     void CaptureState(CState& state) const;
-    /// Persistent objects that the state lacks get their defaults. The model is enabled after it.
+    /// Restores the values. Persistent objects that are not in the state get their defaults.
+    /// Finally enables the model.
     void ApplyState(const CState& state);
 
     // ISkinModel
@@ -212,7 +217,7 @@ private:
     struct CFallbacks;
 
     bool PublishInfos(const char* name, Runtime::IDynamicObject& object);
-    /// `writableInfo` is the same descriptor, or null when others may only read it.
+    /// `writableInfo` is the same descriptor as `info`, or null if others may only read it.
     bool PublishLimits(const char* name, const DataModel::Objects::IConstParamInfo& info,
                        DataModel::Objects::IParamInfo* writableInfo, unsigned flags);
     void PauseLinks(bool paused);

@@ -30,7 +30,7 @@ void CSkinModelCollectionItemFactory::FinishItems(int difference) {
 
 void CSkinModelCollectionItemFactory::CreateItem(
     int index, const Containers::IConstNamedAttributes& attributes) {
-    if (CSkinSize(shared_.size).IsTooLarge()) return;  // it would be empty
+    if (CSkinSize(shared_.size).IsTooLarge()) return;  // the item would be empty
     auto item = std::make_unique<CSkinModelCollectionItem>(publishingModel_);
     CoreUtilities::CMemMessageLog log;
     CSkinParser parser(&log, shared_);
@@ -51,7 +51,7 @@ void CSkinModelCollectionItemFactory::DeleteItem(int index) {
     removed_->push_back(std::move(items_[index]));
     System::IThreadInvoker* const invoker = publishingModel_.GetThreadInvoker();
     if (invoker && removed_->size() == 1) {
-        // The factory may be gone by then, and they with it.
+        // By then, this factory may have been destroyed together with the items.
         invoker->InvokeAsync(Core::MakeCommand([removed = std::weak_ptr(removed_)] {
             if (const auto items = removed.lock()) std::exchange(*items, {}).clear();
         }));

@@ -12,7 +12,8 @@ namespace Orvel::SkinEngine {
 
 class CSkinModelFactory;
 
-/// A model that is one item of a collection. Its objects are found in the model around it.
+/// A model that is one item of a collection. Its objects can also be found in the model of the
+/// whole skin.
 class CSkinModelCollectionItem : public virtual DataModel::IDisconnectAndPause {
 public:
     explicit CSkinModelCollectionItem(ISkinModel& publishingModel)
@@ -29,8 +30,9 @@ private:
     CSkinModel model_;
 };
 
-/// Makes models of what a collection contains. A link in an item may change the count itself: what
-/// goes lets go of everything at once, and is destroyed when the present event is over.
+/// Creates the items of a collection as models. A link in an item may change the count, and so
+/// delete its own item. Therefore deleted items are disconnected at once, but destroyed only after
+/// the current event.
 class CSkinModelCollectionItemFactory : public virtual ISkinCollectionItemFactory {
 public:
     CSkinModelCollectionItemFactory(CSkinModelFactory& factory,

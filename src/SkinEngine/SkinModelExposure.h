@@ -8,9 +8,9 @@
 
 namespace Orvel::SkinEngine {
 
-/// What of an object a skin uses, and a model therefore registers: the object itself, its
-/// descriptors under "id.info" or "id.x_info" and the like, and the limits of a parameter under
-/// "id.default", "id.min" and "id.max".
+/// The parts of an object that a skin uses, and that a model must therefore register: the object
+/// itself, its descriptors under "id.info" or "id.x_info" and the like, and the limits of a
+/// parameter under "id.default", "id.min" and "id.max".
 enum ESkinObjectFlags : unsigned {
     kRegisterObject = 1,
     kRegisterInfo = 2,
@@ -19,15 +19,15 @@ enum ESkinObjectFlags : unsigned {
     kRegisterMax = 16,
 };
 
-/// The names that a skin uses. A model file declares many more objects than that, which need not
-/// be made.
+/// The names that a skin uses. A model file declares many more objects, which need not be created.
 class CSkinModelExposure {
 public:
-    /// In a name, '*' stands for any run of characters.
+    /// A '*' in the name stands for any characters.
     void Record(const char* name);
     bool IsUsed(const char* name) const;
 
-    // The `ESkinObjectFlags` for an object of that name; 0 when nothing uses it.
+    // These functions return the `ESkinObjectFlags` for an object with this name, or 0 if the skin
+    // does not use it.
     unsigned GetParamFlags(const char* name) const;
     unsigned GetCurveFlags(const char* name) const;
     unsigned GetSurfaceFlags(const char* name) const;

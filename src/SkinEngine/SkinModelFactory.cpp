@@ -70,7 +70,7 @@ void RegisterHandlers(CSkinModelFactory& factory, CModelElement::CHandlers CMode
 CSkinModelFactory::CSkinModelFactory(Core::IMessageLog* log, CSkinParser& parser, ISkinModel& model,
                                      ISkinModel* parent)
     : log_(log), parser_(parser), model_(model), parent_(parent) {
-    RegisterParseHandlers();  // for elements that are played without a pass
+    RegisterParseHandlers();  // collection items have no `BeginPass`
 }
 
 void CSkinModelFactory::RegisterPreParseHandlers() {
@@ -172,7 +172,8 @@ void CSkinModelFactory::Clear() {
     exposedIds_.clear();
 }
 
-/// Lets the objects of a collection's item be found by all others.
+/// Adds the objects of a collection item to the model of the whole skin, where all others find
+/// them.
 bool CSkinModelFactory::PublishObjects() {
     bool succeeded = true;
     const CDynamicObjectsDictionary& objects = model_.GetObjectsDictionary();

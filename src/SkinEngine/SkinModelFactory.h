@@ -16,78 +16,80 @@
 
 namespace Orvel::SkinEngine {
 
-/// Makes the objects of MODEL sections and links them when the section ends.
+/// Creates the objects of MODEL sections, and links them at the end of the section.
 ///
-/// A file is read twice: the first pass notes which names its elements use, the second one makes
-/// only the objects that something uses. What the elements do stands in the tables of
+/// A file is read twice: the first pass records the names that the elements use, and the second
+/// pass creates only the objects that are used. The elements are defined in the tables behind
 /// `ModelElements.h`.
 class CSkinModelFactory {
 public:
-    /// All must outlive the factory; the log may be null. For the model of a collection's item,
-    /// `parent` is the one that the collection belongs to: there all names are known.
+    /// All arguments must outlive the factory; the log may be null. If `model` is an item of a
+    /// collection, `parent` is the model of the whole skin, in which all objects are found.
     CSkinModelFactory(Core::IMessageLog* log, CSkinParser& parser, ISkinModel& model,
                       ISkinModel* parent = nullptr);
 
     void SetParentModel(ISkinModel* parent) { parent_ = parent; }
-    /// What the skin finds as "$name$" in both passes.
+    /// Variables that the skin can use as "$name$" in both passes.
     Containers::INamedAttributes& GetPredefinedVariables() { return predefined_; }
 
     bool PreParseModel(const char* path);
-    /// Does both passes. When the first one was made separately, all objects count as used.
+    /// Makes both passes. If `PreParseModel` has already made the first one, all objects count as
+    /// used.
     bool ParseModel(const char* path);
 
-    // For those who make the passes themselves, or play an item of a collection: a section begins
-    // with `OnModelOpen` and ends with `LinkObjects`. One inside another is a part of it.
+    // For callers that make the passes themselves, or that play an item of a collection. A section
+    // begins with `OnModelOpen` and ends with `LinkObjects`. A section inside another one is
+    // treated as a part of it.
     void RegisterPreParseHandlers();
     void RegisterParseHandlers();
     void DefinePredefinedVariables();
     bool OnModelOpen(const Containers::IConstNamedAttributes& attributes);
-    /// False when a connection failed; the model is complete and enabled all the same.
+    /// Returns false if a connection failed. The model is enabled all the same.
     bool LinkObjects();
-    /// Forgets what a section has begun that never came to its end.
+    /// Forgets sections that were begun, but not finished.
     void Clear();
 
-    // For the elements:
+    // For the handlers of the elements:
 
     Core::IMessageLog* GetMessageLog() const { return log_; }
     CSkinParser& GetParser() { return parser_; }
-    /// Where new objects belong.
+    /// The model that new objects are added to.
     ISkinModel& GetModel() { return model_; }
-    /// Where the objects of all others are found.
+    /// The model in which all objects are found, including those of collection items.
     ISkinModel& GetPublishingModel() { return parent_ ? *parent_ : model_; }
     CSkinModelExposure& GetExposure() { return GetPublishingModel().GetExposure(); }
 
     /// For `PublishProperty(factory, ...)`.
     operator CPropertyTarget() { return {model_, &GetExposure()}; }
 
-    /// Makes the items of a COLLECTION or FOREACH of what it contains. The one that is set here
-    /// builds widgets; without it the items are models.
+    /// Creates the factory for the items of a COLLECTION or FOREACH from the recorded content. If
+    /// no function is set, the items are models; the skin's window sets one that creates widgets.
     using CMakeItems = std::function<std::unique_ptr<ISkinCollectionItemFactory>(
         std::unique_ptr<IParsedTemplate>)>;
     void SetMakeItems(CMakeItems make) { makeItems_ = std::move(make); }
     const CMakeItems& GetMakeItems() const { return makeItems_; }
 
-    // They take effect when the section ends.
+    // These take effect at the end of the section.
     void AddPersistentId(const char* id) { persistentIds_.push_back(id); }
     void AddExposedId(const char* id) { exposedIds_.push_back(id); }
 
-    /// The steps at the end of a section, in their order.
+    /// The steps at the end of a section, in this order.
     enum EStep { kFollowCollections, kSetCounts, kLink, kStepCount };
     void Defer(EStep when, std::function<bool()> step) { steps_[when].push_back(std::move(step)); }
 
-    /// Connects something to the object of kind I and of that name, which may be declared later:
-    /// `connect` gets the object, and `disconnect` too when it goes before its user does. What is
-    /// made of curves or surfaces may answer false, to refuse one that is made of it. The
-    /// identifier may be null, which no object has.
+    /// At the end of the section, calls `connect` with the object that has this identifier and the
+    /// interface I. It may be declared after its user. Calls `disconnect` if the object is removed
+    /// before its user. `connect` may return false to refuse an object, for example one that is
+    /// computed from the user itself. A null identifier counts as unknown.
     template <class I, class TConnect, class TDisconnect>
     void ConnectLater(const char* id, TConnect connect, TDisconnect disconnect, EStep when = kLink);
-    /// For a setter that takes null: `ConnectLater(id, link, &CLink::SetSource)`.
+    /// For a setter that accepts null: `ConnectLater(id, link, &CLink::SetSource)`.
     template <class T, class TOwner, class I>
     void ConnectLater(const char* id, T* user, void (TOwner::*set)(I*)) {
         ConnectLater<I>(
             id, [=](I& object) { (user->*set)(&object); }, [=](I&) { (user->*set)(nullptr); });
     }
-    /// For the user of several objects.
+    /// For a user of several objects.
     template <class T, class TOwner, class I>
     void ConnectLater(const char* id, T* user, void (TOwner::*add)(I*),
                       void (TOwner::*remove)(I*)) {
@@ -95,7 +97,7 @@ public:
             id, [=](I& object) { (user->*add)(&object); },
             [=](I& object) { (user->*remove)(&object); });
     }
-    /// For a user that lets go of its object by `Disconnect`.
+    /// For a user that releases its object in `Disconnect`.
     template <class R, class T, class TOwner, class I>
     void ConnectLater(const char* id, T* user, R (TOwner::*connect)(I&)) {
         ConnectLater<I>(
@@ -132,7 +134,8 @@ void CSkinModelFactory::ConnectLater(const char* id, TConnect connect, TDisconne
         CDynamicObjectsDictionary& objects = GetPublishingModel().GetObjectsDictionary();
         I* const object = objects.FindTypedObject<I>(name.Get());
         if (!object) return false;
-        // It may leave at once: the user may write the count of the collection that it is in.
+        // Create the connection first: `connect` may remove the object again, by changing the count
+        // of the collection that the object belongs to.
         auto connection = std::make_unique<CSkinConnection>(
             objects, name.Get(), [disconnect, object] { disconnect(*object); });
         if constexpr (std::is_void_v<decltype(connect(*object))>) {

@@ -9,7 +9,7 @@ namespace Orvel::SkinEngine {
 
 namespace {
 
-/// Version 1 had no counts.
+/// Version 1 had no `collectionCounts`.
 constexpr int kVersion = 2;
 
 template <class T>

@@ -8,8 +8,8 @@
 
 namespace Orvel::SkinEngine {
 
-/// The values of the persistent objects of a model, by identifier. It fits any model, also one of
-/// another skin.
+/// The values of the persistent objects of a model, by identifier. They can be applied to any
+/// model, even to that of another skin.
 class CSkinModelState : public virtual Serialization::ISerializable {
 public:
     template <class I>
@@ -24,7 +24,7 @@ public:
 
     void Clear();
     std::set<std::string> GetNames() const;
-    /// Sorts each list by name, as it is stored and applied.
+    /// Sorts each list by name, which is the order for saving and restoring.
     void Sort();
 
     bool Serialize(Serialization::IWriteDataStream& stream) const override;
@@ -34,7 +34,7 @@ public:
     CFunctions<Math::IFunction> curves;  // the state owns the functions
     CFunctions<Math::IBinaryFunction> surfaces;
     CValues<char*> strings;
-    CValues<int> collectionCounts;  // by "id.count"
+    CValues<int> collectionCounts;  // their names are "id.count"
 };
 
 }  // namespace Orvel::SkinEngine

@@ -18,7 +18,7 @@ using Containers::IConstNamedAttributes;
 
 namespace {
 
-/// A template among the files.
+/// The entry of a template in `CPass::sources`, which also contains files.
 std::string GetSource(const std::string& name) { return "<" + name; }
 
 long long GetTextLength(const IConstNamedAttributes& attributes) {
@@ -74,7 +74,8 @@ bool CSkinParser::Parse(const char* path) {
     return read;
 }
 
-/// After a broken file some of this is left over.
+/// Forgets all that a pass has read. A broken file can leave open elements and unfinished
+/// definitions.
 void CSkinParser::Reset() {
     pass_ = {};
     names_->templates.Clear();
@@ -101,7 +102,7 @@ bool CSkinParser::ParseFile(const char* path) {
     pass_.sources.push_back(file.GetString());
 
     pass_.succeeded &= reader.Read();
-    // A broken file leaves elements open, and the including one goes on.
+    // A broken file can leave elements open, but the file that includes it continues.
     while (including > 0 && pass_.opened.size() > including) {
         CloseElement(pass_.opened.back().name.c_str());
     }
@@ -119,8 +120,9 @@ bool CSkinParser::IsRefused(const std::string& source) {
     return pass_.circle.contains(source);
 }
 
-/// Called when something lies too deep. What leads there in a circle is refused until the outermost
-/// of it has ended: if it used itself twice, its uses would double with every level.
+/// Called if elements, files or templates are nested too deeply. Refuses the files and templates
+/// that use each other in a circle until the outermost one has ended: if one of them used itself
+/// twice, the number of its uses would double with each level.
 void CSkinParser::RefuseCircle() {
     if (pass_.sources.empty() || pass_.circle.contains(pass_.sources.back())) return;
     std::set<std::string> above;
@@ -151,7 +153,7 @@ bool CSkinParser::OpenElement(const char* name, const IConstNamedAttributes& att
     elementName_ = name;
     const CContent content = GetContent();
     pass_.opened.push_back({name, pass_.level++, content});
-    // The XML library looks through all levels for each element.
+    // The XML library searches all levels for each element, so deeply nested elements count more.
     if (!AddSize(1 + pass_.level / kMaxLevels)) return false;
 
     bool succeeded = false;
@@ -160,7 +162,7 @@ bool CSkinParser::OpenElement(const char* name, const IConstNamedAttributes& att
         succeeded = Process(content, changed);
         AddSize(GetTextLength(changed) / 100);
     } else {
-        pass_.opened.back().content.kind = CContent::kPassedOver;
+        pass_.opened.back().content.kind = CContent::kIgnored;
         RefuseCircle();
         if (!std::exchange(pass_.isTooDeep, true)) {
             LogError(log_, {"'", name, "': elements are nested too deeply."});
@@ -223,7 +225,7 @@ bool CSkinParser::Preprocess(CNamedAttributes& attributes) {
 bool CSkinParser::ResolveDefinitions(CNamedAttributes& attributes) {
     std::string& name = pass_.opened.back().name;
     if (!CheckRoot(name)) return false;
-    // More steps than there are definitions lead in a circle.
+    // If there are more steps than definitions, the definitions form a circle.
     for (int i = 0;
          const char* base = names_->definitions.ExpandDefinition(name.c_str(), attributes); ++i) {
         if (i == names_->definitions.GetCount()) {
@@ -255,7 +257,7 @@ bool CSkinParser::PlayTemplate(IParsedTemplate& used, const IConstNamedAttribute
     if (IsRefused(source)) return false;
     if (used.GetActiveInstantiations() >= kMaxInstantiations) {
         LogWarning(log_, {"Recursion detected: '", pass_.opened.back().name.c_str(),
-                          " has been recursively instantiated more than 256 times."});
+                          "' has been recursively instantiated more than 256 times."});
         RefuseCircle();
         return false;
     }
@@ -264,7 +266,8 @@ bool CSkinParser::PlayTemplate(IParsedTemplate& used, const IConstNamedAttribute
     pass_.sources.push_back(source);
     element.instance = used.CreateInstance(attributes, *this);
     pass_.sources.pop_back();
-    // What is open around the inner content is closed after this element.
+    // Elements that the template has opened around the inner content decide how it is treated. They
+    // are closed after this element.
     if (element.instance) element.content = GetContent();
     pass_.opened.push_back(std::move(element));
     return true;
@@ -302,7 +305,7 @@ bool CSkinParser::CloseElement(const char* name) {
     return succeeded;
 }
 
-/// Begins a template of what the current element contains.
+/// Begins to record the content of the current element as a template.
 std::unique_ptr<CTemplateParser> CSkinParser::RecordContent(CContent::EKind kind) {
     auto recorder = std::make_unique<CTemplateParser>("", "", nullptr);
     CNamedAttributes definition;

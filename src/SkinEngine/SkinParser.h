@@ -21,24 +21,26 @@ namespace Orvel::SkinEngine {
 
 class CSkinXmlReader;
 
-/// What a COLLECTION or FOREACH contains, and the attributes that it was given itself.
+/// The recorded content of a COLLECTION or FOREACH element, and the attributes of the element
+/// itself.
 struct CRecordedContent {
-    std::unique_ptr<IParsedTemplate> content;  // null when nothing was being recorded
+    std::unique_ptr<IParsedTemplate> content;  // null if nothing was being recorded
     Containers::CNamedAttributes attributes;
 };
 
-/// What the parsers of one skin have in common, those of its collections' items included.
+/// Shared by all parsers of one skin, including those for the items of its collections.
 struct CSharedSkin {
     std::shared_ptr<CSkinFiles> files = std::make_shared<CSkinFiles>();
     CSkinSize::CTotal size = std::make_shared<long long>();
 };
 
-/// Reads a skin and calls the handler that somebody has registered for each element. Includes,
-/// definitions, templates, variables and repeats are done on the way, so that handlers see plain
-/// elements.
+/// Reads a skin and calls the registered handler of each element. The parser itself processes
+/// includes, definitions, templates, variables and repeats, so that the handlers only get the
+/// resulting elements.
 ///
-/// For one pass: `ClearElementHandlers`, `RegisterPreprocessorHandlers`, `SetRootElementName`, the
-/// predefined variables and the handlers, then `Parse`. A parser is used on one thread.
+/// For each pass, call `ClearElementHandlers`, `RegisterPreprocessorHandlers` and
+/// `SetRootElementName`, set the predefined variables and the handlers, then call `Parse`. Use a
+/// parser on one thread only.
 class CSkinParser : public virtual IParserElementHandler {
 public:
     using COpenHandler = std::function<bool(const Containers::IConstNamedAttributes&)>;
@@ -48,10 +50,11 @@ public:
     explicit CSkinParser(Core::IMessageLog* log, CSharedSkin shared = CSharedSkin());
     ~CSkinParser() override;
 
-    // A new handler replaces the one of its name. False, and no handler, without a name.
+    // These functions replace an existing handler for the same element. They return false if `name`
+    // is null.
     bool RegisterOpenHandler(const char* name, COpenHandler handler);
     bool RegisterCloseHandler(const char* name, CCloseHandler handler);
-    /// The same for member functions of an object that outlives the parser or its handlers.
+    /// The same for member functions of an object, which must outlive the parser or its handlers.
     template <class T>
     bool RegisterOpenHandler(const char* name, T* object,
                              bool (T::*open)(const Containers::IConstNamedAttributes&)) {
@@ -64,77 +67,83 @@ public:
     void ClearElementHandlers();
     void RegisterPreprocessorHandlers();
 
-    /// The first element of a pass must have this name, and no other may. "" allows all.
+    /// The first element of a pass must have this name, and no other element may have it. "" turns
+    /// this check off.
     void SetRootElementName(const char* name) { rootElementName_ = name; }
-    /// Empty again after each pass.
+    /// `Parse` clears the variables at the end.
     Containers::INamedAttributes& GetVariables() { return names_->variables.GetValues(); }
 
-    /// True when the file could be read and no element failed.
+    /// Returns true if the file could be read and no element failed.
     bool Parse(const char* path);
 
-    // One element through the preprocessor to its handler. Templates and recorded content are
-    // played into these, also outside a pass.
+    // Pass an element through the preprocessor to its handler. Templates and recorded content are
+    // played through these functions, also outside a pass.
     bool OpenElement(const char* name,
                      const Containers::IConstNamedAttributes& attributes) override;
     bool CloseElement(const char* name) override;
 
-    /// Called by the open handler of an element: what it contains is recorded instead of handled,
-    /// with variables, definitions and templates already applied. The attributes are kept for the
-    /// close handler, which ends it.
+    /// Call this in the open handler of an element to record the content of the element instead of
+    /// handling it. Variables, definitions and templates are applied before. The close handler gets
+    /// the content, with these attributes, from `EndContentRecording`.
     void BeginContentRecording(const Containers::IConstNamedAttributes& attributes);
     CRecordedContent EndContentRecording();
-    /// Plays it as a parser of its own would, which knows nothing that the skin has named, and
-    /// leaves no names behind.
+    /// Plays the content without the variables, definitions and templates of the skin, and forgets
+    /// those that the content defines.
     void PlayAlone(IParsedTemplate& content, const Containers::IConstNamedAttributes& parameters);
 
-    // Where the parser is, for messages.
+    // The current position, for messages.
     const char* GetElementName() const { return elementName_.c_str(); }
     const char* GetCurrentFile() const { return currentFile_.GetString(); }
 
-    /// Root folder and current file. A parser that reads them back finds the same files.
+    /// The root folder and the current file. A parser that loads this state finds the same files.
     Serialization::ISerializable& GetPublicState() { return publicState_; }
     const CSharedSkin& GetShared() const { return shared_; }
-    /// Counts what costs as much as several elements: a file, an item of a collection, a native
-    /// window. False when the skin is too large; nothing more is played then.
+    /// Adds to the size of the skin. Call this for things that cost as much as several elements: a
+    /// file, an item of a collection, a native window. Returns false if the skin is too large; the
+    /// parser then handles no more elements.
     bool AddSize(long long elements = 10);
-    /// What has been played since the last pass began counts until the result is disconnected.
+    /// Returns the size of the elements that were played since the last pass began. They count
+    /// towards the size of the skin until the result is disconnected.
     std::unique_ptr<Core::IDisconnect> TakeSize() { return std::exchange(size_, MakeSize()); }
 
-    // Files of the skin, named by attributes.
+    // The files of the skin that attributes name.
 
-    /// The file need not exist. None without the attribute.
+    /// Returns the path in the attribute, or nothing if the attribute is missing. The file need not
+    /// exist.
     std::optional<Core::CCharString> FindFile(const Containers::IConstNamedAttributes& attributes,
                                               const char* name) const;
     using CNameParts = std::vector<const char*>;
-    /// For {"image", "_pushed"}: the file of the attribute image_pushed, whether it exists or not;
-    /// else that of "image" with "_pushed" before its extension; else that of "image".
+    /// For {"image", "_pushed"}, returns the path in the attribute "image_pushed", even if that
+    /// file does not exist. Without this attribute, returns the file in "image" with "_pushed"
+    /// before its extension, or else the file in "image" itself, if they exist.
     std::optional<Core::CCharString> FindImageFile(
         const Containers::IConstNamedAttributes& attributes, const CNameParts& parts) const;
-    /// For a companion of such a file, with {"_mouse", "_mask"}: as above with all suffixes, else
-    /// without the first one, and so on, but never without any.
+    /// The same for a file that accompanies an image, such as its mask. With the suffixes
+    /// {"_mouse", "_mask"}, looks for a file with both suffixes first, then for one with "_mask"
+    /// only, but never for one without a suffix.
     std::optional<Core::CCharString> FindImageFileWithSuffixes(
         const Containers::IConstNamedAttributes& attributes, const CNameParts& parts,
         const CNameParts& suffixes) const;
 
 private:
-    /// What becomes of the elements inside another one.
+    /// What the parser does with the elements inside an open element.
     struct CContent {
         enum EKind {
             kHandled,
-            kCollected,  // recorded after the preprocessor
-            kRecorded,   // recorded as they are
-            kDefined,    // each declares a name
-            kUndefined,  // each takes a name back
-            kPassedOver,
+            kCollected,  // preprocessed, then recorded
+            kRecorded,   // recorded without preprocessing
+            kDefined,    // each adds a definition
+            kUndefined,  // each removes a definition
+            kIgnored,
         };
         EKind kind = kHandled;
         CTemplateParser* recorder = nullptr;
     };
     struct COpenElement {
-        std::string name;  // of its handler
+        std::string name;  // selects the handler
         int outerLevel;
         CContent content;
-        // What its close has to undo.
+        // What `CloseElement` has to finish.
         CTemplateParser* recorder = nullptr;
         std::unique_ptr<IParsedTemplateInstance> instance = nullptr;
         bool isHandled = false;
@@ -147,29 +156,30 @@ private:
         std::unique_ptr<CTemplateParser> recorder;
     };
 
-    /// What a pass knows of where it is. The next one begins anew.
+    /// The state of a pass. Each pass starts with a new one.
     struct CPass {
         bool succeeded = true;
         bool isRootSeen = false;
         int includeDepth = 0;
-        CRepeat repeat;  // the one that is being recorded
+        CRepeat repeat;  // the REPEAT element that is being recorded
         std::unique_ptr<CTemplateParser> collected;
         Containers::CNamedAttributes collectionAttributes;
 
-        // The open elements in the order of their closes: those around the inner content of a
-        // template come before the element that uses it.
+        // The open elements; the last one is closed first. Elements that a template has opened
+        // around its inner content come before the element that uses the template.
         std::vector<COpenElement> opened;
         int level = 0;
         bool isTooDeep = false;
 
-        // The files and templates that are being played, each inside the one before, and those that
-        // are refused as long as there are more than so many.
+        // The files and templates that are being played, each inside the one before it. Those in
+        // `circle` use each other, and are refused while `sources` has more than `circleDepth`
+        // entries.
         std::vector<std::string> sources;
         std::set<std::string> circle;
         std::size_t circleDepth = 0;
     };
 
-    /// What the elements that are being played have named.
+    /// The names that the elements played so far have defined.
     struct CNames {
         explicit CNames(Core::IMessageLog* log)
             : variables(log),
@@ -225,7 +235,7 @@ private:
     std::optional<Core::CCharString> FindVariant(
         const Containers::IConstNamedAttributes& attributes, const CNameParts& parts) const;
 
-    /// The id of the template that holds what a collection or a REPEAT contains.
+    /// The id of the template with the recorded content of a collection or a REPEAT.
     static constexpr char kContent[] = "RecordedContent";
 
     Core::IMessageLog* const log_;

@@ -85,7 +85,7 @@ bool CSkinParser::OnScript(const IConstNamedAttributes& attributes) {
         LogError(log_, {"SCRIPT: missing mandatory src attribute."});
         return false;
     }
-    LogWarning(log_, {"SCRIPT: current engine does not supports scripts."});
+    LogWarning(log_, {"SCRIPT: current engine does not support scripts."});
     return true;
 }
 
@@ -96,8 +96,7 @@ bool CSkinParser::OnRepeatOpen(const IConstNamedAttributes& attributes) {
     if (attributes.GetValue("index_list") && attributes.GetValue("count")) {
         LogWarning(log_, {"REPEAT: index_list attribute overrides count attribute"});
     }
-    const char* const indexName = attributes.GetValue("index_name");
-    pass_.repeat.indexName = indexName ? indexName : "index";
+    pass_.repeat.indexName = ReadTextAttribute(attributes, "index_name", "index");
 
     pass_.repeat.recorder = RecordContent(CContent::kRecorded);
     return hasCount && hasStart;
@@ -108,12 +107,12 @@ bool CSkinParser::OnRepeatClose() {
     const std::unique_ptr<IParsedTemplate> content =
         repeat.recorder->GetTemplates().DetachTemplate(kContent);
 
-    // What is repeated may be empty, so each time counts as an element.
+    // The content may be empty, so each repetition also counts as an element.
     const auto play = [&](const char* index) {
         if (!AddSize(1)) return false;
         CNamedAttributes parameters;
         parameters.SetValue(repeat.indexName.GetString(), index);
-        // Local variables of the content end with each replay.
+        // Local variables of the content are removed after each repetition.
         ++pass_.level;
         content->CreateInstance(parameters, *this);
         names_->variables.LeaveLevels(--pass_.level);
@@ -133,8 +132,7 @@ bool CSkinParser::OnRepeatClose() {
 
 bool CSkinParser::ReadIntegerOrFormula(const IConstNamedAttributes& attributes, const char* name,
                                        int& value) const {
-    const char* const attribute = attributes.GetValue(name);
-    const char* const text = attribute ? attribute : "";
+    const char* const text = ReadTextAttribute(attributes, name);
     bool isNumber = CoreUtilities::ParseInt(text, value) == CoreUtilities::StringLength(text);
     if (!isNumber) {
         const std::unique_ptr<Math::IConstant> constant = BuildConstant(text);

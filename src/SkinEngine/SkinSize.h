@@ -7,8 +7,9 @@
 
 namespace Orvel::SkinEngine {
 
-/// How many elements a part of a skin consists of: the skin itself, or an item of a collection. A
-/// small file can ask for very many, so the parts share one limit, and give back what they took.
+/// Counts the elements of one part of a skin: the skin itself, or an item of a collection. Since a
+/// small file can ask for very many elements, all parts share one limit. When a part is destroyed,
+/// its elements no longer count.
 class CSkinSize : public virtual Core::IDisconnect {
 public:
     using CTotal = std::shared_ptr<long long>;
@@ -19,14 +20,16 @@ public:
     CSkinSize& operator=(const CSkinSize&) = delete;
 
     bool IsTooLarge() const { return *total_ > kMaxElements; }
-    /// True when these are the first ones too many.
+    /// Returns true if these elements make the skin too large, but false if it was already too
+    /// large.
     bool Add(long long elements) {
         const bool wasTooLarge = IsTooLarge();
         Resize(own_ + elements);
         return IsTooLarge() && !wasTooLarge;
     }
-    /// What is removed still fills memory until the event is over. It counts a quarter, so that a
-    /// collection may grow and shrink often; but what is too large stays so, and is told once.
+    /// Removed items still use memory until the current event is over. They count as a quarter, so
+    /// that a collection may grow and shrink often during one event. But a skin that is too large
+    /// stays too large, so that the error is reported only once.
     void Disconnect() override {
         if (!IsTooLarge()) Resize(own_ / 4);
     }

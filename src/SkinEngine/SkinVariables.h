@@ -8,16 +8,17 @@
 
 namespace Orvel::SkinEngine {
 
-/// The variables of a skin. Levels count the open elements around something.
+/// The variables of a skin. The level of an element is the number of open elements around it.
 class CSkinVariables {
 public:
     explicit CSkinVariables(Core::IMessageLog* log) : log_(log) {}
 
-    /// Takes the attributes of a VARIABLE: "id", and "value" or a constant "formula".
+    /// Defines a variable by the attributes of a VARIABLE element: "id", and "value" or a constant
+    /// "formula".
     bool Define(const Containers::IConstNamedAttributes& attributes);
-    /// The same for a variable that belongs to a level, unless it is there already.
+    /// The same, but `LeaveLevels` removes the variable after its level, unless it existed before.
     bool DefineLocal(const Containers::IConstNamedAttributes& attributes, int level);
-    /// Removes the variables of all levels above this one.
+    /// Removes the local variables of all levels above this one.
     void LeaveLevels(int level);
     void Clear();
 

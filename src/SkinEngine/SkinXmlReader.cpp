@@ -25,8 +25,8 @@ namespace Orvel::SkinEngine {
 
 namespace {
 
-/// The XML library, from the loading of this module to its end. Modules are loaded one at a time,
-/// and the library's own count of its users needs that.
+/// Keeps the XML library initialized while this module is loaded. The library's count of its users
+/// is not thread-safe, but modules are loaded one at a time.
 class CXmlLibrary {
 public:
     CXmlLibrary() {
@@ -46,8 +46,8 @@ private:
 };
 const CXmlLibrary library;
 
-/// An entity that is used over and over makes one attribute of any length. What the library forgets
-/// of a document type goes with the rest.
+/// Limits the memory of the XML library, since repeated entities can make an attribute of any
+/// length. It also frees the memory that the library leaks for document types.
 class CLimitedMemory : public xercesc::MemoryManager {
 public:
     xercesc::MemoryManager* getExceptionMemoryManager() override {
@@ -77,7 +77,7 @@ private:
     std::pmr::unsynchronized_pool_resource blocks_;
 };
 
-/// The attributes of an element as the library has them.
+/// Converts the attributes of an element from the XML library.
 class CXMLNamedAttributes : public Containers::CNamedAttributes {
 public:
     explicit CXMLNamedAttributes(const xercesc::Attributes& attributes) {
@@ -108,7 +108,7 @@ public:
             CLimitedMemory memory;
             xercesc::SAX2XMLReaderImpl reader(&memory);
             xercesc::SecurityManager limits;
-            limits.setEntityExpansionLimit(10'000);  // they can double with every line
+            limits.setEntityExpansionLimit(10'000);  // each entity can double the one before it
             reader.setProperty(xercesc::XMLUni::fgXercesSecurityManager, &limits);
             reader.setContentHandler(this);
             reader.setErrorHandler(this);
@@ -132,7 +132,7 @@ public:
     int GetLine() const { return locator_ ? static_cast<int>(locator_->getLineNumber()) : 0; }
 
 private:
-    struct CStopped {};  // thrown through the library, which cannot be told otherwise
+    struct CStopped {};  // thrown through the XML library, which has no other way to stop
 
     void setDocumentLocator(const xercesc::Locator* locator) override { locator_ = locator; }
 
@@ -175,14 +175,15 @@ private:
 
     using DefaultHandler::resolveEntity;
     xercesc::InputSource* resolveEntity(xercesc::XMLResourceIdentifier* resource) override {
-        SkipText(0);  // the same file may come again and again
+        SkipText(0);  // checks the limit, since a file can be included again and again
         const std::string name = WideCharToMultiByte(resource->getSystemId());
         const XMLCh* const base = resource->getBaseURI();
         const std::string path = GetLocalPath(name, base ? WideCharToMultiByte(base) : path_);
         if (!path.empty()) return new CXmlFileSource(path, length_);
         if (resource->getResourceIdentifierType() !=
             xercesc::XMLResourceIdentifier::ExternalEntity) {
-            // A schema may be missing, which the library warns of, but not empty.
+            // The XML library only warns about a missing schema, but reports an error for an empty
+            // one.
             auto missing = std::make_unique<CXmlFileSource>("", length_);
             missing->setSystemId(resource->getSystemId());
             return missing.release();
@@ -199,7 +200,7 @@ private:
     const xercesc::Locator* locator_ = nullptr;
     bool isValid_ = true;
     bool isStopped_ = false;
-    XMLSize_t length_ = 0;  // of the files, and of texts, which nobody needs but entities repeat
+    XMLSize_t length_ = 0;  // bytes of files, plus characters of texts, which entities can repeat
 };
 
 CSkinXmlReader::CSkinXmlReader(const char* path, const char* shownName,

@@ -8,22 +8,23 @@
 
 namespace Orvel::SkinEngine {
 
-/// Reads one XML file and hands its elements on; texts are ignored. Entities and DTDs come from
-/// local files only.
+/// Reads an XML file and sends its elements to a handler. Text between the elements is ignored.
+/// Entities and document types are read from local files only.
 class CSkinXmlReader {
 public:
-    /// Messages call the file `shownName`.
+    /// `shownName` is the name of the file in messages.
     CSkinXmlReader(const char* path, const char* shownName, IParserElementHandler& handler,
                    Core::IMessageLog* log);
     ~CSkinXmlReader();
 
-    /// False when the file cannot be read or has errors. It ends at the first serious one.
+    /// Returns false if the file cannot be read or has errors. Stops at the first fatal error.
     bool Read();
-    /// Reads no further than the present element.
+    /// Makes `Read` stop, at the latest after the next start tag.
     void Stop();
-    /// Where the reader is.
+    /// Returns the current line, or 0 if no file is being read.
     int GetLine() const;
-    /// How much it has read, in characters, with what entities have repeated.
+    /// Returns the amount of data that was read: the bytes of all files, plus the characters of
+    /// their texts, which count again each time that an entity repeats them.
     std::size_t GetLength() const;
 
 private:

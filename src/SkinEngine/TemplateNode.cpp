@@ -38,7 +38,8 @@ bool CTemplateNode::DeSerialize(const Serialization::IReadDataStream& stream) {
     return true;
 }
 
-/// A replay. It keeps its place in a list instead of on the stack, so that it can wait.
+/// A replay of a template. Its position is in a list instead of on the call stack, so that it can
+/// pause at the placeholder.
 class CTemplateRootNode::CInstance : public virtual IParsedTemplateInstance {
 public:
     CInstance(CTemplateRootNode& root, const Containers::IConstNamedAttributes& attributes,

@@ -7,7 +7,8 @@
 
 namespace Orvel::SkinEngine {
 
-/// A recorded element with all that it contains. References are still in its attributes.
+/// A recorded element and its content. References such as "$name$" are not yet replaced in its
+/// attributes.
 class CTemplateNode : public virtual Serialization::ISerializable {
 public:
     CTemplateNode() = default;
@@ -15,17 +16,18 @@ public:
         : name(name), attributes(attributes) {}
 
     bool Serialize(Serialization::IWriteDataStream& stream) const override;
-    /// Whoever plays what was read finds no place for inner content.
+    /// A loaded template has no place for inner content, since `isPlaceholder` is not saved.
     bool DeSerialize(const Serialization::IReadDataStream& stream) override;
 
     Core::CCharString name;
     Containers::CNamedAttributes attributes;
     std::list<CTemplateNode> children;
-    /// Marks where inner content goes; it is never played itself.
+    /// Marks the place of the inner content. The marked element itself is not played.
     bool isPlaceholder = false;
 };
 
-/// A template: what its definition contains. Its attributes are the defaults of the parameters.
+/// A template. Its children are the content of the definition, and its attributes are the default
+/// values of the parameters.
 class CTemplateRootNode : public CTemplateNode, public virtual IParsedTemplate {
 public:
     using CTemplateNode::CTemplateNode;

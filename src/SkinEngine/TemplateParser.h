@@ -9,14 +9,14 @@
 
 namespace Orvel::SkinEngine {
 
-/// Templates by their ids.
+/// Templates by id.
 class CTemplatesMap : public virtual Serialization::ISerializable {
 public:
-    /// Null when there is none. It stays here.
+    /// Returns null if there is none. The map still owns the template.
     IParsedTemplate* FindTemplate(const char* id) const;
-    /// The same, but it is given away.
+    /// The same, but removes the template from the map.
     std::unique_ptr<IParsedTemplate> DetachTemplate(const char* id);
-    /// Replaces the one of the same id.
+    /// Replaces an existing template with this id.
     CTemplateRootNode& AddTemplate(const char* id,
                                    const Containers::IConstNamedAttributes& attributes);
     void Clear() { templates_.clear(); }
@@ -28,16 +28,16 @@ private:
     Serialization::TNamedObjects<CTemplateRootNode> templates_;
 };
 
-/// Records what certain elements contain, as templates.
+/// Records the content of elements as templates.
 class CTemplateParser {
 public:
-    /// The recorded elements are called `element`, and `placeholder` stands for the inner content;
-    /// "" for none. The log may be null.
+    /// Elements with the name `element` define templates, and `placeholder` is the name of those
+    /// that mark the place of the inner content. Both may be "" for none, and the log may be null.
     CTemplateParser(const char* element, const char* placeholder, Core::IMessageLog* log)
         : element_(element), placeholder_(placeholder), log_(log) {}
 
-    /// Begins the template that the attribute "id" names. Without an id, or when there is one of
-    /// that id, nothing is recorded up to the end.
+    /// Begins the template that the attribute "id" names. If the id is missing or already taken,
+    /// the content of the definition is not recorded.
     bool BeginDefinition(const Containers::IConstNamedAttributes& attributes);
     bool EndDefinition();
     void RecordOpenElement(const char* name, const Containers::IConstNamedAttributes& attributes);
@@ -55,7 +55,7 @@ private:
 
     CTemplatesMap templates_;
     std::vector<CTemplateNode*> opened_;  // the template and the open elements in it
-    int nestedDefinitions_ = 0;           // those have placeholders of their own
+    int nestedDefinitions_ = 0;           // inside the template, with their own placeholders
     bool hasPlaceholder_ = false;
 };
 

@@ -44,7 +44,7 @@ std::string GetLocalPath(const std::string& reference, const std::string& referr
     Core::CCharString path(reference.c_str());
     if (reference.starts_with(kLocal)) path = reference.c_str() + kLocal.size();
     CoreUtilities::NormalizePath(path);
-    const bool isAddress = path.Find(':', 0) > 1;  // one letter is a drive
+    const bool isAddress = path.Find(':', 0) > 1;  // a single letter is a drive
     const bool isOnNetwork = path.Find("\\\\", 0) == 0;
     if (isAddress || isOnNetwork) return "";
 

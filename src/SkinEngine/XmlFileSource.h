@@ -6,10 +6,11 @@
 
 namespace Orvel::SkinEngine {
 
-/// Lets the XML library read a file by the system's own path, and counts what it reads.
+/// Lets the XML library read a file through `Platform::OpenFile`, and counts the bytes that it
+/// reads.
 class CXmlFileSource : public xercesc::InputSource {
 public:
-    /// `length` grows while the file is read, and outlives the streams.
+    /// The bytes that are read are added to `length`, which must outlive the streams.
     CXmlFileSource(const std::string& path, XMLSize_t& length);
 
     xercesc::BinInputStream* makeStream() const override;
@@ -19,7 +20,8 @@ private:
     XMLSize_t& length_;
 };
 
-/// The path of what an XML file refers to by name or address; "" when that is no local file.
+/// Returns the path of a file that an XML file refers to by a path or a "file:" address. Returns ""
+/// if that is not a local file.
 std::string GetLocalPath(const std::string& reference, const std::string& referringFile);
 
 }  // namespace Orvel::SkinEngine

@@ -11,7 +11,7 @@ using namespace Orvel;
 using namespace Orvel::SkinEngine;
 using Containers::CNamedAttributes;
 
-TEST(AttributeReaders, ReadNumbersAsFarAsTheyGo) {
+TEST(AttributeReaders, IgnoreTextAfterNumbers) {
     const struct {
         const char* text;
         int whole;

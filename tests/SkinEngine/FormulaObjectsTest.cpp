@@ -25,7 +25,7 @@ using namespace Orvel::DataModel;
 using namespace Orvel::DataModel::Objects;
 using namespace Orvel::SkinEngine;
 
-TEST(FormulaObjects, FollowWhatTheirNamesAreBoundTo) {
+TEST(FormulaObjects, FollowTheObjectsTheyAreBoundTo) {
     CTestParam a(0, 10, 3.5);
     CTestParam other(0, 10, 1);
     CCaptureCurve g;
@@ -62,7 +62,7 @@ TEST(FormulaObjects, FollowWhatTheirNamesAreBoundTo) {
     EXPECT_EQ(curve.GetValue().GetValue(1), 12);
 }
 
-TEST(FormulaObjects, BalanceTheGesturesOfTheirNames) {
+TEST(FormulaObjects, KeepGesturesBalanced) {
     using TFormula = std::unique_ptr<CFormulaParam>;
     CTestParam other(0, 10, 0);
     const struct {
@@ -100,7 +100,7 @@ TEST(FormulaObjects, BalanceTheGesturesOfTheirNames) {
     }
 }
 
-TEST(FormulaObjects, AreNotMadeOfThemselves) {
+TEST(FormulaObjects, CannotDependOnThemselves) {
     CFormulaCurve g(BuildParametrizedFunction("f(x) + a", "x"));
     CFormulaCurve f(BuildParametrizedFunction("g(x)", "x"));
     EXPECT_FALSE(f.ConnectFunctionParameter("g", f));
@@ -116,7 +116,7 @@ TEST(FormulaObjects, AreNotMadeOfThemselves) {
     EXPECT_FALSE(g.ConnectFunctionParameter("f", h));
     EXPECT_FALSE(record.SetSource(h));
 
-    // A number may be: it holds nothing but its value.
+    // A parameter may use itself, since it only stores a number.
     CTestParam b(0, 10, 1);
     CFormulaParam a(BuildParametrizedConstant("a / 2 + b"));
     EXPECT_TRUE(a.ConnectConstantParameter("b", b));
@@ -126,7 +126,7 @@ TEST(FormulaObjects, AreNotMadeOfThemselves) {
     EXPECT_FALSE(a.IsCaptured());
 }
 
-TEST(FormulaObjects, MayBeBoundAnewByWhoHearsOfThem) {
+TEST(FormulaObjects, MayBeReboundByListeners) {
     CCaptureCurve first;
     CCaptureCurve second;
     second.SetValue(Math::CConstantFunction(3));
@@ -141,9 +141,9 @@ TEST(FormulaObjects, MayBeBoundAnewByWhoHearsOfThem) {
     curve.GetValueChangedEventProvider().RemoveListener(&bind);
 }
 
-TEST(FormulaObjects, GoWithoutWhatWouldTakeForEver) {
+TEST(FormulaObjects, RefuseSourcesThatAreTooSlow) {
     for (const bool fromTheEnd : {false, true}) {
-        // Each doubles the work of the one before.
+        // Each curve calls the one before it twice, so the work doubles each time.
         std::vector<std::unique_ptr<CFormulaCurve>> curves;
         for (int i = 0; i < 40; ++i) {
             auto formula = BuildParametrizedFunction("g(x) + g(x)", "x");
@@ -161,7 +161,7 @@ TEST(FormulaObjects, GoWithoutWhatWouldTakeForEver) {
     }
 }
 
-TEST(FormulaObjects, StandInAChainOfEverything) {
+TEST(FormulaObjects, WorkInAChainWithLinks) {
     CTestParam a(0, 10, 2.5);
     CTestParam b(100, 200, 100);
     CTestParam c(-1, 1, 0);
@@ -169,7 +169,7 @@ TEST(FormulaObjects, StandInAChainOfEverything) {
     aToB.SetTarget(&b);
     aToB.SetNormalized(true);
     aToB.SetReversed(true);
-    aToB.SetResponseCurve(8);  // the square
+    aToB.SetResponseCurve(8);  // x * x
     CMultipleCaptureParamLink bothToC;
     bothToC.AddSource(&a);
     bothToC.AddSource(&b);

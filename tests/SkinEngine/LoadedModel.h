@@ -11,12 +11,12 @@
 
 namespace Orvel::SkinEngine {
 
-/// A model made of the text of a skin.
+/// A model that is loaded from the content of a MODEL element.
 class CLoadedModel {
 public:
     using CNames = std::vector<const char*>;
 
-    /// `names` are those that something outside of the model uses, by name or pattern.
+    /// `names` are the names, or patterns with '*', that are used outside the model.
     explicit CLoadedModel(const std::string& content = "", const CNames& names = {"*"}) {
         Load(content, names);
     }
@@ -38,7 +38,7 @@ public:
             model->GetObjectsDictionary().FindObject(name.c_str());
         return object ? GetInterface<I>(*object) : nullptr;
     }
-    /// Not-a-number when there is no such parameter.
+    /// Returns not-a-number if there is no such parameter.
     double GetValue(const std::string& name) {
         const auto* const param = Find<DataModel::IConstCaptureParam>(name);
         return param ? param->GetValue() : std::numeric_limits<double>::quiet_NaN();

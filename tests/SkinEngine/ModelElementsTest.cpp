@@ -12,7 +12,7 @@ using namespace Orvel;
 using namespace Orvel::DataModel;
 using namespace Orvel::SkinEngine;
 
-TEST(ModelLinkElements, CarryValuesAsTheirAttributesSay) {
+TEST(ModelLinkElements, CopyValuesAsTheirAttributesSay) {
     CLoadedModel skin(
         "<PARAM id='a' max='10' default='4'/><PARAM id='b' max='100'/><PARAM id='c' max='10'/>"
         "<PARAM id='low' max='10'/><PARAM id='same' max='10' default='3'/>"
@@ -44,14 +44,14 @@ TEST(ModelLinkElements, CarryValuesAsTheirAttributesSay) {
     EXPECT_EQ(skin.GetValue("b"), 57);
 }
 
-TEST(ModelLinkElements, MayReverseThemselves) {
+TEST(ModelLinkElements, MayChangeTheirOwnDirection) {
     CLoadedModel skin(
         "<PARAM id='a' max='1' default='1'/><PARAM_LINK id='l' from='a' to='l.reverse'/>"
         "<PARAM_MULTI_LINK id='m' from='a' to='m.reverse'/>");
     EXPECT_EQ(skin.GetMessages(), "");
 }
 
-TEST(ModelLinkElements, EndSoonHoweverManyWaysLeadThroughThem) {
+TEST(ModelLinkElements, EndSoonWithAnyNumberOfPaths) {
     std::string contradictions, formulas, inputs, list;
     for (int i = 0; i < 8; ++i) {
         const std::string name = "p" + std::to_string(i);
@@ -70,7 +70,8 @@ TEST(ModelLinkElements, EndSoonHoweverManyWaysLeadThroughThem) {
     CLoadedModel skin(contradictions + formulas);
     EXPECT_EQ(skin.GetMessages(), "");
 
-    // Whoever had to wait has the last value in the end.
+    // The target of a link with 300 sources waits while they change, but gets the right value in
+    // the end.
     for (int i = 0; i < 300; ++i) {
         const std::string name = "i" + std::to_string(i);
         inputs += "<PARAM id='" + name + "' max='9'/><PARAM_LINK from='b' to='" + name + "'/>";
@@ -83,7 +84,7 @@ TEST(ModelLinkElements, EndSoonHoweverManyWaysLeadThroughThem) {
     EXPECT_EQ(skin.GetValue("mean"), 5);
 }
 
-TEST(ModelLinkElements, ReportWhatIsMissing) {
+TEST(ModelLinkElements, ReportErrors) {
     const struct {
         const char* element;
         const char* message;
@@ -96,7 +97,7 @@ TEST(ModelLinkElements, ReportWhatIsMissing) {
         {"<COLLECTION/>", "Cannot create collection, id field is empty."},
         {"<SURFACE_FROM_CURVE_OVER_TIME/>", "error: Fatal"},
         {"<FOREACH/>", "Cannot create \"foreach\" collection, collection_id field is empty."},
-        {"<FUNCTION_INVOKE_ACTION id='x' function='openurl'/>", "openurl: unkown function"},
+        {"<FUNCTION_INVOKE_ACTION id='x' function='openurl'/>", "openurl: unknown function"},
     };
     CLoadedModel skin;
     for (const auto& [element, message] : cases) {
@@ -105,7 +106,7 @@ TEST(ModelLinkElements, ReportWhatIsMissing) {
     }
 }
 
-TEST(ModelTimeElements, StandWithoutTimers) {
+TEST(ModelTimeElements, WorkWithoutTimers) {
     CLoadedModel skin(
         "<PARAM id='a' max='9' default='2'/><FORMULA_CURVE id='f' formula='x'/>"
         "<CURVE_FROM_PARAM_OVER_TIME id='c' param_id='a' paused='true'/>"
@@ -140,7 +141,7 @@ TEST(ModelCollections, HaveAsManyItemsAsTheirCount) {
     EXPECT_EQ(skin.GetValue("both.count"), 3);
     EXPECT_EQ(skin.GetValue("both[2].twice"), 0) << "written by the link from outside";
 
-    // What is gone is no longer written.
+    // Links no longer write to removed items.
     skin.SetValue("p.count", 1);
     skin.SetValue("outside", 3);
     EXPECT_FALSE(skin.Find<IConstCaptureParam>("p[1].gain"));
@@ -148,7 +149,7 @@ TEST(ModelCollections, HaveAsManyItemsAsTheirCount) {
     EXPECT_EQ(skin.GetValue("both[0].twice"), 4);
 }
 
-TEST(ModelCollections, FollowOthersOfWhichEachItemKnowsAllNames) {
+TEST(ModelCollections, GiveItemsTheNamesOfAllSourceItems) {
     CLoadedModel skin(
         "<COLLECTION id='a' count='3'/>"
         "<COLLECTION id='b' count='2'><PARAM id='$item_id$.v' max='9' default='2'/></COLLECTION>"
@@ -159,8 +160,8 @@ TEST(ModelCollections, FollowOthersOfWhichEachItemKnowsAllNames) {
     EXPECT_EQ(skin.GetValue("both[0].x"), 2);
 }
 
-TEST(ModelCollections, KeepTheirNamesToThemselves) {
-    // Both passes play an item as if nothing stood around it.
+TEST(ModelCollections, DefineNamesOnlyForTheirItems) {
+    // In both passes, items do not see or change the names around their collection.
     CLoadedModel skin("", {});
     skin.folder.Write("part.xml",
                       "<PART><TEMPLATE id='T'><PARAM id='$id$.g' persistent='true'/></TEMPLATE>"
@@ -179,7 +180,7 @@ TEST(ModelCollections, KeepTheirNamesToThemselves) {
     }
 }
 
-TEST(ModelCollections, ShareALimitWithThoseInside) {
+TEST(ModelCollections, ShareALimitWithNestedCollections) {
     CLoadedModel skin(
         "<COLLECTION id='p' count='1000'><COLLECTION id='$item_id$' item_name='n' count='1000'>"
         "<PARAM id='$n$.x'/></COLLECTION></COLLECTION>");
@@ -229,7 +230,7 @@ private:
 
 }  // namespace
 
-TEST(ModelCollections, EndWhenTheirCountDoesNot) {
+TEST(ModelCollections, StopWhenTheirCountChangesWithoutEnd) {
     const CDynamicObjectsDictionary objects;
     CSkinCollection collection(objects, "p", nullptr);
     collection.SetItemFactory(std::make_unique<CNoItems>());
@@ -250,18 +251,18 @@ TEST(ModelCollections, MayLoseItemsWhenTheirLinksResume) {
     EXPECT_EQ(skin.GetValue("p.count"), 1);
 }
 
-TEST(ModelCollections, MayLoseItemsToThoseWhoConnectToThem) {
+TEST(ModelCollections, MayLoseItemsWhileTheyAreConnected) {
     CLoadedModel skin(
         "<COLLECTION id='p' count='2'><PARAM id='$item_id$.x' max='1'/></COLLECTION>"
         "<COLLECTION id='q'><PARAM_CONNECTION id1='p.count' id2='p[1].x'/></COLLECTION>");
     auto* const removed = skin.Find<ICaptureParam>("p[1].x");
     skin.SetValue("q.count", 1);
     EXPECT_EQ(skin.GetValue("p.count"), 1);
-    removed->SetValue(0);  // without a thread invoker it is still there
+    removed->SetValue(0);  // still exists, since there is no thread invoker to destroy it
     EXPECT_EQ(skin.GetValue("p.count"), 1);
 }
 
-TEST(ModelCollections, MayChangeTheirOwnCountButNotContainThemselves) {
+TEST(ModelCollections, ItemsMayChangeTheCountButNotContainTheCollection) {
     CLoadedModel skin(
         "<COLLECTION id='p' count='2'><PARAM id='$item_id$.stop' max='9'/>"
         "<PARAM_LINK from='$item_id$.stop' to='p.count' trigger_condition='modify'/></COLLECTION>"

@@ -9,7 +9,7 @@ using namespace Orvel;
 using namespace Orvel::DataModel::Objects;
 using namespace Orvel::SkinEngine;
 
-TEST(ModelLinks, LeadFromAndToLists) {
+TEST(ModelLinks, ConnectListsOfObjects) {
     CLoadedModel skin(
         "<PARAM id='a' max='9' default='3'/><PARAM id='b' max='9' default='5'/>"
         "<PARAM id='c' max='9'/><PARAM id='d' max='9'/>");
@@ -27,7 +27,7 @@ TEST(ModelLinks, LeadFromAndToLists) {
               "error: : Unknown identifier (object does not exist).; ");
     EXPECT_EQ(skin.GetValue("c"), 5);
 
-    // What leaves the model leaves the link.
+    // Objects that are removed from the model are also removed from the link.
     skin.model->RemoveObject("b");
     skin.model->RemoveObject("d");
     skin.SetValue("a", 4);

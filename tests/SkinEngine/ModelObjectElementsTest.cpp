@@ -26,7 +26,7 @@ TEST(ModelObjectElements, DescribesParameters) {
     const struct {
         const char* attributes;
         double min, max, value;
-        const char* text;  // of 1
+        const char* text;  // for the value 1
         const char* messages = "";
     } cases[] = {
         {"max='10' default='3' unit='dB'", 0, 10, 3, "1.0"},
@@ -101,7 +101,7 @@ TEST(ModelObjectElements, FollowTheirFormulas) {
     EXPECT_FALSE(sum->IsCaptured());
 }
 
-TEST(ModelObjectElements, ReportWhatIsMissing) {
+TEST(ModelObjectElements, ReportErrors) {
     const struct {
         const char* elements;
         const char* messages;

@@ -17,7 +17,7 @@ using namespace Orvel::SkinEngine;
 
 namespace {
 
-/// A model and its thread.
+/// A model with its own thread.
 struct CThreadedModel {
     explicit CThreadedModel(const char* content = "") {
         const CTemporaryFolder folder;
@@ -74,7 +74,7 @@ TEST(ModelSharingThreads, ProxiesShowTheObjectsOfAModelOnAnotherThread) {
         EXPECT_EQ(target.Find<IConstCaptureParam>("shared.double")->GetValue(), 8);
         EXPECT_STREQ(target.Find<IConstCaptureString>("shared.text")->GetValue(), "t");
 
-        // What is taken is refused, what is not used is left out.
+        // Names that are already taken are refused, and unused ones are left out.
         target.model->ClearAll();
         CSkinModelExposure used;
         used.Record("shared.double");
@@ -87,7 +87,7 @@ TEST(ModelSharingThreads, ProxiesShowTheObjectsOfAModelOnAnotherThread) {
     });
 }
 
-TEST(ModelSharingThreads, ProxiesStayWhenACollectionTakesItsItemsBack) {
+TEST(ModelSharingThreads, ProxiesOutliveRemovedCollectionItems) {
     CThreadedModel source(
         "<MODEL><COLLECTION id='p' count='2'><PARAM id='$item_id$.gain' max='9' default='2'/>"
         "</COLLECTION><EXPOSED_OBJECTS object_ids='p;p[1].gain'/></MODEL>");
@@ -98,7 +98,7 @@ TEST(ModelSharingThreads, ProxiesStayWhenACollectionTakesItsItemsBack) {
         source.Find<ICaptureParam>("p[1].gain")->BeginCapture();
         source.Find<ICollection>("p")->SetCount(1);
     });
-    source.Call([] {});  // until then the item may live on
+    source.Call([] {});  // waits until the item is destroyed
     target.Call([&] {
         auto* const gain = target.Find<ICaptureParam>("p[1].gain");
         EXPECT_EQ(gain->GetValue(), 5);

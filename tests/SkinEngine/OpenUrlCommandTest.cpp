@@ -14,7 +14,8 @@ using namespace Orvel;
 using namespace Orvel::SkinEngine;
 
 TEST(OpenUrlCommand, OpensOnlyWebAndMailAddresses) {
-    // The opener writes into a pipe, on which the test can wait.
+    // This replacement for the system's command writes into a pipe, so that the test can wait for
+    // it.
     const CTemporaryFolder folder;
     const std::string pipe = folder.GetNative("pipe");
     folder.Write("xdg-open", "#!/bin/sh\nprintf '%s' \"$1\" >'" + pipe + "'\n");

@@ -18,7 +18,7 @@ std::string GetText(HWND window) {
     return text;
 }
 
-/// The title and the text of the box that appears; "" when none does.
+/// Returns the title and the text of the message box, or "" if none appears.
 std::string Report(CoreUtilities::CMemMessageLog& log, bool showWarnings, bool showInformation) {
     std::string seen;
     Platform::SetModalIdleHandler([&seen] {
@@ -33,7 +33,7 @@ std::string Report(CoreUtilities::CMemMessageLog& log, bool showWarnings, bool s
 
 }  // namespace
 
-TEST(ParseMessages, AreShownByTheWorstOfThem) {
+TEST(ParseMessages, AreShownUnderTheMostSeriousKind) {
     CoreUtilities::CMemMessageLog log;
     LogInformation(&log, {"i", nullptr, "1"});
     EXPECT_EQ(Report(log, true, false), "");

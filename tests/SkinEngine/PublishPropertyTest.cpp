@@ -19,7 +19,7 @@ struct PublishPropertyTest : testing::Test {
             model.GetExposure().Record(name);
         }
     }
-    /// The owner dies before the model, which still has what it refused.
+    /// The owner is destroyed before the model, in which even refused properties still refer to it.
     ~PublishPropertyTest() override { model.DisconnectAll(); }
 
     bool Publish(const char* id, const char* key, const CPropertyInfo& info) {
@@ -44,7 +44,7 @@ std::string GetText(const IConstCaptureParam& param, double value) {
 
 }  // namespace
 
-TEST_F(PublishPropertyTest, PublishesWhatTheSkinUses) {
+TEST_F(PublishPropertyTest, PublishesOnlyUsedProperties) {
     owner.GetInfo().SetMax(5);
     owner.SetValue(2);
     EXPECT_TRUE(Publish("a", "unused", {}));
@@ -73,7 +73,7 @@ TEST_F(PublishPropertyTest, PublishesWhatTheSkinUses) {
     EXPECT_EQ(GetText(*mode, 2), "solid");
 }
 
-TEST_F(PublishPropertyTest, LetsGoOfTheOwnerWhenTheNameIsTaken) {
+TEST_F(PublishPropertyTest, DoesNotUseTheOwnerIfTheNameIsTaken) {
     EXPECT_TRUE(Publish("a", "level", {}));
     EXPECT_FALSE(Publish("a", "level", {}));
 }

@@ -14,7 +14,8 @@
 
 namespace Orvel::SkinEngine {
 
-/// "error: ...; warning: ...; ", without the information and the skin's folder.
+/// Returns "error: ...; warning: ...; ", without information messages and without the skin's
+/// folder.
 inline std::string GetMessages(const CoreUtilities::CMemMessageLog& log,
                                const CTemporaryFolder& folder) {
     Core::CCharString text;
@@ -28,7 +29,7 @@ inline std::string GetMessages(const CoreUtilities::CMemMessageLog& log,
     return text.GetString();
 }
 
-/// Parses skins and writes down which handlers are called: "X a=1 b=2; /X; ".
+/// Parses skins and records the calls of their handlers: "X a=1 b=2; /X; ".
 class CSkinCalls {
 public:
     using CAttributes = Containers::IConstNamedAttributes;
@@ -58,7 +59,7 @@ public:
     CoreUtilities::CMemMessageLog log;
     CSkinParser parser{&log};
     std::string calls;
-    // What the last COLLECTION holds.
+    // The recorded content of the last COLLECTION, and the state of the parser there.
     std::unique_ptr<IParsedTemplate> content;
     Serialization::CMemDataObject state;
 
@@ -90,12 +91,13 @@ private:
 };
 
 struct CSkinCase {
-    const char* content;  // of the root
+    const char* content;  // of the root element
     const char* calls;
     const char* messages = "";
 };
 
-/// Parses each content; a pass succeeds when it has no errors. The files lie beside the skin.
+/// Parses each content, which must succeed if there are no errors. `files` are written beside the
+/// skin.
 inline void ExpectCalls(std::initializer_list<CSkinCase> cases,
                         std::initializer_list<std::pair<const char*, const char*>> files = {}) {
     CSkinCalls skin;

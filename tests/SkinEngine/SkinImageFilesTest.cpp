@@ -7,7 +7,7 @@ using namespace Orvel::SkinEngine;
 
 namespace {
 
-/// The files are looked up where a skin lies, in the order in which they are taken away.
+/// `ExpectOrder` creates some files beside a skin, and removes each one after it was found.
 class SkinImageFiles : public testing::Test {
 protected:
     using CFind = std::function<std::optional<Core::CCharString>(const CSkinParser&)>;
@@ -22,7 +22,7 @@ protected:
     }
 
     std::string Find(const CFind& find) {
-        CSkinParser parser(&skin_.log);  // which has not missed any file yet
+        CSkinParser parser(&skin_.log);  // a new one, since parsers remember missing files
         Serialization::CMemDataObject state;
         state.WriteString("rootFilePath", skin_.folder.GetPath("").c_str());
         state.WriteString("currentFile", "");
@@ -40,7 +40,7 @@ protected:
 
 }  // namespace
 
-TEST_F(SkinImageFiles, StandInForEachOther) {
+TEST_F(SkinImageFiles, ReplaceEachOther) {
     const auto find = [this](const CSkinParser& parser) {
         return parser.FindImageFile(attributes_, {"image", "_on", "_pushed"});
     };
@@ -50,13 +50,13 @@ TEST_F(SkinImageFiles, StandInForEachOther) {
     attributes_.SetValue("image_on_pushed", "c.png");
     EXPECT_EQ(Find(find), "c.png");
 
-    // The last point of the path counts, and without any there is nothing to insert.
+    // A path without an extension is used as it is.
     attributes_.Clear();
     attributes_.SetValue("image", "plain");
     ExpectOrder(find, {"plain"});
 }
 
-TEST_F(SkinImageFiles, HaveCompanions) {
+TEST_F(SkinImageFiles, HaveMasks) {
     const auto find = [this](const CSkinParser& parser) {
         return parser.FindImageFileWithSuffixes(attributes_, {"image"}, {"_mouse", "_mask"});
     };

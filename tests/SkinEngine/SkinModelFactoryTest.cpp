@@ -11,7 +11,7 @@ using namespace Orvel::DataModel;
 using namespace Orvel::DataModel::Objects;
 using namespace Orvel::SkinEngine;
 
-TEST(SkinModelFactory, MakesOnlyWhatIsUsed) {
+TEST(SkinModelFactory, CreatesOnlyUsedObjects) {
     const char* const content =
         "<FORMULA_PARAM id='sum' formula='read' exposed='true'/>"
         "<PARAM id='saved' persistent='true'/><PARAM id='read'/><PARAM id='unused'/>"
@@ -33,7 +33,7 @@ TEST(SkinModelFactory, MakesOnlyWhatIsUsed) {
     EXPECT_EQ(join(skin.model->GetExposedObjectsDictionary().GetNames()), "listed sum ");
     EXPECT_TRUE(skin.model->IsEnabled());
 
-    // Who makes the first pass alone wants all.
+    // After a separate first pass, all objects are created.
     skin.model.emplace(nullptr, nullptr, nullptr);
     CSkinModelFactory factory(nullptr, skin.parser, *skin.model);
     factory.GetPredefinedVariables().SetValue("x", "5");
@@ -101,7 +101,7 @@ TEST(SkinModelFactory, LinksObjectsThatAreDeclaredLater) {
     skin.model->ClearAll();
 }
 
-TEST(SkinModelFactory, LendsTheObjectsOfAnItemToTheModelAroundIt) {
+TEST(SkinModelFactory, AddsTheObjectsOfAnItemToTheModelAroundIt) {
     CLoadedModel skin("<PARAM id='a' max='9' default='2'/>");
     skin.Find<ICaptureParam>("a")->BeginCapture();
 
@@ -120,7 +120,8 @@ TEST(SkinModelFactory, LendsTheObjectsOfAnItemToTheModelAroundIt) {
     EXPECT_EQ(skin.GetValue("item[0]"), 6);
     EXPECT_TRUE(skin.model->GetPersistentObjectsDictionary().FindObject("item[0]"));
 
-    // It was made in the middle of a gesture, whose end is also its own.
+    // The object was created during a gesture of its source, and ends its own gesture together with
+    // it.
     const auto* const param = skin.Find<IConstCaptureParam>("item[0]");
     EXPECT_TRUE(param->IsCaptured());
     skin.Find<ICaptureParam>("a")->EndCapture();

@@ -24,18 +24,18 @@ namespace {
 
 constexpr unsigned kRegisterAll = 31;
 
-/// Writes down what happens to it.
+/// Records the calls to it and its destruction.
 class CWitness : public CTestParam, public virtual IDisconnectAndPause {
 public:
     CWitness(std::string& events, const char* name)
         : CTestParam(0, 10, 0), events_(events), name_(name) {}
-    ~CWitness() override { Tell("dead"); }
+    ~CWitness() override { Record("dead"); }
 
-    void Disconnect() override { Tell("off"); }
-    void Pause(bool paused) override { Tell(paused ? "paused" : "resumed"); }
+    void Disconnect() override { Record("off"); }
+    void Pause(bool paused) override { Record(paused ? "paused" : "resumed"); }
 
 private:
-    void Tell(const char* event) { events_ += std::string(name_) + " " + event + "; "; }
+    void Record(const char* event) { events_ += std::string(name_) + " " + event + "; "; }
 
     std::string& events_;
     const char* const name_;
@@ -103,7 +103,7 @@ TEST(SkinModel, FindsObjectsByNameAndKind) {
     EXPECT_FALSE(model.GetObjectsDictionary().FindObject("a.min"));
 }
 
-TEST(DynamicObjectsDictionary, TellsWhileTheObjectCanBeFound) {
+TEST(DynamicObjectsDictionary, NotifiesWhileTheObjectCanBeFound) {
     using CEntry = CDynamicObjectsDictionary::CEntry;
     struct CListener : Core::TIArgNotify<const CEntry&> {
         void Notify(const CEntry& entry) override {
@@ -152,14 +152,14 @@ TEST(SkinModel, PublishesDescriptorsAndLimits) {
     EXPECT_EQ(Find<IConstCaptureParam>(model, "a.default")->GetValue(), 4);
     EXPECT_EQ(Find<IConstCaptureParam>(model, "a.min")->GetValue(), 0);
     model.ClearAll();
-    param.GetInfo().SetMax(30);  // nobody listens any more
+    param.GetInfo().SetMax(30);  // has no listeners any more
 
     model.AddSurface("s", static_cast<IConstCaptureSurface*>(&surface), kRegisterInfo,
                      Core::kBorrowed);
     EXPECT_EQ(Find<IConstParamInfo>(model, "s.z_info"), &surface.GetInfo().GetZInfo());
 }
 
-TEST(SkinModel, OwnsWhatItIsGiven) {
+TEST(SkinModel, DestroysOwnedObjectsInOrder) {
     std::string events;
     const auto add = [&](CSkinModel& model, const char* id, unsigned flags) {
         return model.AddParam(id, new CWitness(events, id), flags, Core::kOwned);
@@ -184,7 +184,7 @@ TEST(SkinModel, OwnsWhatItIsGiven) {
     EXPECT_EQ(events, "a dead; a dead; b dead; link dead; ");
 }
 
-TEST(SkinModel, TellsOfPersistentChanges) {
+TEST(SkinModel, NotifiesOfPersistentChanges) {
     CTestParam a(0, 10, 0), b(0, 10, 0);
     CTestCollection collection;
     CSkinModel model(nullptr, nullptr, nullptr);
@@ -216,7 +216,7 @@ TEST(SkinModel, TellsOfPersistentChanges) {
     EXPECT_TRUE(model.GetObjectsDictionary().FindObject("a.max"));
 }
 
-TEST(SkinModel, TakesConnectionsBackWhenAnObjectLeaves) {
+TEST(SkinModel, EndsConnectionsBeforeAnObjectIsRemoved) {
     CTestParam param(0, 10, 0);
     CSkinModel outer(nullptr, nullptr, nullptr);
     std::string events;
@@ -269,7 +269,7 @@ TEST(SkinModel, SavesTheValuesOfPersistentObjects) {
     ASSERT_EQ(state.collectionCounts.size(), 1u);
     EXPECT_STREQ(state.collectionCounts[0].name.GetString(), "all.count");
 
-    // What the state lacks gets its default.
+    // Objects that are not in the state get their defaults.
     model.AddParam("other", &other, kRegisterAll, Core::kBorrowed);
     model.MakePersistent("other", true);
     a.SetValue(9);
@@ -294,8 +294,8 @@ TEST(SkinModel, SavesTheValuesOfPersistentObjects) {
     EXPECT_EQ(collection.GetCount(), 2) << "counts have no default";
 }
 
-TEST(SkinModel, RestoresObjectsThatTakeOthersAway) {
-    // Resetting the first one ends the second.
+TEST(SkinModel, RestoresObjectsThatRemoveOthers) {
+    // Resetting the first object removes the second one.
     CTestParam count(0, 10, 1);
     auto item = std::make_unique<CTestParam>(0, 10, 1);
     CSkinModel model(nullptr, nullptr, nullptr);
@@ -317,7 +317,7 @@ TEST(SkinModel, RestoresObjectsThatTakeOthersAway) {
     EXPECT_FALSE(item);
 }
 
-TEST(SkinModel, RestoresValuesWhoseRangesFollowOthers) {
+TEST(SkinModel, RestoresValuesWhoseRangesDependOnOthers) {
     const std::string content =
         "<COLLECTION id='ch' count='3' persistent='true'/>"
         "<PARAM id='chosen' max='3' persistent='true'/>"
@@ -349,6 +349,19 @@ TEST(SkinModel, RestoresValuesWhoseRangesFollowOthers) {
         EXPECT_EQ(restored->GetValue("shown"), 11);
         EXPECT_EQ(restored->GetValue("eq[9].gain"), 7);
     }
+}
+
+TEST(SkinModel, LinksReplaceTheSavedValuesOfTheirTargets) {
+    const std::string params =
+        "<PARAM id='from' max='9' persistent='true'/><PARAM id='to' max='9' persistent='true'/>";
+    CLoadedModel unlinked(params);
+    unlinked.SetValue("from", 5);
+    unlinked.SetValue("to", 2);
+    Serialization::CMemDataObject project;
+    EXPECT_TRUE(unlinked.model->Serialize(project));
+    CLoadedModel linked(params + "<PARAM_LINK from='from' to='to'/>");
+    EXPECT_TRUE(linked.model->DeSerialize(project));
+    EXPECT_EQ(linked.GetValue("to"), 5);
 }
 
 TEST(SkinModelExposure, FindsNamesAndPatterns) {

@@ -30,7 +30,7 @@ TEST(SkinParser, CallsHandlersInOrder) {
     EXPECT_EQ(skin.calls, kSkinCalls);
 }
 
-TEST(SkinParser, ClosesOnlyWhatWasOpened) {
+TEST(SkinParser, ClosesOnlyOpenElements) {
     ExpectCalls(
         {
             {"<X fails='1'><Y/></X><x><Y/></x>", "X fails=1; Y; /Y; /X; Y; /Y; ",
@@ -76,7 +76,7 @@ TEST(SkinParser, IncludesFilesOfTheRootFolder) {
             {"<INCLUDE/><INCLUDE file='c.xml'/><INCLUDE file=''/><X/>", "X; /X; ",
              "error: : file does not exist; error: c.xml: file does not exist; "
              "error: Fatal error line 0: unable to open primary document entity '' (); "},
-            // A file may include itself as long as that ends.
+            // A file may include itself if this ends at some point.
             {"<VARIABLE id='n' value='2'/><INCLUDE file='count.xml'/>", "X n=2; /X; X n=1; /X; ",
              ""},
         },
@@ -87,18 +87,19 @@ TEST(SkinParser, IncludesFilesOfTheRootFolder) {
           "<REPEAT count='$n$'><INCLUDE file='count.xml'/></REPEAT></PART>"}});
 }
 
-TEST(SkinParser, EndsWhatLeadsInACircle) {
+TEST(SkinParser, StopsAtCircularReferences) {
     CSkinCalls skin;
     const std::pair<std::string, const char*> cases[] = {
         {"<INCLUDE file='skin.xml'/><INCLUDE file='skin.xml'/>", "skin.xml: files are included"},
         {"<DEFINE><A base_type='B'/><B base_type='A'/></DEFINE><A/><B/>", "A: this element is def"},
-        {"<TEMPLATE id='T'><T/><T/></TEMPLATE><T/>", "Recursion detected: 'T has been recurs"},
-        {"<TEMPLATE id='T'><K><TEMPLATE_INNER_CONTENT/></K><T/><T/></TEMPLATE><T/>", "'T has been"},
-        {"<TEMPLATE id='T'><T><TEMPLATE_INNER_CONTENT/></T><T/></TEMPLATE><T/>", "'T has been"},
+        {"<TEMPLATE id='T'><T/><T/></TEMPLATE><T/>", "Recursion detected: 'T' has been recurs"},
+        {"<TEMPLATE id='T'><K><TEMPLATE_INNER_CONTENT/></K><T/><T/></TEMPLATE><T/>",
+         "'T' has been"},
+        {"<TEMPLATE id='T'><T><TEMPLATE_INNER_CONTENT/></T><T/></TEMPLATE><T/>", "'T' has been"},
         {"<TEMPLATE id='A'><A/><B/></TEMPLATE><TEMPLATE id='B'><B/><C/></TEMPLATE>"
          "<TEMPLATE id='C'><C/><C/></TEMPLATE><A/>",
-         "'A has"},
-        {"<TEMPLATE id='A'><B/><B/></TEMPLATE><TEMPLATE id='B'><A/><A/></TEMPLATE><A/>", "'A has"},
+         "'A' has"},
+        {"<TEMPLATE id='A'><B/><B/></TEMPLATE><TEMPLATE id='B'><A/><A/></TEMPLATE><A/>", "'A' has"},
     };
     for (const auto& [content, message] : cases) {
         EXPECT_FALSE(skin.Parse("<PART>" + content + "<X/></PART>"));
@@ -147,7 +148,7 @@ TEST(SkinParser, StartsCleanAfterABrokenFile) {
                               "COLLECTION; /COLLECTION; /MODEL; ");
 }
 
-TEST(SkinParser, PassesOverWhatIsNestedTooDeeply) {
+TEST(SkinParser, IgnoresElementsThatAreNestedTooDeeply) {
     CSkinCalls skin;
     for (const char* element : {"X", "TEMPLATE"}) {
         std::string text = "<MODEL>";
@@ -206,7 +207,8 @@ TEST(SkinParser, RecordsTheContentOfCollections) {
         "<Y/></MODEL>"));
     EXPECT_EQ(skin.calls, "MODEL; COLLECTION id=1; /COLLECTION; Y; /Y; /MODEL; ");
 
-    // An item is played outside a pass, by a parser that knows where the skin lies.
+    // An item is played outside a pass, by another parser that has loaded the state of the first
+    // one.
     CSkinCalls item;
     item.RegisterHandlers();
     EXPECT_TRUE(item.parser.GetPublicState().DeSerialize(skin.state));

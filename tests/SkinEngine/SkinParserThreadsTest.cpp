@@ -9,7 +9,7 @@
 using namespace Orvel::SkinEngine;
 
 TEST(SkinParserThreads, ReadTheSameNumbersInEveryLanguage) {
-    // A language with a decimal comma, made for this test.
+    // Creates a locale with a decimal comma.
     const CTemporaryFolder folder;
     setenv("LOCPATH", folder.GetNative().c_str(), 1);
     ASSERT_EQ(std::system(R"(localedef -i de_DE -f UTF-8 "$LOCPATH/comma")"), 0);

@@ -21,7 +21,7 @@ TEST(SkinPreprocessor, ComputesVariables) {
          "error: mandatory id for VARIABLE attribute empty or missing; "
          "error: mandatory id for VARIABLE attribute empty or missing; "
          "error: SCRIPT: missing mandatory src attribute.; "
-         "warning: SCRIPT: current engine does not supports scripts.; "},
+         "warning: SCRIPT: current engine does not support scripts.; "},
     });
 }
 
@@ -29,7 +29,7 @@ TEST(SkinPreprocessor, EndsLocalVariablesWithTheirElement) {
     ExpectCalls({
         {"<X><LOCAL_VARIABLE id='a' value='1'/><Y a='$a$'/></X><Y a='$a$'/>",
          "X; Y a=1; /Y; /X; Y a=$a$; /Y; "},
-        // Both halves of a template and what it is used with see its variables.
+        // The whole template and its inner content can use its local variables.
         {"<TEMPLATE id='T'><LOCAL_VARIABLE id='a' value='1'/><X><LOCAL_VARIABLE id='b' value='2'/>"
          "<TEMPLATE_INNER_CONTENT/><Z a='$a$$b$'/></X><Z a='$a$$b$'/></TEMPLATE>"
          "<T><Y a='$a$$b$'/></T><Y a='$a$$b$'/>",
@@ -81,7 +81,7 @@ TEST(SkinPreprocessor, PlaysTemplates) {
          "Y; /Y; ",
          "error: id attribute missing in template definition.; "
          "error: 'T': template already defined.; "},
-        // Into themselves as deep as the elements around the inner content go.
+        // Templates can be used inside themselves, as inner content.
         {"<TEMPLATE id='T'><X a='$a$'><TEMPLATE_INNER_CONTENT/></X></TEMPLATE>"
          "<T a='1'><T a='2'><Y/></T></T>",
          "X a=1; X a=2; Y; /Y; /X; /X; "},
@@ -94,7 +94,7 @@ TEST(SkinPreprocessor, DefinesElements) {
          "<TEMPLATE id='T'><Y a='$a$'/></TEMPLATE><DEFINE><B base_type='T' a='3'/></DEFINE><B/>",
          "X a=1 b=5 base_type=X c=7; /X; Y a=3; /Y; "},
     });
-    // A refused definition is an error, but fails nothing.
+    // A refused definition logs an error, but the pass succeeds.
     CSkinCalls skin;
     EXPECT_TRUE(
         skin.Parse("<MODEL><DEFINE><A/><B base_type='B'/><C base_type='X'/>"

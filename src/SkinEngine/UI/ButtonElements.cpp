@@ -14,7 +14,7 @@ using Containers::IConstNamedAttributes;
 
 namespace {
 
-/// What shows pictures is as large as they are, and what is invisible as its attributes say.
+/// Buttons with pictures have the size of their pictures, invisible ones that of their attributes.
 template <class TButton>
 bool CreateButton(CSkinUIElementsHandler& handler, std::unique_ptr<TButton> button,
                   const IConstNamedAttributes& attributes) {

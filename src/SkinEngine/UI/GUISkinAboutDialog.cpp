@@ -25,7 +25,7 @@ void CGUISkinAboutDialog::SetProductInfo(const DataModel::Objects::IConstProduct
 
 bool CGUISkinAboutDialog::OnCreate(const GUI::IWindowCreateEvent& event) {
     CWidgetEventsTarget::OnCreate(event);
-    // Posted, since the widget that closes the box goes with it.
+    // Asynchronous, since the widget that closes the dialog is destroyed with it.
     auto* const close =
         new System::TAsyncCommand<GUI::CWindow>(&GetThreadInvoker(), this, &CWindow::Destroy);
     skinWindow_.GetSkinUI().GetSkinModel().AddAction(

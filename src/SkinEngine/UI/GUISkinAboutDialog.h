@@ -9,19 +9,19 @@ class IConstProductInfo;
 
 namespace Orvel::SkinEngine {
 
-/// An about box whose content is a skin, which gives it its size. The skin finds the texts of the
+/// An about box that shows a skin and has the size of the skin. The skin can use the texts of the
 /// product as "$SOFTWARE_NAME$", "$SOFTWARE_VERSION$", "$SOFTWARE_COPYRIGHT$" and
-/// "$SOFTWARE_COMMENT$", and closes the box with the action "CloseWindow".
+/// "$SOFTWARE_COMMENT$", and close the box with the action "CloseWindow".
 class CGUISkinAboutDialog : public GUI::CDialogWindow {
 public:
     explicit CGUISkinAboutDialog(const char* skinFile);
 
     void SetProductInfo(const DataModel::Objects::IConstProductInfo& info);
-    /// They add to the texts of the product.
+    /// Further variables for the skin, in addition to the texts of the product.
     Containers::INamedAttributes& GetSkinVariables() { return skinWindow_.GetSkinVariables(); }
 
 private:
-    /// False, and no window, when the skin has an error.
+    /// Returns false, and creates no window, if the skin has an error.
     bool OnCreate(const GUI::IWindowCreateEvent& event) override;
     void OnSkinSizeChanged();
 

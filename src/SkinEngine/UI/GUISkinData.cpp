@@ -9,7 +9,8 @@ void CGUISkinData::Clear() {
     captures_ = 0;
     Disconnect();
     model_.ClearAll();
-    // Cells refer to their widgets, and a native widget to the light ones that it hosts.
+    // The order matters: cells refer to their widgets, and native widgets to the light ones that
+    // they host.
     layoutCells_.clear();
     widgets_.clear();
     lightWidgets_.clear();
@@ -18,7 +19,7 @@ void CGUISkinData::Clear() {
 }
 
 void CGUISkinData::Disconnect() {
-    // First, or each cell that leaves would have the others laid out again.
+    // Deactivate the layout first, or the removal of each cell would lay out the others again.
     for (const auto& cell : layoutCells_) cell->SetLayoutActive(false);
     model_.DisconnectAll();
     for (const auto& cell : layoutCells_) cell->Detach();

@@ -13,13 +13,13 @@ namespace Orvel::SkinEngine {
 
 class CGUISkinData : public virtual ISkinUI {
 public:
-    /// See `CSkinModel`.
+    /// The arguments are those of `CSkinModel`.
     CGUISkinData(System::ITimerProvider* timers, System::IThreadInvoker* invoker,
                  Core::IMessageLog* log)
         : model_(timers, invoker, log) {}
     ~CGUISkinData() override { Clear(); }
 
-    /// Takes the skin down, with all objects.
+    /// Destroys all objects of the skin.
     void Clear();
 
     // ISkinUI
@@ -52,7 +52,7 @@ public:
     // IDisconnect
     void Disconnect() override;
 
-    // ICapture. Captures nest.
+    // ICapture. Captures can be nested.
     void BeginCapture() override;
     void EndCapture() override;
     bool IsCaptured() const override { return captures_ > 0; }
@@ -64,7 +64,7 @@ public:
     }
 
 private:
-    /// Its gesture is one of the skin's own, which ends with it.
+    /// Captures the skin during each gesture on the source.
     class CCaptureSource {
     public:
         CCaptureSource(CGUISkinData& skin, Core::IConstCapture& source)

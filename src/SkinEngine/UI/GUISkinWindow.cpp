@@ -40,7 +40,7 @@ CGUISkinWindow::~CGUISkinWindow() {
 }
 
 CSkinModelExposure* CGUISkinWindow::PreParseSkin(const char* path) {
-    showInfo_ = false;  // only the last skin has asked for it
+    showInfo_ = false;  // may be set by the previous skin
     const bool succeeded =
         factory_.PreParseSkin(path) && log_.GetMessagesCount(Core::IMessageLog::kError) == 0;
     ReportMessages();
@@ -49,7 +49,7 @@ CSkinModelExposure* CGUISkinWindow::PreParseSkin(const char* path) {
 
 bool CGUISkinWindow::Open(GUI::IWidget& parent, const char* path) {
     file_ = path;
-    // The last skin may have set them.
+    // The previous skin may have changed these.
     Show(true);
     SetEnabled(true);
     SetOpacity(1.0f);
@@ -57,7 +57,7 @@ bool CGUISkinWindow::Open(GUI::IWidget& parent, const char* path) {
     return CreateInWidget(parent);
 }
 
-/// The last thing that is done: while the box is there, anybody may close the window.
+/// Call this last, since the window may be closed while the message box is open.
 void CGUISkinWindow::ReportMessages() {
     CoreUtilities::CMemMessageLog shown(log_);
     log_.ClearAll();
@@ -119,11 +119,10 @@ void CGUISkinWindow::UnloadSkin() {
 }
 
 void CGUISkinWindow::OnDestroy(const GUI::IEvent& event) {
-    // What is left of a skin that could not be loaded says nothing about the user's values.
+    // A skin that failed to load does not have the user's values.
     if (loaded_) CaptureState();
-    WhileAlive(
-        [&] { CWidgetEventsTarget::OnDestroy(event); }, [&] { UnloadSkin(); },
-        [&] { log_.ClearAll(); });  // what others have looked for says nothing of the next skin
+    WhileAlive([&] { CWidgetEventsTarget::OnDestroy(event); }, [&] { UnloadSkin(); },
+               [&] { log_.ClearAll(); });  // old messages do not concern the next skin
 }
 
 void CGUISkinWindow::SetGraphics(std::unique_ptr<Graphics::I2DGraphics> graphics) {
@@ -139,7 +138,7 @@ void CGUISkinWindow::SetRefreshPriority(int priority) {
                                              : &GetTimerProvider());
 }
 
-// The user.
+// Clicks and gestures.
 
 void CGUISkinWindow::OnLeftButtonClick(const GUI::IMouseEvent& event) {
     if (event.IsModifierPressed(GUI::EModifierKey::kControl)) OnRightButtonClick(event);
@@ -155,7 +154,8 @@ void CGUISkinWindow::OnEndCapture() {
     if (history_) history_->SaveState();
 }
 
-// The state. The model belongs to the window's thread; others use what that has captured.
+// The state. Only the window's thread uses the model. Other threads use the state that it captured
+// last.
 
 CSkinWindowState CGUISkinWindow::GetSavedState() const {
     const CAutoLock lock(&stateLock_);
@@ -163,7 +163,7 @@ CSkinWindowState CGUISkinWindow::GetSavedState() const {
 }
 
 void CGUISkinWindow::CaptureState() const {
-    std::shared_ptr<const CSkinModelState> old;  // dies without the lock
+    std::shared_ptr<const CSkinModelState> old;  // destroyed after the lock is released
     auto state = std::make_shared<CSkinModelState>();
     skin_.GetSkinModel().CaptureState(*state);
     const CAutoLock lock(&stateLock_);
@@ -195,11 +195,11 @@ bool CGUISkinWindow::DeSerialize(const Serialization::IReadDataStream& stream) {
 void CGUISkinWindow::RestoreState(CSkinWindowState state) {
     {
         const CAutoLock lock(&stateLock_);
-        std::swap(savedState_, state);  // the old one dies without the lock
+        std::swap(savedState_, state);  // the old state is destroyed after the lock is released
     }
     if (!loaded_) return;
     CSkinModel& model = skin_.GetSkinModel();
-    // This is no change that the user has made.
+    // Restored values are not changes by the user.
     model.GetNotifiedChangedEventProvider().RemoveListener(&markChanged_);
     model.ApplyState(*GetSavedState().values);
     model.GetNotifiedChangedEventProvider().AddListener(markChanged_);
@@ -231,7 +231,7 @@ void CGUISkinWindow::UpdateOpacity() {
     if (window) GUI::SetLayeredAlpha(window, static_cast<float>(alpha) * (1.0f / 255.0f));
 }
 
-/// Leaves the window as it was found.
+/// Restores the opacity that the top-level window had before.
 void CGUISkinWindow::ReleaseTopLevelWindow() {
     const HWND window = std::exchange(topLevelWindow_, nullptr);
     if (!IsWindow(window)) return;

@@ -18,23 +18,23 @@ class IHistoryManager;
 
 namespace Orvel::SkinEngine {
 
-/// The values of a skin as they are stored, which may also wait elsewhere for their skin.
+/// The saved values of a skin. They can be kept until the skin is loaded.
 class CSkinWindowState : public virtual Serialization::ISerializable {
 public:
     CSkinWindowState();
 
     bool Serialize(Serialization::IWriteDataStream& stream) const override;
-    /// Without a state the skin has its defaults.
+    /// If the stream contains no state, the skin gets its defaults.
     bool DeSerialize(const Serialization::IReadDataStream& stream) override;
 
     std::shared_ptr<const CSkinModelState> values;
 };
 
-/// The widget that a skin lives in. The skin is loaded when the window is made, and goes with it;
-/// the values of its model are kept for the next one, and can be stored.
+/// The widget that shows a skin. The skin is loaded when the window is created, and unloaded when
+/// the window is destroyed. The values of its model are kept for the next skin, and can be saved.
 ///
-/// Everything happens on the window's thread, but any thread may store the values and run the two
-/// commands.
+/// Use this class on the window's thread. Only `Serialize` and the commands of `GetFlagCommand` and
+/// `GetDeferredCommand` may be called on any thread.
 class CGUISkinWindow : public GUI::CCustomWidget,
                        public virtual ISkinWindow,
                        public virtual Serialization::ISerializable,
@@ -44,12 +44,12 @@ public:
     CGUISkinWindow();
     ~CGUISkinWindow() override;
 
-    /// Reads which names a skin uses, so that others can add objects of those names to the model
-    /// before it is opened. Null when the skin cannot be read.
+    /// Returns the names that a skin uses, so that the caller can add objects with these names to
+    /// the model before it opens the skin. Returns null if the skin has an error.
     CSkinModelExposure* PreParseSkin(const char* path);
-    /// False, and no window, when the skin has an error.
+    /// Returns false, and creates no window, if the skin has an error.
     bool Open(GUI::IWidget& parent, const char* path);
-    /// What skins find as "$name$".
+    /// Variables that skins can use as "$name$".
     Containers::INamedAttributes& GetSkinVariables() { return factory_.GetPredefinedVariables(); }
 
     const char* GetAuthor() const { return author_.GetString(); }
@@ -58,23 +58,25 @@ public:
     const char* GetLanguageVersion() const { return languageVersion_.GetString(); }
     const char* GetEngineVersion() const { return engineVersion_.GetString(); }
 
-    /// Whether a box shows what is wrong with a skin.
+    /// Whether a message box shows the errors and warnings of a skin.
     void SetShowMessages(bool show) { showMessages_ = show; }
-    /// Runs at a right click, or one with Control. It must outlive the window; null for none.
+    /// The command runs on a right click or Ctrl+click. It must outlive the window; null for none.
     void SetContextCommand(Core::ICommand* command) { contextCommand_ = command; }
-    /// Gets a state after every gesture that changed something. Null for none.
+    /// The history saves a state after each gesture that changed a value. Null for none.
     void SetHistory(Serialization::IHistoryManager* history) { history_ = history; }
 
-    /// For what belongs to the state of the skin but is not in its model: the first makes the next
-    /// gesture one that changed something, the other tells the listeners.
+    /// For values that belong to the state of the skin, but are not in its model. The first command
+    /// marks the current gesture as one that changed a value. The second one fires
+    /// `GetStateChangedEventProvider()`.
     Core::ICommand& GetFlagCommand() { return markChanged_; }
     Core::ICommand& GetDeferredCommand() { return postStateChanged_; }
     /// Fires on the window's thread after each change of a persistent object.
     Core::IEventProvider& GetStateChangedEventProvider() { return stateChanged_; }
-    /// Fires after a gesture that changed something.
+    /// Fires after a gesture that changed a value.
     Core::IEventProvider& GetChangeCommittedEventProvider() { return changeCommitted_; }
 
-    /// Applies the opacity to the top-level window, which may be another one than before.
+    /// Applies the opacity to the top-level window. Call this when the skin is in another one than
+    /// before.
     void UpdateOpacity();
     Core::IEventProvider& GetWindowOpacityChangedEventProvider() { return windowOpacityChanged_; }
 
@@ -91,12 +93,12 @@ public:
     bool IsLoaded() const override { return loaded_; }
     Core::IEventProvider& GetLoadedChangedEventProvider() override { return loadedChanged_; }
     void SetGraphics(std::unique_ptr<Graphics::I2DGraphics> graphics) override;
-    /// Even 0 can still be seen.
+    /// At 0, the window is still slightly visible.
     void SetWindowOpacity(double opacity) override;
-    /// 1 while the top-level window is opaque.
+    /// Returns 1 if the top-level window has no opacity setting.
     double GetWindowOpacity() const override;
 
-    /// Gives the values to the skin, or to the next one when there is none.
+    /// Applies the values to the skin, or to the next one if none is loaded.
     void RestoreState(CSkinWindowState state);
 
     // ISerializable
@@ -155,10 +157,10 @@ private:
     std::atomic<bool> isStateStale_ = false;
 
     double opacity_ = 1.0;
-    HWND topLevelWindow_ = nullptr;    // that holds the skin, as far as is known
-    std::optional<BYTE> alphaBefore_;  // none when that was not layered
+    HWND topLevelWindow_ = nullptr;    // the last one that `UpdateOpacity` changed
+    std::optional<BYTE> alphaBefore_;  // its old opacity, if it had one
 
-    mutable System::CCriticalSection stateLock_;  // guards the next one
+    mutable System::CCriticalSection stateLock_;  // protects `savedState_`
     mutable CSkinWindowState savedState_;
 
     System::CThreadedTimer threadedTimer_{&GetThreadInvoker()};

@@ -12,14 +12,14 @@ inline Graphics::CColor ReadColor(const Containers::IConstNamedAttributes& attri
     return defaultColor;
 }
 
-/// The colours at both ends of a scale, "low_color" and "high_color".
+/// Reads the colours for both ends of a scale, "low_color" and "high_color".
 template <class TGraphics>
 void ReadColorRange(TGraphics& graphics, const Containers::IConstNamedAttributes& attributes) {
     graphics.SetLowColor(ReadColor(attributes, "low_color", {0, 0, 0}));
     graphics.SetHighColor(ReadColor(attributes, "high_color", {255, 255, 255}));
 }
 
-/// "id.x_extra_pixels" and "id.y_extra_pixels"
+/// Publishes "id.x_extra_pixels" and "id.y_extra_pixels".
 inline bool PublishExtraPixels(CSkinUIElementsHandler& handler,
                                DataModel::GUIWidgets::CExtraPixels& pixels,
                                const Containers::IConstNamedAttributes& attributes) {

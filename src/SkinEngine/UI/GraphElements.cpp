@@ -16,7 +16,7 @@ using Containers::IConstNamedAttributes;
 
 namespace {
 
-/// What both kinds of lines have in common.
+/// Reads the attributes of lines that both kinds of curve graphs have.
 template <class TGraphics>
 bool ReadLine(CSkinUIElementsHandler& handler, TGraphics& graphics,
               const IConstNamedAttributes& attributes) {

@@ -14,10 +14,10 @@ namespace Orvel::SkinEngine {
 
 class CSkinUIElementsHandler;
 
-/// A picture that an attribute names, with the mask that tells where it takes the mouse.
+/// A picture that an attribute names, and a mask of the pixels that react to the mouse.
 struct CSkinImage {
-    /// Gives it to anything with `SetImage` and `SetAlphaImage`, whose other arguments come first.
-    /// False when there is none.
+    /// Passes the picture to the target's `SetImage` or `SetAlphaImage`, after the arguments in
+    /// `place`. Returns false if there is no picture.
     template <class TTarget, class... TPlace>
     bool ApplyTo(TTarget& target, TPlace... place) const {
         if (!image) return false;
@@ -29,27 +29,28 @@ struct CSkinImage {
         return true;
     }
 
-    std::unique_ptr<Graphics::ISharedImage> image;  // null when there is none
+    std::unique_ptr<Graphics::ISharedImage> image;  // null if there is no picture
     std::unique_ptr<Graphics::ISharedBitmap> mouseMask;
     bool hasAlpha = false;
 };
 
-/// The parts of the attribute's name are as in `CSkinParser::FindImageFile`.
+/// Loads the picture that `CSkinParser::FindImageFile` finds for these parts of an attribute's
+/// name.
 CSkinImage LoadImageAttribute(CSkinUIElementsHandler& handler,
                               const Containers::IConstNamedAttributes& attributes,
                               const CSkinParser::CNameParts& parts);
-/// Puts the picture into a catalog. Without one the catalog keeps what it has, and the result is
-/// false.
+/// Puts the picture into a catalog. If there is no picture, returns false and does not change the
+/// catalog.
 bool LoadCatalogImage(CSkinUIElementsHandler& handler, Graphics::CImageCatalog& catalog, int index,
                       const Containers::IConstNamedAttributes& attributes,
                       const CSkinParser::CNameParts& parts);
-/// The picture of each state of a widget: that of the name, and those with "_disabled", "_hover",
-/// "_focus" and "_pushed" behind it, as far as the widget has these states.
+/// Loads the pictures for the first `statesCount` states of a widget: the attribute itself, then
+/// those with "_disabled", "_hover", "_focus" and "_pushed" after its name.
 void LoadStateImages(CSkinUIElementsHandler& handler, Graphics::CImageCatalog& catalog,
                      const Containers::IConstNamedAttributes& attributes,
                      CSkinParser::CNameParts name, int statesCount);
 
-// All that says what a widget shows, which is then as large as its largest picture.
+// These functions read all pictures of a widget, and give it the size of the largest one.
 
 inline void ReadStateImages(CSkinUIElementsHandler&, Graphics::C2DEmptyGraphics&,
                             const Containers::IConstNamedAttributes&) {}

@@ -45,7 +45,8 @@ bool OpenGroupBox(CSkinUIElementsHandler& handler, const IConstNamedAttributes& 
     for (const auto& [suffix, piece] : kPieces) {
         isEmpty &= !LoadImageAttribute(handler, attributes, {"image", suffix}).ApplyTo(box, piece);
     }
-    // Says that it is missing. Otherwise the name that the pieces share need not be a picture.
+    // If no piece exists, this reports the missing file. Otherwise "image" is only the common part
+    // of the pieces' names, and need not be a picture itself.
     if (isEmpty) LoadImageAttribute(handler, attributes, {"image"});
     if (AttributeEquals(attributes, "stretch", "true")) {
         box.SetFillMode(Graphics::CImageGraphics::kStretch);

@@ -41,7 +41,8 @@ bool OpenMeter(CSkinUIElementsHandler& handler, const IConstNamedAttributes& att
     return CreateFittingWidget(handler, std::move(meter), attributes, false) && succeeded;
 }
 
-/// Margins, pictures and size of a track with a thumb, which has its orientation.
+/// Reads the margins, pictures and size of a track with a thumb, whose orientation must already be
+/// set.
 void ReadTrack(CSkinUIElementsHandler& handler, CLinearGraphics& graphics, int statesCount,
                const IConstNamedAttributes& attributes) {
     CMultiBitmapLinearDrawer& track = graphics.GetTrack();

@@ -22,14 +22,14 @@ namespace {
 constexpr char kHorizontalNames[] = "left;center;right";
 constexpr char kVerticalNames[] = "top;center;bottom";
 
-/// 0 for the first name, 2 for the last one; all else is the middle.
+/// Returns 0 for the first name, 2 for the last one, and otherwise 1 for the middle.
 int ReadAlign(const IConstNamedAttributes& attributes, const char* name, const char* first,
               const char* last) {
     if (AttributeEquals(attributes, name, first)) return 0;
     return AttributeEquals(attributes, name, last) ? 2 : 1;
 }
 
-/// "50%" as a part of one; nothing for a number of pixels.
+/// Returns 0.5 for "50%", and nothing for a number of pixels.
 std::optional<float> ReadPart(const IConstNamedAttributes& attributes, const char* name) {
     const Core::CCharString text(attributes.GetValue(name));
     if (!std::string_view(text.GetString()).ends_with('%')) return {};
@@ -43,7 +43,7 @@ CPropertyInfo MakeAlignInfo(const char* name, const char* names) {
     return {.type = Objects::kInteger, .max = 2.0, .name = name, .names = names};
 }
 
-/// Between the numbers of the attributes "min_key" and "max_key".
+/// For a length between the numbers in the attributes "min_key" and "max_key".
 CPropertyInfo MakeLengthInfo(const IConstNamedAttributes& attributes, const std::string& key,
                              const char* name) {
     return {.type = Objects::kInteger,
@@ -54,11 +54,11 @@ CPropertyInfo MakeLengthInfo(const IConstNamedAttributes& attributes, const std:
 }
 
 CPropertyInfo MakePlaceInfo(const char* name) {
-    constexpr double kMost = 2147483647.0;
-    return {.type = Objects::kInteger, .min = -kMost, .max = kMost, .name = name, .format = "%.0f"};
+    constexpr double kMax = 2147483647.0;
+    return {.type = Objects::kInteger, .min = -kMax, .max = kMax, .name = name, .format = "%.0f"};
 }
 
-/// By default a side is as the skin says: a number of pixels, or below 0 left to the layout.
+/// The default is the side's length in the skin, in pixels, or -1 if the layout computes it.
 CPropertyInfo MakeSideInfo(const IConstNamedAttributes& attributes, const char* key,
                            const char* name) {
     constexpr int kLaidOut = -1;

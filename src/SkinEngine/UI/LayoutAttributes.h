@@ -20,30 +20,31 @@ namespace Orvel::SkinEngine {
 class CSkinUIElementsHandler;
 struct CWidgetSize;
 
-// False means that the model refused a property, which takes nothing back.
+// Functions that return `bool` return false if the model refused a property. The attributes
+// themselves are applied all the same.
 
-/// The place of a cell in its group; nothing for null.
+/// Reads the place of a cell in its group. Does nothing if `options` is null.
 bool ReadLayoutOptions(CSkinUIElementsHandler& handler, Layout::ILayoutOptions* options,
                        const Containers::IConstNamedAttributes& attributes);
-/// What groups and tables have in common.
+/// Reads the attributes that groups and tables have.
 bool ReadGroupCellAttributes(CSkinUIElementsHandler& handler, Layout::IGroupLayoutCell& cell,
                              const Containers::IConstNamedAttributes& attributes);
-/// The same, and what only groups have.
+/// The same, and those that only groups have.
 bool ReadLayoutAttributes(CSkinUIElementsHandler& handler, Layout::CGroupLayoutCell& cell,
                           const Containers::IConstNamedAttributes& attributes);
 
-/// "layout_type", a column by default.
+/// Reads "layout_type". The default is a column.
 int ReadLayoutType(const Containers::IConstNamedAttributes& attributes);
-/// "h_margin" and "v_margin", by default both as "margin".
+/// Reads "h_margin" and "v_margin". The default for both is "margin".
 Core::C2DVector ReadMargins(const Containers::IConstNamedAttributes& attributes);
 
-/// Adds the cell to the current group, with its options there, and makes it the current one.
+/// Adds the cell to the current group, reads its place there, and makes it the current group.
 bool AddToParentCell(CSkinUIElementsHandler& handler,
                      std::unique_ptr<Layout::IGroupLayoutCell> cell,
                      const Containers::IConstNamedAttributes& attributes);
 
-/// Makes the layout cell of a widget, which is the current group from then on, also after false.
-/// The place of a native widget counts from the current light parent.
+/// Adds the layout cell of a widget and makes it the current group, even on failure. Native widgets
+/// are placed relative to the current light parent.
 bool AddWidgetCell(CSkinUIElementsHandler& handler, GUI::ILightWidget& widget,
                    const Containers::IConstNamedAttributes& attributes, const CWidgetSize& size);
 bool AddWidgetCell(CSkinUIElementsHandler& handler, GUI::IWidget& widget,

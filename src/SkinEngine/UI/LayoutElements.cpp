@@ -12,7 +12,7 @@ namespace {
 
 constexpr int kNone = -1;
 
-/// Without a number a side follows the content.
+/// A side without a number fits the content.
 void ReadSize(Layout::IGroupLayoutCell& cell, const IConstNamedAttributes& attributes) {
     const CWidgetSize size = ReadWidgetSize(attributes, {kNone, kNone});
     cell.SetAutoWidth(size.autoWidth);
@@ -50,7 +50,7 @@ bool OpenTable(CSkinUIElementsHandler& handler, const IConstNamedAttributes& att
     auto table = std::make_unique<Layout::CTableLayoutCell>(
         0, 0, margins.GetX(), margins.GetY(), readSpacing("h_spacing"), readSpacing("v_spacing"));
     handler.GetState().table = table.get();
-    // A table takes no part in the success of its element.
+    // The result is ignored, so a table does not fail if the model refuses one of its properties.
     ReadGroupCellAttributes(handler, *table, attributes);
     ReadSize(*table, attributes);
     return AddToParentCell(handler, std::move(table), attributes);

@@ -26,7 +26,7 @@ struct CAxis {
     Controls::CParamControl& control;
 };
 
-/// Binds the axes whose parameters are named. All may be left out, with a warning if there is one.
+/// Binds the axes that have a parameter. If none has one, logs `warning`, unless it is null.
 bool ReadAxes(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attributes,
               std::initializer_list<CAxis> axes, const char* warning = nullptr) {
     bool succeeded = true;

@@ -7,8 +7,8 @@
 
 namespace Orvel::SkinEngine {
 
-/// Publishes a number of something that an element has built, under the element's "id". What
-/// follows the key is as in `PublishProperty`.
+/// Publishes a number of an object that an element has built, under the element's "id". The
+/// arguments after `key` are as in `PublishProperty`.
 template <class TOwner, class... TAccess>
 bool PublishWidgetProperty(CSkinUIElementsHandler& handler,
                            const Containers::IConstNamedAttributes& attributes,

@@ -68,7 +68,7 @@ bool ReadCurveViewerAttributes(CSkinUIElementsHandler& handler, Controls::ICurve
         ReadScaleAttributes(handler, viewer.GetXConfig(), attributes, (start + "x_").c_str());
     succeeded &=
         ReadScaleAttributes(handler, viewer.GetYConfig(), attributes, (start + "y_").c_str());
-    // Both curves of a graph stand alike.
+    // Without the prefix, since both curves of a graph have the same orientation.
     viewer.SetVertical(AttributeEquals(attributes, "orientation", "vertical"));
     succeeded &= PublishWidgetProperty(handler, attributes, start + "orientation",
                                        {.type = Objects::kBoolean, .names = "horizontal;vertical"},

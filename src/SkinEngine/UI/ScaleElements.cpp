@@ -65,7 +65,7 @@ bool OpenCurveGrid(CSkinUIElementsHandler& handler, const IConstNamedAttributes&
     return CreateSizedWidget(handler, std::move(grid), attributes, false) && succeeded;
 }
 
-/// The labels, whose margin and alignment are those along the ruler.
+/// Reads the attributes of the labels. Their margin and alignment apply along the ruler.
 void ReadLabels(CSkinUIElementsHandler& handler, CGUIRulerGraphics& ruler, bool isVertical,
                 int defaultMargin, const IConstNamedAttributes& attributes) {
     ReadValueFormat(handler.GetModelFactory(), ruler.GetConverter(), attributes);

@@ -16,7 +16,7 @@ using Containers::IConstNamedAttributes;
 
 namespace {
 
-// The view.
+// The 3-D view.
 
 struct CViewAxis {
     const char* ratio;
@@ -100,7 +100,7 @@ bool PublishView(CSkinUIElementsHandler& handler, CGUI3DObjectViewer& view,
     return succeeded;
 }
 
-/// A view that remembers where it is looked at from publishes that, whoever uses it.
+/// Records a persistent viewpoint as used, so that the view always publishes it.
 void RecordViewpoint(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
     const char* const id = attributes.GetValue("id");
     if (!id || !*id || !AttributeEquals(attributes, "persistent_viewpoint", "true")) return;
@@ -129,9 +129,9 @@ bool OpenView(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attr
     return succeeded;
 }
 
-// What stands in it.
+// The objects in the view.
 
-/// Puts the object into the current one, as whose part it opens.
+/// Adds the object to the current one, and makes it the current one for its content.
 bool AddObject(CSkinUIElementsHandler& handler, std::unique_ptr<I3DObject> created,
                const IConstNamedAttributes& attributes) {
     I3DObject& object = *created;

@@ -16,31 +16,34 @@ namespace Orvel::SkinEngine {
 
 class ISkinModel;
 
-/// All that a skin has built in its window, or an item of a collection in the skin, and the model
-/// that it shows. It is captured while the user changes anything through its widgets.
+/// The objects that a skin, or a collection item in it, has built in its window, and their model. A
+/// skin UI is captured while the user changes something through its widgets.
 ///
-/// `Disconnect` takes it out of widget tree and layout and off the model; the objects live on.
+/// `Disconnect` removes the objects from the widget tree and the layout, and disconnects them from
+/// the model, but does not destroy them.
 class ISkinUI : public virtual Core::ICapture, public virtual Core::IDisconnect {
 public:
-    // What is handed over lives until the skin is taken down.
-    /// Keeps the faces of a font file known.
+    // Objects that are passed by smart pointer live until the skin is unloaded.
+    /// Keeps the fonts of a loaded font file available.
     virtual void AddFont(std::shared_ptr<void> font) = 0;
     virtual void AddWidget(std::unique_ptr<GUI::ICreatableWidget> widget) = 0;
     virtual void AddLightWidget(std::unique_ptr<GUI::ILightWidget> widget) = 0;
     virtual void AddLayoutCell(std::unique_ptr<Layout::ILayoutCell> cell) = 0;
-    /// The row belongs to its table, which may outlive the skin UI: then the row leaves it.
+    /// The row belongs to its table. `Disconnect` removes it from there, since the table may
+    /// outlive the skin UI.
     virtual void AddTableRow(Layout::ITableLayoutRow& row) = 0;
-    /// The object stands in a view that may outlive the skin UI: then it leaves it.
+    /// The object belongs to a 3-D view. `Disconnect` removes it from there, since the view may
+    /// outlive the skin UI.
     virtual void AddSceneObject(GUI::OpenGL::I3DObject& object) = 0;
-    /// Connects a widget to what it shows when there is no model. It runs once, while both live.
+    /// `Disconnect` runs this command once, to connect a widget to its fallback object.
     virtual void AddConnection(std::unique_ptr<Core::ICommand> connection) = 0;
 
     /// Gestures on the source count as gestures on the skin.
     virtual void AddCaptureSource(Core::IConstCapture& source) = 0;
-    /// However often it was added.
+    /// Removes the source, even if it was added several times.
     virtual void RemoveCaptureSource(Core::IConstCapture& source) = 0;
 
-    /// What the root element says by "refresh_priority".
+    /// The values of "refresh_priority" in the root element.
     enum ERefreshPriority : int { kLow = 0, kNormal = 1, kHigh = 2 };
     virtual int GetRefreshPriority() const = 0;
     virtual void SetRefreshPriority(int priority) = 0;
@@ -48,7 +51,8 @@ public:
     virtual ISkinModel& GetSkinModel() = 0;
 };
 
-/// The window of a skin, as the skin's root element sees it. Null texts count as "".
+/// The window of a skin, with the properties that the skin's root element sets. Null texts count as
+/// "".
 class ISkinWindow : public virtual GUI::ICreatableWidget {
 public:
     virtual void SetAuthor(const char* author) = 0;
@@ -56,21 +60,22 @@ public:
     virtual void SetName(const char* name) = 0;
     virtual void SetLanguageVersion(const char* version) = 0;
     virtual void SetEngineVersion(const char* version) = 0;
-    // Which messages about the skin are shown beside the errors.
+    // Which messages about the skin are shown in addition to errors.
     virtual void SetShowInfo(bool show) = 0;
     virtual void SetShowWarnings(bool show) = 0;
 
     virtual ISkinUI& GetSkinUI() = 0;
-    /// Also decides which thread's timer the skin's model follows.
+    /// Also selects the timer of the skin's model: the window's own timer, or one with its own
+    /// thread.
     virtual void SetRefreshPriority(int priority) = 0;
 
     virtual bool IsLoaded() const = 0;
     virtual Core::IEventProvider& GetLoadedChangedEventProvider() = 0;
 
-    /// What the window draws, in its own size.
+    /// Sets the background, which fills the window.
     virtual void SetGraphics(std::unique_ptr<Graphics::I2DGraphics> graphics) = 0;
 
-    // From 0 to 1, of the top-level window that the skin lies in.
+    // The opacity of the top-level window that contains the skin, in [0, 1].
     virtual void SetWindowOpacity(double opacity) = 0;
     virtual double GetWindowOpacity() const = 0;
 };

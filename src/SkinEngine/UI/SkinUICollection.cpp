@@ -26,7 +26,7 @@ void CSkinUICollectionItem::Disconnect() {
     if (const auto openList = openList_.lock()) {
         for (const auto& widget : skin_.GetWidgets()) openList->Remove(*widget);
     }
-    // Whoever shows an object of the item lets go of it.
+    // Disconnects the widgets outside the item that show its objects.
     RemoveModelObjects(parent_.GetSkinModel(), skin_.GetSkinModel());
     skin_.Disconnect();
     parent_.RemoveCaptureSource(skin_);
@@ -50,7 +50,7 @@ CSkinUICollectionItemFactory::CSkinUICollectionItemFactory(CSkinUIElementsHandle
 CSkinUICollectionItemFactory::~CSkinUICollectionItemFactory() {
     StopTimer();
     removed_.clear();
-    // Others may still ask where the items were.
+    // The place after this collection may still be in use, so remove only the items.
     items_->items.clear();
 }
 
@@ -69,7 +69,7 @@ void CSkinUICollectionItemFactory::FinishItems(int difference) {
 }
 
 void CSkinUICollectionItemFactory::CreateItem(int index, const IConstNamedAttributes& attributes) {
-    if (CSkinSize(shared_.size).IsTooLarge()) return;  // it would be empty
+    if (CSkinSize(shared_.size).IsTooLarge()) return;  // the item would be empty
     const std::shared_ptr<CWidgetOpenList> openList = openList_.lock();
     Core::IMessageLog* const log = openList ? loadLog_ : &log_;
     auto item = std::make_unique<CSkinUICollectionItem>(skin_, log, openList_);
@@ -81,7 +81,7 @@ void CSkinUICollectionItemFactory::CreateItem(int index, const IConstNamedAttrib
     handler.ContinueAt(previous ? previous->end : items_->start, state_, isLightMode_,
                        previous ? previous->topWidget : widgetBelow_, openList);
 
-    // The names that the content uses are looked up in the skin.
+    // The content uses names of the skin, whose dictionary must report errors to the item's log.
     CDynamicObjectsDictionary& objects = skin_.GetSkinModel().GetObjectsDictionary();
     Core::IMessageLog* const skinLog = objects.SetMessageLog(log);
     handler.GetModelFactory().OnModelOpen(Containers::CNamedAttributes());
@@ -104,7 +104,8 @@ void CSkinUICollectionItemFactory::DeleteItem(int index) {
 }
 
 void CSkinUICollectionItemFactory::DestroyRemoved() {
-    // The tick is an event itself. Inside another one, such as a menu's, it is too early.
+    // The timer tick itself counts as one event. If it runs inside another one, such as that of an
+    // open menu, the other event may still use the items.
     if (removed_.empty() || GUI::CNativeObject::GetEventDepth() > 1) return;
     StopTimer();
     std::exchange(removed_, {}).clear();
@@ -116,7 +117,8 @@ void CSkinUICollectionItemFactory::StopTimer() {
     skin_.GetSkinModel().GetTimerProvider()->StopTimer(tick, false);
 }
 
-/// The box has a message loop, in which the count may change again, so it must wait.
+/// Shows the errors later, since the message box runs a message loop in which the count may change
+/// again.
 void CSkinUICollectionItemFactory::ReportErrors() {
     if (log_.GetMessagesCount(Core::IMessageLog::kError) > 0) {
         const CWidgetParents& parents = state_.parents;

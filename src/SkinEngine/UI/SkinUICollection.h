@@ -11,21 +11,21 @@
 
 namespace Orvel::SkinEngine {
 
-/// Widgets that are one item of a collection, with a model of their own. They are a part of the
-/// skin around them, which must outlive them, until they are disconnected.
+/// The widgets of one collection item, with their own model. They are a part of the skin around
+/// them, which must outlive them unless they are disconnected before.
 class CSkinUICollectionItem : public virtual DataModel::IDisconnectAndPause {
 public:
-    /// The list takes the item's native widgets as long as it exists.
+    /// `Disconnect` removes the item's native widgets from `openList` if the list still exists.
     CSkinUICollectionItem(ISkinUI& parent, Core::IMessageLog* log,
                           std::weak_ptr<CWidgetOpenList> openList);
     ~CSkinUICollectionItem() override { CSkinUICollectionItem::Disconnect(); }
 
     CGUISkinData& GetSkinUI() { return skin_; }
-    /// Takes the widgets off the screen.
+    /// Removes the widgets from the window.
     void Disconnect() override;
     void Pause(bool paused) override { skin_.GetSkinModel().SetEnabled(!paused); }
 
-    // Behind what the item has built, and the topmost native widget up to there, if there is any.
+    // The place after the content of the item, and the topmost native widget up to there, or null.
     CContentPlace end;
     GUI::IWidget* topWidget = nullptr;
 
@@ -36,18 +36,18 @@ private:
     bool isConnected_ = true;
 };
 
-/// What a collection has built, and where its first item goes.
+/// The items of a collection, and the place of the first one.
 struct CSkinUIItems {
     CContentPlace start;
     std::vector<std::unique_ptr<CSkinUICollectionItem>> items;
 };
 
-/// Builds the items of a collection that stands among the widgets of a skin. A widget of an item
-/// may change the count itself: what goes is taken off the screen at once, and destroyed when the
-/// event is over in which that happened.
+/// Builds the items of a collection of widgets. A widget may change the count, and so delete its
+/// own item. Therefore deleted items are disconnected at once, but destroyed only after the current
+/// event.
 class CSkinUICollectionItemFactory : public virtual ISkinCollectionItemFactory {
 public:
-    /// The items go where the handler is now.
+    /// The items are placed at the handler's current place.
     CSkinUICollectionItemFactory(CSkinUIElementsHandler& handler,
                                  std::unique_ptr<IParsedTemplate> content);
     ~CSkinUICollectionItemFactory() override;
@@ -67,7 +67,7 @@ private:
     void StopTimer();
     void ReportErrors();
 
-    ISkinUI& skin_;  // that the items belong to
+    ISkinUI& skin_;  // the skin around the items
     GUI::CResourcesManager& resources_;
     const std::unique_ptr<IParsedTemplate> content_;
     const CHandlerState state_;
@@ -76,7 +76,7 @@ private:
     const CSharedSkin shared_;
     Serialization::CMemDataObject parserState_;
 
-    // These live only while the skin is being loaded.
+    // These exist only while the skin is being loaded.
     Core::IMessageLog* const loadLog_;
     const std::weak_ptr<CWidgetOpenList> openList_;
 
@@ -84,7 +84,7 @@ private:
     const std::shared_ptr<CSkinUIItems> items_ = std::make_shared<CSkinUIItems>();
     bool wasLayoutActive_ = false;
 
-    std::vector<std::unique_ptr<CSkinUICollectionItem>> removed_;  // until the timer ticks
+    std::vector<std::unique_ptr<CSkinUICollectionItem>> removed_;  // destroyed by the timer
     Core::TCommand<CSkinUICollectionItemFactory> destroyRemoved_{
         this, &CSkinUICollectionItemFactory::DestroyRemoved};
 };

@@ -52,7 +52,8 @@ namespace {
 bool OpenTableRow(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attributes) {
     Layout::CTableLayoutCell* const table = handler.GetState().table;
     if (!table) {
-        LogError(handler.GetMessageLog(), {"Cannot TABLE_ROW element outside a TABLE element."});
+        LogError(handler.GetMessageLog(),
+                 {"Cannot use TABLE_ROW element outside a TABLE element."});
         return false;
     }
     constexpr int kNone = -1;
@@ -71,7 +72,7 @@ bool OpenTableRow(CSkinUIElementsHandler& handler, const IConstNamedAttributes& 
 
 constexpr CUIElement kTableElements[] = {{"TABLE_ROW", OpenTableRow}};
 
-/// The cell and the row that are at the place now.
+/// Resolves a place after a collection to the last cell and row that exist there now.
 CContentPlace FindPlace(CContentPlace place) {
     while (const auto collection = place.collection) {
         const auto& items = collection->items;
@@ -81,7 +82,7 @@ CContentPlace FindPlace(CContentPlace place) {
     return place;
 }
 
-/// Notes which objects of the model an element uses.
+/// Records which objects of the model an element uses.
 void RecordObjects(CSkinModelFactory& factory, const CUIElement& element,
                    const IConstNamedAttributes& attributes) {
     for (const char* const name : element.objectNames) {
@@ -113,7 +114,7 @@ CSkinUIElementsHandler::CSkinUIElementsHandler(Core::IMessageLog* log, CSkinPars
                     parent ? &parent->GetSkinModel() : nullptr) {
     modelFactory_.SetMakeItems(
         [this](std::unique_ptr<IParsedTemplate> content) { return MakeItems(std::move(content)); });
-    RegisterElementHandlers();  // for elements that are played without a pass
+    RegisterElementHandlers();  // collection items have no `CSkinUIFactory`
 }
 
 void CSkinUIElementsHandler::RegisterPreParseHandlers() {
@@ -199,7 +200,7 @@ Layout::ILayoutOptions* CSkinUIElementsHandler::AddLayoutCell(
     Layout::IGroupLayoutCell* const added = cell.get();
     Layout::IGroupLayoutCell* const group = std::exchange(GetState().group, added);
     Layout::ILayoutOptions* options = nullptr;
-    // What lies around all elements may stay when these cells go.
+    // The group around all elements may outlive these cells, so it does not own them.
     if (group && group != GetBaseState().group) {
         options = group->AddCell(added, {}, Core::kOwned);
         if (options) static_cast<void>(cell.release());
@@ -212,7 +213,7 @@ Layout::ILayoutOptions* CSkinUIElementsHandler::AddLayoutCell(
 
 bool CSkinUIElementsHandler::BuildWidgets() {
     const bool succeeded = modelFactory_.LinkObjects();
-    // Around items the layout is resumed when all of them are there.
+    // For collection items, the layout is activated when all of them exist.
     if (GetBaseState().group && !parent_) GetBaseState().group->SetLayoutActive(true);
     LogInformation(GetMessageLog(), {"Building widgets..."});
     if (isOpenListOwn_) {

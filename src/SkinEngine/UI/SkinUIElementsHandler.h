@@ -18,7 +18,7 @@ class I3DObject;
 
 namespace Orvel::SkinEngine {
 
-/// What an element of the skin's window finds around it, and passes on to those inside it.
+/// The context of an element in the skin's window. Elements inside it start with a copy.
 struct CHandlerState {
     CHandlerState();  // black text in the font of the system
 
@@ -32,102 +32,104 @@ struct CHandlerState {
 
 struct CSkinUIItems;
 
-/// Behind what the next cells and rows go: behind this cell of the group and this row of the table,
-/// or behind the items of a collection, which come and go.
+/// The place for the next cells and rows: after this cell of the group and this row of the table,
+/// or after the items of a collection, whose number may change.
 struct CContentPlace {
     Layout::ILayoutCell* cell = nullptr;
     Layout::ITableLayoutRow* row = nullptr;
     std::shared_ptr<const CSkinUIItems> collection = nullptr;
 };
 
-/// The size that a widget asks of its layout cell.
+/// The size that a widget requests from its layout cell.
 struct CWidgetSize {
     Core::C2DSize size = {};
-    // Sides that follow what lies in the cell.
+    // True if the side fits the content of the cell.
     bool autoWidth = false;
     bool autoHeight = false;
-    /// Otherwise the cell has the size that the widget has.
+    /// If false, `size` is ignored, and the cell has the current size of the widget.
     bool isApplied = true;
 };
 
-/// "width" and "height", each over the widget's natural one. Without an attribute the side is
-/// automatic.
+/// Reads "width" and "height". A side without a number is automatic, and has the length in
+/// `natural`.
 CWidgetSize ReadWidgetSize(const Containers::IConstNamedAttributes& attributes,
                            const Core::C2DSize& natural = {});
-/// The number of a pen's style: "dash", "dot", "dash_dot", "dash_dot_dot", else a solid line.
+/// Returns the pen style for "dash", "dot", "dash_dot" or "dash_dot_dot"; otherwise a solid line.
 int ParsePenStyle(const char* name);
 
-/// Builds the widgets of a skin, or of an item of one of its collections, while the parser walks
-/// through the elements. What the elements do stands in the tables of `UIElements.h`.
+/// Builds the widgets of a skin, or of a collection item, while the parser reads the elements. The
+/// elements are defined in the tables behind `UIElements.h`.
 ///
-/// Every element has a state of its own, which begins as a copy of the one around it and ends with
-/// the element, whether that succeeded or not. Widgets are bound to the model, and native ones get
-/// their windows, in `BuildWidgets`, when everything exists.
+/// Each element has its own state, which starts as a copy of the state around it and is removed at
+/// the end of the element, even if the element failed. When all objects exist, `BuildWidgets` binds
+/// the widgets to the model and creates the windows of native widgets.
 class CSkinUIElementsHandler {
 public:
-    /// All must outlive the handler; the log may be null. For an item, `parent` is the skin UI that
-    /// the collection belongs to.
+    /// All arguments must outlive the handler; the log may be null. For a collection item, `parent`
+    /// is the skin UI of the whole skin.
     CSkinUIElementsHandler(Core::IMessageLog* log, CSkinParser& parser, ISkinUI& skinUI,
                            GUI::CResourcesManager& resources, ISkinUI* parent = nullptr);
 
-    // For the elements:
+    // For the functions that open elements:
 
     Core::IMessageLog* GetMessageLog() const { return modelFactory_.GetMessageLog(); }
     CSkinParser& GetParser() { return modelFactory_.GetParser(); }
     GUI::CResourcesManager& GetResources() { return resources_; }
     CSkinModelFactory& GetModelFactory() { return modelFactory_; }
-    /// Widgets show its fallbacks until they are bound.
+    /// Widgets show the fallback objects of this model until they are bound.
     ISkinModel& GetModel() { return modelFactory_.GetModel(); }
     ISkinUI& GetSkinUI() { return skinUI_; }
 
-    /// The state of the element being opened, with its own font and colour of the text.
+    /// The state of the element that is being opened, with the element's own font and text colour.
     CHandlerState& GetState() { return states_.back(); }
 
-    /// Reads the common attributes of a widget, and those of its layout cell, and puts it into its
-    /// place. There it is the parent of what the element contains. The widget belongs to the skin
-    /// UI from then on, also after false. "mouse_sensitive" goes before `isMouseSensitive`.
+    /// Adds a widget to the current parent, and reads its common attributes and those of its layout
+    /// cell. The widget is then the parent for the content of the element. It belongs to the skin
+    /// UI, even if this returns false. `isMouseSensitive` is the default for "mouse_sensitive".
     bool CreateWidget(std::unique_ptr<GUI::ILightWidget> widget,
                       const Containers::IConstNamedAttributes& attributes, const CWidgetSize& size,
                       bool isMouseSensitive);
-    /// The same for a native widget whose common attributes have been read.
+    /// The same for a native widget whose common attributes have already been read.
     bool CreateSystemWidget(std::unique_ptr<GUI::ICreatableWidget> widget,
                             const Containers::IConstNamedAttributes& attributes,
                             const CWidgetSize& size);
-    /// The tooltip of the current parent.
+    /// Adds a tooltip to the current parent.
     void CreateTooltip(std::unique_ptr<GUI::ICreatableWidget> tooltip);
-    /// Adds a cell to the current group and makes it the current one. Returns its options there;
-    /// null when there is no place for it.
+    /// Adds a cell to the current group, and makes it the current group itself. Returns its options
+    /// in the old group, or null if the old group has no place for it.
     Layout::ILayoutOptions* AddLayoutCell(std::unique_ptr<Layout::IGroupLayoutCell> cell);
 
-    // For those who make the passes:
+    // For callers that make the passes:
 
     void RegisterPreParseHandlers();
     void RegisterElementHandlers();
-    /// Gives an element its state, until `CloseElement`.
+    /// Creates the state of an element. `CloseElement` removes it.
     void BeginElement(const Containers::IConstNamedAttributes& attributes);
     bool CloseElement();
-    /// What is around all elements.
+    /// The state around all elements.
     CHandlerState& GetBaseState() { return states_.front(); }
-    /// Without it every widget is a native one.
+    /// If false, all widgets are native ones.
     void SetLightMode(bool light) { isLightMode_ = light; }
     bool IsLightMode() const { return isLightMode_; }
-    /// The end of the skin: binds and opens what was built. False when a binding failed.
+    /// Call this at the end of the skin. Binds the widgets to the model, and creates the windows of
+    /// native ones. Returns false if a binding failed.
     bool BuildWidgets();
-    /// Forgets what was begun, and begins with a new base state.
+    /// Forgets unfinished elements, and starts with a new base state.
     void Reset();
 
     // For the items of collections:
 
-    /// That of the skin, which knows the objects of all items.
+    /// The skin UI of the whole skin, whose model has the objects of all items.
     ISkinUI& GetPublishingSkinUI() { return parent_ ? *parent_ : skinUI_; }
-    /// Where the handler is now.
+    /// The place for the next cells and rows.
     CContentPlace GetPlace();
-    /// The next native widget lies above it. Null for none.
+    /// The native widget that the next one is placed above, or null.
     GUI::IWidget* GetLastClosedWidget() const { return lastClosed_; }
-    /// Exists until the skin is complete.
+    /// The widgets whose windows are still to be created. `BuildWidgets` replaces this list, so
+    /// that weak pointers to it expire.
     const std::shared_ptr<CWidgetOpenList>& GetOpenList() const { return openList_; }
-    /// Begins at a place in the skin around the item. Without a list the item opens its widgets
-    /// itself.
+    /// Continues at a place in the skin around the item. If `openList` is null, the item creates
+    /// its windows itself.
     void ContinueAt(const CContentPlace& place, const CHandlerState& state, bool isLightMode,
                     GUI::IWidget* lastClosed, std::shared_ptr<CWidgetOpenList> openList);
 
@@ -151,22 +153,22 @@ private:
     std::vector<CHandlerState> states_{1};
     std::shared_ptr<CWidgetOpenList> openList_ = std::make_shared<CWidgetOpenList>();
     bool isOpenListOwn_ = true;
-    GUI::IWidget* lastClosed_ = nullptr;  // the next native widget lies above it
+    GUI::IWidget* lastClosed_ = nullptr;  // the next native widget is placed above it
     bool isLightMode_ = true;
 
-    // The collection that was last met, and where: as long as nothing else has come since, what
-    // follows goes behind its items.
+    // The last collection, and the position of the layout after it. While the position stays the
+    // same, new content is placed after the items of this collection.
     CContentPlace followed_;
     CCursor followedCursor_;
 };
 
-// The two usual ways to `CSkinUIElementsHandler::CreateWidget`.
+// The two usual ways to call `CSkinUIElementsHandler::CreateWidget`.
 
-/// The element is as large as the widget.
+/// Creates a widget that keeps its size, and a layout cell of the same size.
 bool CreateFittingWidget(CSkinUIElementsHandler& handler, std::unique_ptr<GUI::ILightWidget> widget,
                          const Containers::IConstNamedAttributes& attributes,
                          bool isMouseSensitive);
-/// The element is as large as "width" and "height" say.
+/// Creates a widget with the size in "width" and "height".
 bool CreateSizedWidget(CSkinUIElementsHandler& handler, std::unique_ptr<GUI::ILightWidget> widget,
                        const Containers::IConstNamedAttributes& attributes, bool isMouseSensitive);
 

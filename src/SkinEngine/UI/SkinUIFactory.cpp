@@ -30,7 +30,7 @@ bool CSkinUIFactory::Parse(const char* path, const char* message,
 }
 
 bool CSkinUIFactory::PreParseSkin(const char* path) {
-    // What the last skin used does not count, and since then files may have come and changed.
+    // Forget the names that the previous skin used, and its files, which may have changed since.
     elements_.GetParser().GetShared().files->Forget();
     elements_.GetResources().ReleaseResources(false);
     elements_.GetModelFactory().GetExposure() = {};
@@ -88,7 +88,7 @@ namespace {
 
 struct CBackground {
     std::unique_ptr<Graphics::I2DGraphics> graphics;
-    bool isRepeatable;  // and so of any size
+    bool isRepeatable;  // and so fits any size
 };
 
 CBackground ReadBackground(CSkinUIElementsHandler& elements,
@@ -112,7 +112,7 @@ CBackground ReadBackground(CSkinUIElementsHandler& elements,
 
 }  // namespace
 
-/// The background, as a light widget in which all others lie or as the window's own graphics.
+/// Creates the background: a light widget that contains all others, or the graphics of the window.
 bool CSkinUIFactory::CreateRoot(const IConstNamedAttributes& attributes) {
     CBackground background = ReadBackground(elements_, attributes);
     CWidgetSize size = ReadWidgetSize(attributes, window_.GetSize());

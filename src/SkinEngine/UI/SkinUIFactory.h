@@ -4,25 +4,26 @@
 
 namespace Orvel::SkinEngine {
 
-/// Turns skin files into the content of one window. It handles the root element; all others are
-/// those of `CSkinUIElementsHandler`.
+/// Builds the content of a window from skin files. It handles the root element itself, and leaves
+/// all others to `CSkinUIElementsHandler`.
 class CSkinUIFactory {
 public:
-    /// All must outlive the factory; the log may be null.
+    /// All arguments must outlive the factory; the log may be null.
     CSkinUIFactory(Core::IMessageLog* log, CSkinParser& parser, ISkinWindow& window,
                    GUI::CResourcesManager& resources)
         : window_(window), elements_(log, parser, window.GetSkinUI(), resources) {}
 
-    /// What skins find as "$name$".
+    /// Variables that skins can use as "$name$".
     Containers::INamedAttributes& GetPredefinedVariables() {
         return elements_.GetModelFactory().GetPredefinedVariables();
     }
 
-    /// Notes the names that the skin uses. Whoever offers objects publishes them after it.
+    /// Records the names that the skin uses. Add further objects for the skin to its model after
+    /// this.
     bool PreParseSkin(const char* path);
-    /// Does both passes, or the second one when the first was just made.
+    /// Makes both passes, or only the second one if `PreParseSkin` has just made the first one.
     bool ParseSkin(const char* path);
-    /// Forgets what a pass has left, after each.
+    /// Forgets what `ParseSkin` leaves behind. Call this after it.
     void Reset() { elements_.Reset(); }
 
 private:

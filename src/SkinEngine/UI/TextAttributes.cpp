@@ -16,7 +16,7 @@ using Core::LimitToInt;
 
 namespace {
 
-/// A size of a font: "12", "150%" of the inherited one, or "+3" to it.
+/// A font size: "12", or relative to the inherited size, "150%" or "+3".
 struct CFontLength {
     int number;
     bool isPercentage;
@@ -27,7 +27,7 @@ struct CFontLength {
     }
 };
 
-/// Nothing unless the text begins with a number.
+/// Returns nothing if the attribute does not begin with a number.
 std::optional<CFontLength> ReadFontLength(const IConstNamedAttributes& attributes,
                                           const char* name) {
     const char* const text = attributes.GetValue(name);
@@ -41,7 +41,7 @@ void ReadFontSize(Graphics::IFontDescription& font, const IConstNamedAttributes&
     const auto size = ReadFontLength(attributes, "font_size");
     if (!size) return;
     const int height = font.GetHeight();
-    // Here "+20%" adds 20 pixels.
+    // Here, "+20%" adds 20 pixels, unlike in `ReadFontSide`.
     const bool isScaled = size->isPercentage && !size->isDifference;
     font.SetWidth(isScaled ? LimitToInt(size->GetPart(font.GetWidth())) : 0);
     font.SetHeight(size->isDifference ? LimitToInt(std::max(0LL, 0LL + height + size->number))
@@ -54,7 +54,7 @@ int ReadFontSide(const IConstNamedAttributes& attributes, const char* name, int 
     return LimitToInt(length->GetPart(inherited) + (length->isDifference ? inherited : 0));
 }
 
-/// The number that belongs to the attribute's word.
+/// Returns the number for the attribute's word, or nothing if the word is unknown.
 template <int count>
 std::optional<int> ReadWord(const IConstNamedAttributes& attributes, const char* name,
                             const std::pair<const char*, int> (&words)[count]) {

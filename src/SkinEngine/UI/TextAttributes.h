@@ -12,14 +12,14 @@ namespace Orvel::SkinEngine {
 class CSkinUIElementsHandler;
 struct CHandlerState;
 
-/// Changes a font as the font attributes say, also in relation to what it was.
+/// Applies the font attributes, some of which may be relative to the font's current size.
 void ReadFont(Graphics::IFontDescription& font,
               const Containers::IConstNamedAttributes& attributes);
-/// Gives the state a font and text colour of its own. Elements find that done.
+/// Gives the state its own font and text colour, before the element opens.
 void ReadTextColorAndFont(CHandlerState& state,
                           const Containers::IConstNamedAttributes& attributes);
 
-/// Gives a text the current font and colour, and its format.
+/// Sets the current font and text colour, and reads the alignment and the line breaks.
 void ReadTextFormat(CSkinUIElementsHandler& handler, Graphics::CTextDrawer& drawer,
                     const Containers::IConstNamedAttributes& attributes);
 

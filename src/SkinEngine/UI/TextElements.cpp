@@ -21,7 +21,7 @@ namespace {
 
 constexpr int kNone = -1;
 
-/// Sides without a number follow the text, which is not broken without a width.
+/// Sides without a number fit the text, which wraps only at a set width.
 bool CreateTextWidget(CSkinUIElementsHandler& handler, std::unique_ptr<GUI::ILightWidget> widget,
                       Graphics::CTextDrawer& drawer, const IConstNamedAttributes& attributes,
                       bool isMouseSensitive) {
@@ -74,7 +74,8 @@ bool OpenParamText(CSkinUIElementsHandler& handler, const IConstNamedAttributes&
     return CreateTextWidget(handler, std::move(text), drawer, attributes, false);
 }
 
-/// Each state without a colour has that of the one before it.
+/// States without a colour use that of another state: disabled and hover that of normal, focus that
+/// of hover, and pushed that of focus.
 void ReadStateColors(CTextControlGraphics& graphics, const Graphics::CColor& normal,
                      const IConstNamedAttributes& attributes) {
     graphics.SetStateColor(PushableWidget::kNormal, normal);

@@ -9,19 +9,21 @@ namespace Orvel::SkinEngine {
 class CSkinModelFactory;
 class CSkinUIElementsHandler;
 
-/// What a skin's window does with an element. `open` builds it, and changes the handler's state for
-/// what the element contains; nothing is to be undone when the element ends. False fails the skin.
+/// An element of a skin's window. `open` builds the element, and changes the handler's state for
+/// its content. The handler restores the state at the end of the element. If `open` returns false,
+/// the skin fails to load.
 ///
-/// Objects of the model are made only when an element uses them, so each says which it does.
+/// The model creates only the objects that are used, so each element lists the objects that it
+/// uses.
 struct CUIElement {
     const char* name;
     bool (*open)(CSkinUIElementsHandler&, const Containers::IConstNamedAttributes&);
     const char* objectNames[6] = {};  // the attributes that name objects
-    /// Notes what else it uses.
+    /// Records further names that the element uses.
     void (*recordMore)(CSkinModelFactory&, const Containers::IConstNamedAttributes&) = nullptr;
 };
 
-// Each of these has a source file of its own.
+// Each of these groups has its own source file.
 
 std::span<const CUIElement> GetLayoutElements();  // COLUMN, ROW, CELL, LAYER_STACK and TABLE
 std::span<const CUIElement> GetFontElements();    // LOAD_FONT
@@ -32,6 +34,6 @@ std::span<const CUIElement> GetTextElements();    // texts, edit boxes and toolt
 std::span<const CUIElement> GetImageElements();   // IMAGE and IMAGE_GROUP_BOX
 std::span<const CUIElement> GetGraphElements();   // curve and surface graphs
 std::span<const CUIElement> GetScaleElements();   // grids, rulers and scales
-std::span<const CUIElement> GetSceneElements();   // VIEW_3D and what stands in it
+std::span<const CUIElement> GetSceneElements();   // VIEW_3D and the objects in it
 
 }  // namespace Orvel::SkinEngine

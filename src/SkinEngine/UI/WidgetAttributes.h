@@ -21,28 +21,28 @@ namespace Orvel::SkinEngine {
 
 class CSkinUIElementsHandler;
 
-// False means that the model refused a property.
+// Functions that return `bool` return false if the model refused a property.
 
-/// Null without a cursor.
+/// Returns null if "cursor" is missing or cannot be loaded.
 std::unique_ptr<GUI::ICursor> ReadCursor(CSkinUIElementsHandler& handler,
                                          const Containers::IConstNamedAttributes& attributes);
 
-/// What all widgets have in common. `CSkinUIElementsHandler::CreateWidget` reads it.
+/// Reads the attributes that all widgets have. `CSkinUIElementsHandler::CreateWidget` calls this.
 bool ReadWidgetAttributes(CSkinUIElementsHandler& handler, GUI::ILightWidget& widget,
                           const Containers::IConstNamedAttributes& attributes);
 bool ReadWidgetAttributes(CSkinUIElementsHandler& handler, GUI::IWidget& widget,
                           const Containers::IConstNamedAttributes& attributes);
 
-/// "id.value": where the control stands. `ReadControlAttributes` publishes it.
+/// Publishes the position of the control as "id.value". `ReadControlAttributes` calls this.
 bool PublishControlValue(CSkinUIElementsHandler& handler,
                          DataModel::Controls::CParamControl& control,
                          const Containers::IConstNamedAttributes& attributes,
                          const char* prefix = "");
-/// "id.pushed"
+/// Publishes "id.pushed".
 bool PublishPushedState(CSkinUIElementsHandler& handler,
                         DataModel::GUIWidgets::CPushableWidgetState& state,
                         const Containers::IConstNamedAttributes& attributes);
-/// "pixel_range", where -1 leaves the knob's own.
+/// Reads "pixel_range"; -1 keeps the knob's default.
 void ReadPixelRange(DataModel::GUIWidgets::CKnobWidget& knob,
                     const Containers::IConstNamedAttributes& attributes);
 

@@ -20,7 +20,7 @@ const char* GetId(const IConstNamedAttributes& attributes, const char* prefix, c
     return attributes.GetValue((std::string(prefix) + name).c_str());
 }
 
-/// `connect` binds the target to an object of kind I.
+/// `connect` binds the target to an object with the interface I.
 template <class T, class TOwner, class I>
 void Bind(CSkinUIElementsHandler& handler, const char* id, T& target, void (TOwner::*connect)(I&),
           I& fallback) {

@@ -16,11 +16,12 @@ namespace Orvel::SkinEngine {
 
 class CSkinUIElementsHandler;
 
-// Each binds a widget to the object that an attribute names, as soon as all objects exist, and back
-// to the model's fallback when the object or the skin goes. Without the attribute that fails, like
-// with any other name that no object has. A prefix, such as "x_", goes before the attribute's name.
+// These functions bind a widget to the object that an attribute names, as soon as all objects
+// exist. When the object or the skin is removed, they bind the widget to the model's fallback
+// again. A missing attribute is an error, like an unknown name. A prefix, such as "x_", is put
+// before the attribute's name.
 
-/// "param_id"
+/// Reads "param_id".
 void ConnectParam(CSkinUIElementsHandler& handler,
                   Core::TIConnect<DataModel::ICaptureParam>& target,
                   const Containers::IConstNamedAttributes& attributes, const char* prefix = "");
@@ -28,19 +29,19 @@ void ConnectConstParam(CSkinUIElementsHandler& handler,
                        Core::TIConnect<DataModel::IConstCaptureParam>& target,
                        const Containers::IConstNamedAttributes& attributes,
                        const char* prefix = "");
-/// "param_info_id"
+/// Reads "param_info_id".
 void ConnectParamInfo(CSkinUIElementsHandler& handler,
                       DataModel::Controls::CParamViewerConfig& target,
                       const Containers::IConstNamedAttributes& attributes, const char* prefix = "");
-/// "curve_id"
+/// Reads "curve_id".
 void ConnectCurve(CSkinUIElementsHandler& handler,
                   Core::TIConnect<DataModel::IConstCaptureCurve>& target,
                   const Containers::IConstNamedAttributes& attributes, const char* prefix = "");
-/// "surface_id"
+/// Reads "surface_id".
 void ConnectSurface(CSkinUIElementsHandler& handler,
                     Core::TIConnect<DataModel::IConstCaptureSurface>& target,
                     const Containers::IConstNamedAttributes& attributes);
-/// "string_id"
+/// Reads "string_id".
 void ConnectString(CSkinUIElementsHandler& handler,
                    Core::TIConnect<DataModel::ICaptureString>& target,
                    const Containers::IConstNamedAttributes& attributes, const char* prefix = "");
@@ -48,13 +49,13 @@ void ConnectConstString(CSkinUIElementsHandler& handler,
                         Core::TIConnect<DataModel::IConstCaptureString>& target,
                         const Containers::IConstNamedAttributes& attributes,
                         const char* prefix = "");
-/// "action", or else "action_id"
+/// Reads "action", or else "action_id".
 void ConnectAction(CSkinUIElementsHandler& handler,
                    Core::TIConnect<DataModel::Objects::IConstAction>& target,
                    const Containers::IConstNamedAttributes& attributes);
 
-/// What all controls of parameters read: their scale and "fine_ratio". Their value is published,
-/// and their gestures become gestures on the skin.
+/// Reads the attributes that all controls of parameters have: their scale and "fine_ratio".
+/// Publishes the control's value. Gestures on the control then count as gestures on the skin.
 bool ReadControlAttributes(CSkinUIElementsHandler& handler,
                            DataModel::Controls::CParamControl& control,
                            const Containers::IConstNamedAttributes& attributes,

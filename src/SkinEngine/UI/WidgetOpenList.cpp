@@ -12,7 +12,7 @@ void CWidgetOpenList::Add(GUI::ICreatableWidget& widget, const CWidgetParents& p
 void CWidgetOpenList::Remove(const GUI::IWidget& widget) {
     const auto isWidget = [&](const CEntry& entry) { return entry.widget == &widget; };
     const auto removed = std::ranges::find_if(entries_, isWidget);
-    // What was to lie above it now lies above the next one below.
+    // Widgets that were to be placed above the removed one are now placed above its sibling.
     GUI::IWidget* const below = removed == entries_.end() ? nullptr : removed->sibling;
     for (CEntry& entry : entries_) {
         if (entry.sibling == &widget) entry.sibling = below;

@@ -6,7 +6,8 @@
 
 namespace Orvel::SkinEngine {
 
-/// Where a widget goes; light widgets go into the light parent if there is one. Either may be null.
+/// The parents for new widgets. A widget is created in the light parent if there is one, otherwise
+/// in the native one. Either may be null.
 struct CWidgetParents {
     GUI::IWidget* native = nullptr;
     GUI::ILightWidget* light = nullptr;
@@ -14,17 +15,17 @@ struct CWidgetParents {
     bool operator==(const CWidgetParents&) const = default;
 };
 
-/// The native widgets whose windows are still to be made, in their order.
+/// The native widgets whose windows are still to be created, in this order.
 class CWidgetOpenList {
 public:
-    /// The new window lies above that of the sibling, which may be null. Nothing comes of a widget
-    /// without parents.
+    /// The new window is placed above that of `sibling`, which may be null. Widgets without parents
+    /// are ignored.
     void Add(GUI::ICreatableWidget& widget, const CWidgetParents& parents, GUI::IWidget* sibling);
-    /// The widget is about to go.
+    /// Call this before the widget is destroyed.
     void Remove(const GUI::IWidget& widget);
     void Clear() { entries_.clear(); }
 
-    /// Opens them all. Each may add and remove others.
+    /// Creates all windows. Meanwhile, widgets may add and remove others.
     void Run();
 
 private:

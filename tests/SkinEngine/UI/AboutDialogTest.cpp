@@ -44,7 +44,7 @@ TEST_F(AboutDialogTest, ShowsTheProductInASkinThatClosesIt) {
     EXPECT_TRUE(boxes.empty());
 }
 
-TEST_F(AboutDialogTest, HasNoWindowWithoutItsSkin) {
+TEST_F(AboutDialogTest, HasNoWindowIfTheSkinHasErrors) {
     EXPECT_FALSE(Create("<SKIN>")->IsCreated());
     EXPECT_EQ(boxes.size(), 1u);
 }

@@ -30,7 +30,7 @@ protected:
     CGUISkinWindow window_;
 };
 
-TEST_F(SkinElementsTest, AKnobEditsItsParameterAndPublishesWhatTheSkinUses) {
+TEST_F(SkinElementsTest, AKnobEditsItsParameterAndPublishesUsedProperties) {
     WritePng(folder_, "knob.png", 20, 40, std::vector<unsigned>(800, 0xFF00FF00));
     ASSERT_TRUE(Open(R"(<IMAGE_PARAM_KNOB id="k" image="knob.png" positions_count="-1" param_id="p"
         pixel_range="20"/><FORMULA_PARAM id="used" exposed="true" formula="k.value+k.mouse_over*10" max="99"/>)"));
@@ -61,7 +61,7 @@ TEST_F(SkinElementsTest, PublishedValuesShareTheGesturesOnTheirParameter) {
     EXPECT_FALSE(param.IsCaptured());
 }
 
-TEST_F(SkinElementsTest, AllStandWithoutPicturesAndPublish) {
+TEST_F(SkinElementsTest, AllWorkWithoutPicturesAndPublishProperties) {
     const struct {
         const char* element;
         const char* properties;
@@ -113,7 +113,7 @@ TEST_F(SkinElementsTest, AllStandWithoutPicturesAndPublish) {
     }
 }
 
-TEST_F(SkinElementsTest, WhatIsDisabledFromTheStartLooksSo) {
+TEST_F(SkinElementsTest, WidgetsCanBeDisabledFromTheStart) {
     WritePng(folder_, "on.png", 20, 20, std::vector<unsigned>(400, 0xFF00FF00));
     WritePng(folder_, "on_disabled.png", 20, 20, std::vector<unsigned>(400, 0xFFFF0000));
     for (const char* const window : {"false", "true"}) {
@@ -128,7 +128,7 @@ TEST_F(SkinElementsTest, WhatIsDisabledFromTheStartLooksSo) {
     }
 }
 
-TEST_F(SkinElementsTest, ATextFieldIsTypedInAsAGestureOnTheSkin) {
+TEST_F(SkinElementsTest, TypingIntoATextFieldIsAGesture) {
     ASSERT_TRUE(
         Open("<TEXT_FIELD string_id='t' width='200' height='200'/>"
              "<STRING id='t'/><TEXT string_id='t'/>"));
@@ -141,7 +141,7 @@ TEST_F(SkinElementsTest, ATextFieldIsTypedInAsAGestureOnTheSkin) {
     EXPECT_FALSE(window_.GetSkinUI().IsCaptured());
 }
 
-TEST_F(SkinElementsTest, EditBoxesWriteWhenTheyAreLeftUnlessToldOtherwise) {
+TEST_F(SkinElementsTest, EditBoxesWriteOnFocusLossOrWhileTyping) {
     ASSERT_TRUE(
         Open("<STRING id='t'/><STRING id='u'/><COLUMN width='200' height='200'>"
              "<TEXT_EDIT_BOX string_id='t' background_color='#FF0000'/>"
@@ -166,7 +166,7 @@ TEST_F(SkinElementsTest, EditBoxesWriteWhenTheyAreLeftUnlessToldOtherwise) {
     EXPECT_EQ(GetValue("p"), 7.0);
 }
 
-TEST_F(SkinElementsTest, TipsSayTheTextsAndNumbersOfTheModel) {
+TEST_F(SkinElementsTest, TooltipsShowStringsAndParameters) {
     ASSERT_TRUE(
         Open("<STRING id='t' default='One'/>"
              "<INVISIBLE_PARAM_BUTTON param_id='p' width='100' height='200' h_align='left'>"
@@ -183,7 +183,7 @@ TEST_F(SkinElementsTest, TipsSayTheTextsAndNumbersOfTheModel) {
     EXPECT_TRUE(showsTip(150, RGB(255, 0, 0)));
 }
 
-TEST_F(SkinElementsTest, AViewOfThreeDimensionsShowsWhatStandsInIt) {
+TEST_F(SkinElementsTest, A3DViewShowsItsObjects) {
     const char* const skin =
         "<FORMULA_CURVE id='a' formula='x' x_max='1' y_max='1'/>"
         "<FORMULA_CURVE id='b' formula='1-x' x_max='1' y_max='1'/>"

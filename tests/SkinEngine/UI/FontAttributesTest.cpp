@@ -5,7 +5,7 @@
 
 using namespace Orvel;
 
-TEST(FontAttributes, SizesAreAbsoluteOrInRelationToWhatWasInherited) {
+TEST(FontAttributes, SizesAreAbsoluteOrRelativeToTheInheritedFont) {
     const struct {
         const char* name;
         const char* text;

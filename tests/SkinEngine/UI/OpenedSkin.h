@@ -40,7 +40,7 @@ protected:
         return window.Open(host.GetWidget(), folder.Write("skin.xml", skin).c_str());
     }
 
-    // The colours of a line of the screen, one letter for every 10 pixels.
+    // The colours along a line of the screen, with one letter for each 10 pixels.
     std::string GetRow(int y) const {
         return GetLine([&](int x) { return At(x, y); });
     }
@@ -64,7 +64,7 @@ protected:
 
     const CTemporaryFolder folder;
     const CHostWindow host;
-    std::vector<std::string> boxes;  // that appeared, as "title: text"
+    std::vector<std::string> boxes;  // message boxes that appeared, as "title: text"
     Orvel::SkinEngine::CGUISkinWindow window;
 
 private:

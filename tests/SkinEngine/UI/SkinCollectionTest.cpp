@@ -21,7 +21,7 @@ public:
 
 constexpr char kUseCount[] = R"(<PARAM_TOOLTIP param_id="a.count"/>)";
 
-TEST_F(SkinCollectionTest, ItemsStandWhereTheCollectionStands) {
+TEST_F(SkinCollectionTest, ItemsAreShownAtThePlaceOfTheCollection) {
     const std::string content = R"(<IMAGE image="red.png"/><COLLECTION id="a" count="3">
         <IMAGE image="green.png"/></COLLECTION><IMAGE image="blue.png"/>)";
     for (
@@ -43,8 +43,8 @@ TEST_F(SkinCollectionTest, ItemsStandWhereTheCollectionStands) {
     }
 }
 
-TEST_F(SkinCollectionTest, NeighboursKeepTheirOrder) {
-    // One collection is in the items of another.
+TEST_F(SkinCollectionTest, NeighbouringCollectionsKeepTheirOrder) {
+    // The items of the first collection contain further collections.
     ASSERT_TRUE(Open(std::string(R"(<SKIN width="200" height="40"><ROW width="200" height="40"
         internal_h_align="left"><COLLECTION id="a" count="1"><COLLECTION id="$item_id$" count="1">
         <IMAGE image="red.png"/></COLLECTION><PARAM_TOOLTIP param_id="$item_id$.count"/></COLLECTION>
@@ -110,12 +110,13 @@ TEST_F(SkinCollectionTest, LateItemsReportTheirErrorsOnce) {
     SetValue("a.count", 2);
     EXPECT_THAT(boxes, testing::IsEmpty());
     Step(50);
-    EXPECT_THAT(boxes, testing::ElementsAre(testing::AllOf(testing::HasSubstr("Cannot TABLE_ROW"),
-                                                           testing::HasSubstr("'TABLEROW'"))));
+    EXPECT_THAT(boxes,
+                testing::ElementsAre(testing::AllOf(testing::HasSubstr("Cannot use TABLE_ROW"),
+                                                    testing::HasSubstr("'TABLEROW'"))));
     EXPECT_EQ(GetRow(10).substr(0, 4), ".rr.");
 }
 
-TEST_F(SkinCollectionTest, ItemsThatGoMakeRoomForOthers) {
+TEST_F(SkinCollectionTest, RemovedItemsNoLongerCountTowardsTheLimit) {
     ASSERT_TRUE(Open(R"(<SKIN width="40" height="40"><COLLECTION id="a"><X text=")" +
                      std::string(100'000, 'x') + R"("/></COLLECTION>)" + kUseCount + "</SKIN>"));
     const auto swing = [&](int times) {
@@ -128,7 +129,7 @@ TEST_F(SkinCollectionTest, ItemsThatGoMakeRoomForOthers) {
     };
     for (int i = 0; i < 3; ++i) swing(3);
     EXPECT_THAT(boxes, testing::IsEmpty());
-    // Until they are destroyed they take some room themselves.
+    // Removed items still count in part until they are destroyed.
     swing(30);
     EXPECT_THAT(boxes, testing::ElementsAre(testing::HasSubstr("too many elements")));
     boxes.clear();
@@ -137,7 +138,7 @@ TEST_F(SkinCollectionTest, ItemsThatGoMakeRoomForOthers) {
     EXPECT_THAT(boxes, testing::ElementsAre(testing::HasSubstr("too many elements")));
 }
 
-TEST_F(SkinCollectionTest, OthersLetGoOfTheObjectsOfItems) {
+TEST_F(SkinCollectionTest, WidgetsDisconnectFromRemovedItems) {
     ASSERT_TRUE(Open(std::string(R"(<SKIN><COLLECTION id="a" count="2">
         <PARAM id="$item_id$.gain" max="1" default="0.5"/></COLLECTION>
         <IMAGE_PARAM_KNOB id="k" images_count="11" param_id="a[1].gain"/><PARAM_TEXT param_id="k.value"/>)") +

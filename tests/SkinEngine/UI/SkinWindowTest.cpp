@@ -23,8 +23,8 @@ TEST_F(SkinWindowTest, ShowsPicturesInARow) {
     EXPECT_EQ(At(100, 45), GetSysColor(COLOR_WINDOW));
 }
 
-TEST_F(SkinWindowTest, NestsWidgetsThatAreNative) {
-    // Each lies above the one before.
+TEST_F(SkinWindowTest, NestsNativeWidgets) {
+    // Each native widget is placed above the one before it.
     for (const char* const mode :
          {R"(light_mode="true")", R"(light_mode="false")", R"(system_widget="true")"}) {
         ASSERT_TRUE(Open("<SKIN " + std::string(mode) + R"( width="60" height="40">
@@ -36,7 +36,7 @@ TEST_F(SkinWindowTest, NestsWidgetsThatAreNative) {
     }
 }
 
-TEST_F(SkinWindowTest, NothingStaysBesideASmallPicture) {
+TEST_F(SkinWindowTest, RepaintsTheSpaceAroundASmallPicture) {
     const std::string size = " width='200' height='40'";
     const std::string red = "<IMAGE id='i' image='red.png' h_align='right'/>";
     const std::string column = "<COLUMN" + size + ">" + red + "</COLUMN>";
@@ -57,7 +57,7 @@ TEST_F(SkinWindowTest, NothingStaysBesideASmallPicture) {
     }
 }
 
-TEST_F(SkinWindowTest, TextsMakeRoomForThemselves) {
+TEST_F(SkinWindowTest, TextsResizeTheirCells) {
     const auto findPicture = [this] {
         int x = 0;
         while (x < 200 && At(x, 20) != RGB(255, 0, 0)) ++x;
@@ -81,7 +81,7 @@ TEST_F(SkinWindowTest, TextsMakeRoomForThemselves) {
             window.Destroy();
         }
     }
-    // A width that is known stays, and the height is that of all lines.
+    // A fixed width does not change, and the height fits all lines.
     for (const std::string width : {"60", "30%"}) {
         ASSERT_TRUE(Open("<SKIN width='200' height='200'><VARIABLE id='w' value='" + width +
                          R"('/><STRING id="s" default="one two three four five six seven"/>
@@ -95,7 +95,7 @@ TEST_F(SkinWindowTest, TextsMakeRoomForThemselves) {
     }
 }
 
-TEST_F(SkinWindowTest, AnEmptyTextTakesNoRoomWhereverItLies) {
+TEST_F(SkinWindowTest, AnEmptyTextUsesNoSpace) {
     for (const std::string offset : {"0", "5"}) {
         ASSERT_TRUE(
             Open("<SKIN width='200' height='40'><STRING id='s'/><ROW width='200' "
@@ -126,16 +126,14 @@ TEST_F(SkinWindowTest, APageMayChangeWhileItIsHidden) {
     EXPECT_EQ(GetValue("i.width"), 30);
 }
 
-TEST_F(SkinWindowTest, NativeWidgetsGoWithTheLightOnesAroundThem) {
+TEST_F(SkinWindowTest, NativeWidgetsAreHiddenWithTheirLightParents) {
     ASSERT_TRUE(Open(R"(<SKIN width="200" height="40">
         <IMAGE id="outer" width="200" height="40" visible="false" layout_type="row">
         <TABLE><TABLE_ROW/><IMAGE id="inner" width="100" height="40" layout_type="row">
         <IMAGE id="own" image="red.png" stretch="true" width="40%" system_widget="true"/>
         <IMAGE image="blue.png" stretch="true" flex="1" system_widget="true"/></IMAGE></TABLE>
         </IMAGE>
-        <PARAM_TEXT param_id="outer.visible" display="false"/>
-        <PARAM_TEXT param_id="inner.visible" display="false"/>
-        <PARAM_TEXT param_id="own.visible" display="false"/></SKIN>)"));
+        <PERSISTENT_OBJECTS object_ids="outer.visible;inner.visible;own.visible"/></SKIN>)"));
     const struct {
         const char* name;
         bool isShown;
@@ -152,7 +150,7 @@ TEST_F(SkinWindowTest, NativeWidgetsGoWithTheLightOnesAroundThem) {
     }
 }
 
-TEST_F(SkinWindowTest, ATextMayTellTheWidthThatItLeaves) {
+TEST_F(SkinWindowTest, ATextMayShowTheWidthOfTheCellBesideIt) {
     ASSERT_TRUE(Open(R"(<SKIN width="200" height="40"><STRING id="s" default="one"/>
         <STRING id="w"/><PARAM_TO_STRING_LINK from="c.width" to="w" value_format=".0"/>
         <ROW width="200"><TEXT string_id="w"/><CELL id="c" flex="1"/><TEXT string_id="s"/>
@@ -160,12 +158,12 @@ TEST_F(SkinWindowTest, ATextMayTellTheWidthThatItLeaves) {
     for (const char* const text : {"one", "one and another", ""}) {
         Find<DataModel::ICaptureString>("s")->SetValue(text);
         HandleMessages();
-        const char* const told = Find<DataModel::IConstCaptureString>("w")->GetValue();
-        EXPECT_EQ(std::atof(told), GetValue("c.width")) << text;
+        const char* const shown = Find<DataModel::IConstCaptureString>("w")->GetValue();
+        EXPECT_EQ(std::atof(shown), GetValue("c.width")) << text;
     }
 }
 
-TEST_F(SkinWindowTest, WidgetsGlideToBothSides) {
+TEST_F(SkinWindowTest, LinksMoveWidgetsToBothSides) {
     ASSERT_TRUE(Open(R"(<SKIN width="200" height="40"><PARAM id="p" min="-50" max="50"/>
         <IMAGE id="i" image="red.png"/>
         <PARAM_ANIMATED_LINK from="p" to="i.h_offset" duration_ms="0"/></SKIN>)"));
@@ -186,7 +184,7 @@ TEST_F(SkinWindowTest, BindsWidgetsWhenEverythingExists) {
     EXPECT_EQ(GetValue("p"), 5);
 }
 
-TEST_F(SkinWindowTest, HoldsSectionsOfItsModelAnywhere) {
+TEST_F(SkinWindowTest, AcceptsModelSectionsAnywhere) {
     ASSERT_TRUE(Open(R"(<SKIN width="200" height="40"><PARAM_TOOLTIP param_id="alive"/>
         <MODEL><PARAM_LINK from="alive" to="late.visible"/></MODEL>
         <COLLECTION id="a" count="2"><MODEL><PARAM id="$item_id$.g" default="3" max="9"/></MODEL>
@@ -198,7 +196,7 @@ TEST_F(SkinWindowTest, HoldsSectionsOfItsModelAnywhere) {
     EXPECT_EQ(GetValue("late.visible"), 1);
 }
 
-TEST_F(SkinWindowTest, GoesWithoutATrace) {
+TEST_F(SkinWindowTest, DestroysAllItsObjects) {
     std::optional<Platform::CObjectCounts> left;
     for (int i = 0; i < 3; ++i) {
         ASSERT_TRUE(Open(R"(<SKIN background_image="red.png" repeat="true" font_size="20">
@@ -217,7 +215,7 @@ TEST_F(SkinWindowTest, GoesWithoutATrace) {
     }
 }
 
-TEST_F(SkinWindowTest, TheNextSkinFindsAWindowAsTheFirstOne) {
+TEST_F(SkinWindowTest, TheNextSkinGetsAWindowWithDefaultSettings) {
     for (const std::string last : {"", "enabled='false'", "cursor='system::hand'"}) {
         ASSERT_TRUE(Open("<SKIN light_mode='false' width='200' height='200' " + last + "/>"));
         window.Destroy();
@@ -236,7 +234,7 @@ TEST_F(SkinWindowTest, RefusesSkinsWithErrors) {
         const char* skin;
         const char* message;
     } kCases[] = {
-        {"<SKIN><TABLE_ROW/></SKIN>", "Cannot TABLE_ROW element outside a TABLE element."},
+        {"<SKIN><TABLE_ROW/></SKIN>", "Cannot use TABLE_ROW element outside a TABLE element."},
         {R"(<SKIN><IMAGE id="a"/><IMAGE id="a"/><PARAM_TEXT param_id="a.visible"/></SKIN>)",
          "'a.visible' : this object identifier already exists, use another identifier."},
         {R"(<SKIN window.opacity="0.5"><ROW><IMAGE image="red.png"/></ROW>)", "Fatal"},
@@ -247,7 +245,7 @@ TEST_F(SkinWindowTest, RefusesSkinsWithErrors) {
         {"<SKIN><IMAGE_PARAM_KNOB/></SKIN>", "Unknown identifier (object does not exist)."},
         {"<MODEL/>", "Fatal error: skin parsing failed"},
     };
-    host.GetWidget();  // has a hidden window
+    host.GetWidget();  // creates a hidden window, which must not count
     const Platform::CObjectCounts before = Platform::CountObjects();
     for (const auto& [skin, message] : kCases) {
         EXPECT_FALSE(Open(skin)) << skin;
@@ -265,7 +263,7 @@ TEST_F(SkinWindowTest, RefusesSkinsWithErrors) {
     }
 }
 
-TEST_F(SkinWindowTest, ListsMissingPicturesForThoseWhoAsk) {
+TEST_F(SkinWindowTest, ListsMissingPicturesOnRequest) {
     folder.Write("photo.jpg", "");
     std::filesystem::copy(folder.GetNative("red.png"), folder.GetNative("frame_top.png"));
     ASSERT_TRUE(Open(R"(<SKIN show_info="true" background_image="ground.png">
@@ -282,7 +280,7 @@ TEST_F(SkinWindowTest, ListsMissingPicturesForThoseWhoAsk) {
     EXPECT_THAT(boxes[0], testing::Not(HasSubstr("No PNG")));
 }
 
-TEST_F(SkinWindowTest, TellsNothingOfASkinThatDoesNotAsk) {
+TEST_F(SkinWindowTest, ShowsInformationOnlyIfTheSkinAsksForIt) {
     ASSERT_TRUE(Open("<SKIN show_info='true'/>"));
     EXPECT_EQ(boxes.size(), 1u);
     window.Destroy();
@@ -318,7 +316,7 @@ TEST_F(SkinWindowTest, KeepsTheValuesOfItsModel) {
     window.Destroy();
     EXPECT_EQ(GetValue("a"), std::nullopt);
 
-    // What could not be loaded has no values that count.
+    // A skin that failed to load does not change the saved values.
     window.SetShowMessages(false);
     EXPECT_FALSE(Open(R"(<SKIN><PARAM id="a" persistent="true" max="9"/><TABLE_ROW/></SKIN>)"));
     ASSERT_TRUE(Open(skin));
@@ -363,7 +361,7 @@ TEST_F(SkinWindowTest, APanelRemembersItsWidth) {
     }
 }
 
-TEST_F(SkinWindowTest, CommitsWhatAGestureHasChanged) {
+TEST_F(SkinWindowTest, CommitsTheChangesOfAGesture) {
     ASSERT_TRUE(Open(R"(<SKIN><PARAM id="a" persistent="true" max="9"/></SKIN>)"));
     int commits = 0;
     int changes = 0;
@@ -384,12 +382,12 @@ TEST_F(SkinWindowTest, CommitsWhatAGestureHasChanged) {
     skin.EndCapture();
     EXPECT_EQ(commits, 1);
 
-    EXPECT_EQ(changes, 0);  // they come with the messages
+    EXPECT_EQ(changes, 0);  // listeners are notified when messages are handled
     HandleMessages();
     EXPECT_EQ(changes, 3);
 }
 
-TEST_F(SkinWindowTest, LeavesTopLevelWindowsAsTheyWere) {
+TEST_F(SkinWindowTest, RestoresTheOpacityOfTopLevelWindows) {
     const auto getAlpha = [](const CHostWindow& tested) {
         BYTE alpha = 255;
         GetLayeredWindowAttributes(tested.GetHandle(), nullptr, &alpha, nullptr);
@@ -419,7 +417,7 @@ TEST_F(SkinWindowTest, LeavesTopLevelWindowsAsTheyWere) {
     EXPECT_EQ(getAlpha(other), 178);
 }
 
-TEST_F(SkinWindowTest, PublishesWhatTheSkinUsesOfIt) {
+TEST_F(SkinWindowTest, PublishesUsedProperties) {
     ASSERT_TRUE(Open("<SKIN/>"));
     EXPECT_EQ(GetValue("window.opacity"), std::nullopt);
     EXPECT_EQ(window.GetSize(), Core::C2DSize(20, 20));

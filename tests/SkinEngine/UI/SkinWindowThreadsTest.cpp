@@ -9,7 +9,7 @@
 using namespace Orvel;
 using namespace Orvel::SkinEngine;
 
-// The model's timers tick on a thread of their own, and hosts save on any.
+// The model's timers have their own thread, and hosts may save on any thread.
 TEST(SkinWindowThreads, SavesWhileTheModelChanges) {
     const CTemporaryFolder folder;
     const CHostWindow host;

@@ -52,8 +52,8 @@ public:
     CProxies(ISkinModel& target, ISkinModel& source, const CSkinModelExposure* used)
         : target_(target), source_(source), used_(used) {}
 
-    /// Call this on the source's thread, which alone may remove its objects, while the target's
-    /// thread waits.
+    /// Call this on the source's thread while the target's thread waits. Only the source's thread
+    /// may remove its objects.
     void Create() {
         const CDynamicObjectsDictionary& objects = source_.GetExposedObjectsDictionary();
         for (const std::string& name : objects.GetNames()) {

@@ -84,7 +84,7 @@ public:
     virtual const char* GetModelString() const = 0;
     virtual void SetModelString(const char* text) = 0;
 
-    // Links and widgets are bound to these objects while their own objects do not exist.
+    // Links and widgets use these objects when the objects that they name do not exist.
     virtual DataModel::ICaptureParam& GetFallbackParam() = 0;
     virtual DataModel::ICaptureCurve& GetFallbackCurve() = 0;
     virtual DataModel::ICaptureSurface& GetFallbackSurface() = 0;

@@ -59,7 +59,7 @@ public:
     ISkinModel& GetPublishingModel() { return parent_ ? *parent_ : model_; }
     CSkinModelExposure& GetExposure() { return GetPublishingModel().GetExposure(); }
 
-    /// For `PublishProperty(factory, ...)`.
+    /// Lets the elements call `PublishProperty(factory, ...)`.
     operator CPropertyTarget() { return {model_, &GetExposure()}; }
 
     /// Creates the factory for the items of a COLLECTION or FOREACH from the recorded content. If

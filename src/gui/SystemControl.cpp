@@ -20,6 +20,11 @@ bool ChangesLook(UINT message) {
         case WM_SETTEXT:
         case WM_MOUSELEAVE:
             return true;
+        case WM_CTLCOLOREDIT:
+        case WM_CTLCOLORSTATIC:
+            // Sent while a control inside this one is being painted. Repainting now would never
+            // end.
+            return false;
         default:
             return message >= WM_KEYDOWN && message <= WM_MOUSEWHEEL;
     }

@@ -318,6 +318,25 @@ TEST_F(CControlsTest, AreVisibleThroughTranslucentWidgets) {
     EXPECT_EQ(At(10, 90), empty);
 }
 
+TEST_F(CControlsTest, ABoxInsideAnotherIsPaintedOnceBelowGlass) {
+    DataModel::CCaptureText text("");
+    Widgets::CTextEditBoxBase outer(text);
+    Widgets::CTextEditBoxBase inner(text);
+    CColoredWidget glass({255, 0, 0}, {0, 0, 150, 150});
+    glass.SetOpacity(0.5f);
+    Place(outer, {10, 10, 100, 60});
+    Place(inner, {10, 10, 50, 24});
+    outer.CreateInWidget(parent_);
+    inner.CreateInWidget(outer);
+    glass.CreateInWidget(parent_);
+    constexpr int kLimit = 1000;
+    int count = 0;
+    for (MSG message; count < kLimit && PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE); ++count) {
+        DispatchMessageA(&message);
+    }
+    EXPECT_LT(count, kLimit);
+}
+
 TEST_F(CControlsTest, AListNotifiesItsHandlerOfEachSelection) {
     CTestList list;
     Place(list, {10, 10, 80, 24});

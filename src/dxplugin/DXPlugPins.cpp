@@ -138,8 +138,9 @@ HRESULT CDXPlugInputPin::BeginFlush() {
     ++flushesCount_;
     CBaseInputPin::BeginFlush();
     HRESULT result = S_OK;
-    if (output_.IsConnected()) {
-        result = output_.DeliverBeginFlush();
+    if (const TComPtr<IPin> next = GetNextPin()) {
+        result = next->BeginFlush();
+        std::lock_guard lock(GetLock());
         output_.Inactive();
     }
     std::lock_guard stream(streamLock_);
@@ -165,7 +166,8 @@ HRESULT CDXPlugInputPin::EndFlush() {
 
 HRESULT CDXPlugInputPin::NewSegment(REFERENCE_TIME start, REFERENCE_TIME stop, double rate) {
     std::lock_guard stream(streamLock_);
-    return output_.IsConnected() ? output_.DeliverNewSegment(start, stop, rate) : S_OK;
+    const TComPtr<IPin> next = GetNextPin();
+    return next ? next->NewSegment(start, stop, rate) : S_OK;
 }
 
 HRESULT CDXPlugInputPin::Receive(IMediaSample* sample) {
@@ -197,7 +199,14 @@ HRESULT CDXPlugInputPin::EndOfStream() {
     const auto delay = processor_.DeferHostCalls();
     std::lock_guard stream(streamLock_);
     if (processor_.HasAudioOutputs()) DeliverTail();
-    return output_.IsConnected() ? output_.DeliverEndOfStream() : S_OK;
+    const TComPtr<IPin> next = GetNextPin();
+    return next ? next->EndOfStream() : S_OK;
+}
+
+TComPtr<IPin> CDXPlugInputPin::GetNextPin() {
+    TComPtr<IPin> next;
+    output_.ConnectedTo(next.Receive());
+    return next;
 }
 
 HRESULT CDXPlugInputPin::CheckStreaming() const {

@@ -58,6 +58,9 @@ public:
     HRESULT EndOfStream() override;
 
 private:
+    /// The pin that the output is connected to, or null. Other threads may disconnect it while it
+    /// is in use, so the reference keeps it alive.
+    TComPtr<IPin> GetNextPin();
     /// S_OK when samples may pass.
     HRESULT CheckStreaming() const;
     int CountFrames(IMediaSample& sample) const;

@@ -155,6 +155,40 @@ TEST_F(DXPlug, TakesSamplesOnlyWhileItStreams) {
     EXPECT_EQ(sink_->pin.received.size(), 2u);
 }
 
+/// The source cannot end the flush any more.
+TEST_F(DXPlug, StreamsAgainAfterItWasDisconnectedDuringAFlush) {
+    const WAVEFORMATEX format = MakeWaveFormat(2, 16);
+    Connect(format, format);
+    source_->pin.DeliverBeginFlush();
+    Disconnect();
+    Connect(format, format);
+    Run();
+    EXPECT_EQ(source_->pin.Send("1234"), S_OK);
+    EXPECT_EQ(sink_->pin.received.size(), 1u);
+}
+
+TEST_F(DXPlug, KeepsTheNextFilterWhileItBeginsAFlush) {
+    struct CLeavingPin : CSinkPin {
+        using CSinkPin::CSinkPin;
+        HRESULT BeginFlush() override {
+            leave();
+            return CSinkPin::BeginFlush();
+        }
+        std::function<void()> leave;
+    };
+    const CMediaType type = MakeAudioType(MakeWaveFormat(2, 16));
+    TComPtr<TTestFilter<CLeavingPin>> next = new TTestFilter<CLeavingPin>;
+    ASSERT_EQ(ConnectInput(type), S_OK);
+    ASSERT_EQ(plug_->GetPin(1)->Connect(&next->pin, &type), S_OK);
+    next->pin.leave = [&] {
+        // Another thread may do this at any time.
+        next->pin.Disconnect();
+        plug_->GetPin(1)->Disconnect();
+        next.Reset();
+    };
+    EXPECT_EQ(source_->pin.DeliverBeginFlush(), S_OK);
+}
+
 TEST_F(DXPlug, AllocatesNothingOnceItStreams) {
     Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, 32));
     MP_ENVELOPE_SEGMENT segment{0, 100'000'000, 0.0f, 1.0f, MP_CURVE_SQUARE, 0};

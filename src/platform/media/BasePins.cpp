@@ -181,7 +181,10 @@ HRESULT CBaseInputPin::NonDelegatingQueryInterface(const IID& id, void** object)
     return CBasePin::NonDelegatingQueryInterface(id, object);
 }
 
-void CBaseInputPin::BreakConnect() { allocator_.Reset(); }
+void CBaseInputPin::BreakConnect() {
+    isFlushing_ = false;  // the source can no longer end the flush
+    allocator_.Reset();
+}
 
 HRESULT CBaseInputPin::Active() { return allocator_ ? allocator_->Commit() : S_OK; }
 

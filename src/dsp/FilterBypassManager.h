@@ -39,6 +39,9 @@ private:
 /// Runs a filter, switching it in and out of the signal without clicks.
 class CFilterBypassManager : public CFilterBypassManagerBase {
 public:
+    /// Allocates the buffers for blocks of up to this length. Each block calls it, too, so that a
+    /// fade that begins later allocates nothing.
+    void ReserveScratch(const IFilter& filter, int samplesCount);
     void Process(IFilter& filter, const CProcessData& data);
     /// In place of `Process` when the input is silent or missing. Returns what the filter says.
     bool ProcessSilence(IFilter& filter, const CProcessData& data);
@@ -48,8 +51,6 @@ private:
     void FadeOutput(IFilter& filter, const CProcessData& data);
     void ProcessBypassed(IFilter& filter, const CProcessData& data);
 
-    /// Every block calls it, so that a fade that begins later allocates nothing.
-    void ReserveScratch(const IFilter& filter, int samplesCount);
     /// Silent streams that the filter writes to in place of the host's outputs.
     Containers::IVector<IAudioStream>* TakeScratchOutputs(const IFilter& filter);
 

@@ -83,7 +83,7 @@ HRESULT CDXPlug::Pause() {
         if (before == State_Paused) return S_OK;
         HRESULT result = CBaseFilter::Pause();
         if (SUCCEEDED(result) && before == State_Stopped) {
-            result = processor_.PrepareToProcess();
+            result = processor_.PrepareToProcess(input_.GetMaxFramesCount());
             if (FAILED(result)) CBaseFilter::Stop();
         }
         if (FAILED(result)) return result;

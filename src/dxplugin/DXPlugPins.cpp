@@ -112,6 +112,12 @@ CDXPlugInputPin::CDXPlugInputPin(CBaseFilter* filter, CCritSec* lock, CDXPlugPro
     boundaries_.reserve(kMaxBoundaries);
 }
 
+int CDXPlugInputPin::GetMaxFramesCount() const {
+    ALLOCATOR_PROPERTIES buffers{};
+    if (GetCurrentAllocator()) GetCurrentAllocator()->GetProperties(&buffers);
+    return std::max<int>(buffers.cbBuffer, 0) / processor_.GetInputFormat().nBlockAlign;
+}
+
 HRESULT CDXPlugInputPin::CheckMediaType(const AM_MEDIA_TYPE& type) {
     std::lock_guard lock(GetLock());
     const HRESULT result = CheckAudioType(type, processor_.GetChannelsCount());

@@ -43,6 +43,8 @@ public:
     CDXPlugInputPin(CBaseFilter* filter, CCritSec* lock, CDXPlugProcessor& processor,
                     CSoftSynth& softSynth, CDXPlugOutputPin& output);
 
+    /// In frames, the size of the buffers that the source sends; 0 if it is unknown.
+    int GetMaxFramesCount() const;
     /// The next sample is the first again. Under the filter's lock.
     void ResetPosition() { position_ = 0; }
 

@@ -111,8 +111,14 @@ void CDXPlugProcessor::SetInputFormat(const WAVEFORMATEX& format) {
     mediaParams_->SetSampleRate(static_cast<int>(format.nSamplesPerSec));
 }
 
-HRESULT CDXPlugProcessor::PrepareToProcess() {
+HRESULT CDXPlugProcessor::PrepareToProcess(int maxFramesCount) {
     try {
+        const std::size_t samplesCount = std::size_t{outputFormat_.nChannels} * maxFramesCount;
+        if (inputFormat_.wBitsPerSample < 32) inputSamples_.reserve(samplesCount);
+        if (HasAudioOutputs() && outputFormat_.wBitsPerSample < 32) {
+            outputSamples_.reserve(samplesCount);
+        }
+        core_.GetBypassManager().ReserveScratch(core_.GetFilter(), maxFramesCount);
         const CAutoLock lock(&isStreaming_);
         core_.UpdateDSPIO(inputFormat_.nSamplesPerSec, DSP::CFilterSetup());
     } catch (const std::bad_alloc&) {

@@ -45,8 +45,10 @@ public:
     void SetInputFormat(const WAVEFORMATEX& format);
     void SetOutputFormat(const WAVEFORMATEX& format) { outputFormat_ = format; }
 
-    /// Before the first block, and after the last.
-    HRESULT PrepareToProcess();
+    /// Call this before the first block. Blocks of up to `maxFramesCount` frames then allocate no
+    /// memory.
+    HRESULT PrepareToProcess(int maxFramesCount);
+    /// Call this after the last block.
     void EndProcessing();
     /// From here to the next block, changes reach the filter at once.
     void PauseProcessing();

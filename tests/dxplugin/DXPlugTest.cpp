@@ -195,11 +195,13 @@ TEST_F(DXPlug, AllocatesNothingOnceItStreams) {
     GetParams()->AddEnvelope(4, 1, &segment);
     Run();
     sink_->pin.records = false;
-    const std::string sound = ToBytes(std::vector<std::int16_t>(1024, 1000));
+    const std::string sound = ToBytes(std::vector<std::int16_t>(2048, 1000));
+    ASSERT_EQ(std::ssize(sound), source_->pin.buffers.cbBuffer);
     const auto play = [&] {
-        for (int i = 0; i < 100; ++i) source_->pin.Send(sound);
+        for (std::size_t size = 32; size <= sound.size(); size += 32) {
+            source_->pin.Send(std::string_view(sound).substr(0, size));
+        }
     };
-    play();
     EXPECT_EQ(CountAllocations(play), 0);
 }
 

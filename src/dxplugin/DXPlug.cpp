@@ -19,7 +19,7 @@ CDXPlug::CDXPlug(IUnknown* outer, std::unique_ptr<DSP::IFilter> filter,
                  const DSP::IConstFilterProductInfo* productInfo,
                  const Plugin::IPackageInfo* packageInfo)
     : CBaseFilter(outer, &lock_, *GetFilterSetup().classId),
-      CHostState(lock_, processor_),
+      CHostState(processor_),
       CSoftSynth(lock_, processor_),
       isSoftSynth_(IsRegisteredAsSoftSynth()),
       processor_(*GetOwner(), std::move(filter), std::move(gui), refreshRate, productInfo,

@@ -71,9 +71,9 @@ private:
 
     void EndDelay() {
         std::unique_lock lock(lock_);
-        // One at a time tells, also what comes meanwhile.
-        while (!isSending_ && !pending_.empty()) {
-            isSending_ = true;
+        // Only the last delay sends the calls, also those that arrive meanwhile. The others may end
+        // while a program is still being loaded, or on the audio thread.
+        while (delaysCount_ == 1 && !pending_.empty()) {
             pending_.swap(sending_);
             const TComPtr host = callback_;
             lock.unlock();
@@ -82,7 +82,6 @@ private:
             }
             sending_.clear();
             lock.lock();
-            isSending_ = false;
         }
         if (--delaysCount_ == 0) hasNoDelay_.notify_all();
     }
@@ -91,9 +90,8 @@ private:
     TComPtr<IMediaParamsUICallback> callback_;
     int delaysCount_ = 0;
     std::condition_variable hasNoDelay_;
-    bool isSending_ = false;
     CCalls pending_ = MakeCalls();
-    CCalls sending_ = MakeCalls();  // belongs to who tells
+    CCalls sending_ = MakeCalls();  // used by the last delay only
 };
 
 }  // namespace OrvelExt::DXPlugin

@@ -57,7 +57,11 @@ HRESULT CHostState::SelectPreset(LONG index) {
     auto& presets = processor_.GetCore().GetPresets().GetFactoryPresets();
     if (index < 0 || index >= presets.GetCount()) return E_INVALIDARG;
     const auto delay = processor_.DeferHostCalls();
-    const bool isApplied = presets.GetAt(index).Apply({lock_, std::defer_lock});
+    bool isApplied;
+    {
+        std::lock_guard lock(programLock_);
+        isApplied = presets.GetAt(index).Apply();
+    }
     processor_.GetCore().SaveHistoryState();
     return isApplied ? S_OK : E_FAIL;
 }
@@ -87,7 +91,7 @@ int CHostState::SizeMax() {
 std::string CHostState::WriteProgram() const {
     CXmlDataObject document(kRootName);
     {
-        std::lock_guard lock(lock_);
+        std::lock_guard lock(programLock_);
         if (!processor_.GetCore().Serialize(document)) return "";
     }
     Orvel::Core::CCharString text;
@@ -106,7 +110,7 @@ HRESULT CHostState::ReadProgram(IStream* stream) try {
     CXmlDataObject document(kRootName);
     if (!document.LoadFromText(text.c_str(), std::strlen(text.c_str()))) return E_FAIL;
     const auto delay = processor_.DeferHostCalls();
-    std::lock_guard lock(lock_);
+    std::lock_guard lock(programLock_);
     return processor_.GetCore().DeSerialize(document) ? S_OK : E_FAIL;
 } catch (const std::bad_alloc&) {
     return E_FAIL;

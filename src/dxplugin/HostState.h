@@ -12,11 +12,10 @@ class CDXPlugProcessor;
 /// Lets hosts keep the whole program with their projects, and choose among the presets that came
 /// with the plug-in. In the stream the program is a document with its length before it.
 ///
-/// The filter that derives from it lends it its identity and its lock. Sound waits for that, so it
-/// is held only while the program is copied, never for the host's stream or a file.
+/// The filter that derives from it lends it its identity.
 class CHostState : public CPersistStream, public IStaticFilterPreset {
 public:
-    CHostState(CCritSec& lock, CDXPlugProcessor& processor) : lock_(lock), processor_(processor) {}
+    explicit CHostState(CDXPlugProcessor& processor) : processor_(processor) {}
 
     HRESULT GetPresetCount(LONG* count) override;
     HRESULT GetPresetName(LONG index, WCHAR* name, LONG size) override;
@@ -34,7 +33,10 @@ private:
     std::string WriteProgram() const;
     HRESULT ReadProgram(IStream* stream);
 
-    CCritSec& lock_;
+    /// Held while the host saves, loads or selects a program, so that none is saved half loaded.
+    /// This may wait for the editor or for a file, so the audio thread never takes the lock. It is
+    /// released before the host is called: the host may save then, on any thread.
+    mutable CCritSec programLock_;
     CDXPlugProcessor& processor_;
 };
 

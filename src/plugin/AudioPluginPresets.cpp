@@ -77,17 +77,16 @@ void CXMLPresetFile::Init(CAudioPluginPresets& presets, int index, const char* p
     name_ = CoreUtilities::GetFileTitle(path);
 }
 
-bool CXMLPresetFile::Apply(CProgramLock lock) {
-    return presets_ && presets_->ApplyPresetFile(index_, path_.GetString(), std::move(lock));
+bool CXMLPresetFile::Apply() {
+    return presets_ && presets_->ApplyPresetFile(index_, path_.GetString());
 }
 
 const char* CAudioPluginLegacyPreset::GetName() const {
     return internals_ ? internals_->GetFilter().GetLegacyPresets().GetAt(index_)->GetName() : "";
 }
 
-bool CAudioPluginLegacyPreset::Apply(CProgramLock lock) {
+bool CAudioPluginLegacyPreset::Apply() {
     if (!internals_) return false;
-    if (lock.mutex()) lock.lock();
     internals_->GetPresets().SetCurrentPreset(index_);
     auto* const params = internals_->GetGUIConnections().GetInputParams();
     if (!params) return true;
@@ -210,11 +209,10 @@ bool CAudioPluginPresets::ApplyPreset(int index) {
     return preset && preset->Apply();
 }
 
-bool CAudioPluginPresets::ApplyPresetFile(int index, const char* path, CProgramLock lock) {
+bool CAudioPluginPresets::ApplyPresetFile(int index, const char* path) {
     Serialization::CXmlDataObject document("");
     bool isApplied = document.Load(path);
     if (isApplied) {
-        if (lock.mutex()) lock.lock();
         SetCurrentPreset(index);
         isApplied = internals_.DeSerialize(document);
     }

@@ -19,7 +19,7 @@ public:
     void Init(CAudioPluginPresets& presets, int index, const char* path);
 
     const char* GetName() const override { return name_.GetString(); }
-    bool Apply(CProgramLock lock) override;
+    bool Apply() override;
 
 private:
     CAudioPluginPresets* presets_ = nullptr;
@@ -38,7 +38,7 @@ public:
 
     const char* GetName() const override;
     /// Also switches "Bypass" off.
-    bool Apply(CProgramLock lock) override;
+    bool Apply() override;
 
 private:
     CAudioPluginInternalsBase* internals_ = nullptr;
@@ -86,7 +86,7 @@ public:
     void SetCurrentPresetName(const char* name);
     /// Loads the program from a file. It is named after the preset, unless the file contains
     /// another name. If the file cannot be read, only the current index changes.
-    bool ApplyPresetFile(int index, const char* path, CProgramLock lock);
+    bool ApplyPresetFile(int index, const char* path);
 
 private:
     using CFolder = Containers::Folder<int, int>;

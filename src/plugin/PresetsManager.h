@@ -1,10 +1,8 @@
 #pragma once
 
 #include "core/Folder.h"
-#include "platform/CriticalSection.h"
 
 #include <memory>
-#include <mutex>
 
 namespace Orvel::Core {
 class IEventProvider;
@@ -12,17 +10,14 @@ class IEventProvider;
 
 namespace Orvel::Audio::Plugin {
 
-/// The lock of somebody who must not see half a program, not yet taken. There may be none.
-using CProgramLock = std::unique_lock<CCritSec>;
-
 class IPreset {
 public:
     virtual ~IPreset() = default;
 
     virtual const char* GetName() const = 0;
-    /// Makes it the current program. A preset that cannot be read leaves the program as it is and
-    /// returns false. The lock is held while the program changes, but not while a file is read.
-    virtual bool Apply(CProgramLock lock = {}) = 0;
+    /// Makes the preset the current program. If it cannot be read, returns false and leaves the
+    /// program unchanged.
+    virtual bool Apply() = 0;
 };
 
 /// The presets of one plug-in instance: one list of those that came with it, and one of the user's.

@@ -1,3 +1,5 @@
+#include "core/DestroyAdapter.h"
+#include "core/FunctionCommand.h"
 #include "platform/media/MemoryStream.h"
 
 #include <chrono>
@@ -86,8 +88,8 @@ TEST_F(BusyDXPlug, StandsAHostOfManyThreads) {
     automating.join();
 }
 
-/// A project that lies on a slow disk is saved and loaded while sound runs, by a host that waits
-/// for its audio thread when it hears of changes.
+/// A project on a slow disk is saved and loaded during playback, while the editor is busy. The host
+/// waits for its audio thread whenever it is notified of a change.
 TEST_F(BusyDXPlug, PlaysOnWhileTheHostTakesItsTime) {
     Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, 16));
     Run();
@@ -112,8 +114,34 @@ TEST_F(BusyDXPlug, PlaysOnWhileTheHostTakesItsTime) {
     const TComPtr<CGestureRecorder> recorder = RecordGestures();
     recorder->meanwhile = stream->wait;
     EXPECT_EQ(plug_->Save(stream.Get(), TRUE), S_OK);
+    Orvel::DataModel::ICaptureParam& speed = plug_->GetGUIConnections()->GetInputParams()->GetAt(2);
+    speed.SetValue(10.0);
+    Orvel::Core::CFunctionCommand editor(stream->wait);
+    const Orvel::CoreUtilities::CCallbackHelper changed(&speed.GetValueChangedEventProvider(),
+                                                        &editor);
+    recorder->calls.clear();
     EXPECT_EQ(plug_->Load(stream.Get()), S_OK);
     EXPECT_NE(recorder->calls, "");
+}
+
+/// The host saves on another thread while it loads.
+TEST_F(BusyDXPlug, IsNeverSavedHalfLoaded) {
+    const TComPtr<CMemoryStream> loaded = new CMemoryStream;
+    const TComPtr<CMemoryStream> saved = new CMemoryStream;
+    ASSERT_EQ(plug_->Save(loaded.Get(), TRUE), S_OK);
+    auto& params = *plug_->GetGUIConnections()->GetInputParams();
+    for (const int i : {2, 3}) params.GetAt(i).SetValue(10.0);
+    std::future<HRESULT> saving;
+    Orvel::Core::CFunctionCommand save([&] {
+        saving = std::async(std::launch::async, [&] { return plug_->Save(saved.Get(), TRUE); });
+        // Long enough for a save that does not wait for the rest of the program.
+        saving.wait_for(std::chrono::milliseconds(50));
+    });
+    const Orvel::CoreUtilities::CCallbackHelper changed(
+        &params.GetAt(2).GetValueChangedEventProvider(), &save);
+    ASSERT_EQ(plug_->Load(loaded.Get()), S_OK);
+    EXPECT_EQ(saving.get(), S_OK);
+    EXPECT_EQ(saved->GetContent(), loaded->GetContent());
 }
 
 /// A host may need a lock of its own for both.

@@ -118,6 +118,19 @@ TEST_F(ParamAdapterThreads, TheUserDoesNotStayForAModelThatGoesOn) {
     }
 }
 
+/// While one thread loads a program, the audio thread applies controllers.
+TEST_F(ParamAdapterThreads, OnlyTheLastDelayCallsTheHost) {
+    auto loading = std::make_unique<CHostCallback::CDelay>(mediaParams_->GetHostCallback());
+    filter_->params[0].SetValue(0.25);
+    {
+        const CHostCallback::CDelay delay(mediaParams_->GetHostCallback());
+        filter_->params[1].SetValue(0.5);
+    }
+    EXPECT_EQ(host_->calls, "");
+    loading.reset();
+    EXPECT_EQ(host_->calls, "begin 0 set 0 end 0 begin 1 set 1 end 1 ");
+}
+
 TEST_F(ParamAdapterThreads, AHostThatSetsWhatItHearsLateUndoesNothing) {
     host_->meanwhile = [&] {
         if (host_->calls == "begin 0 set 0 ") MoveByModel(0.5);

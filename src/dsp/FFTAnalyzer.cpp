@@ -7,6 +7,7 @@
 #include <bit>
 #include <cmath>
 #include <numbers>
+#include <utility>
 #include <vector>
 
 namespace Orvel::Audio::DSP::Algorithm {
@@ -156,10 +157,10 @@ void TFFTAnalyzer<TSample, TInternal, TTable>::SetFrames(int length, int count) 
     window_ = windows_.Get(length).values.data();
 }
 
-/// Spreads the frames evenly over the time that one takes.
+/// Spreads the frames evenly over the length of one. `offset` is a part of their distance.
 template <class TSample, class TInternal, class TTable>
 void TFFTAnalyzer<TSample, TInternal, TTable>::StartFrames(double offset) {
-    const int delay = Core::ToInt(frameLength_ * offset);
+    const int delay = Core::ToInt(frameLength_ * offset / frames_.GetSize());
     for (int i = 0; i < frames_.GetSize(); ++i) {
         frames_[i].position = -(frameLength_ * i / frames_.GetSize() + delay);
     }
@@ -190,9 +191,10 @@ TSample TFFTAnalyzer<TSample, TInternal, TTable>::GetCoefficient(double time) co
 
 template <class TSample, class TInternal, class TTable>
 void TFFTAnalyzer<TSample, TInternal, TTable>::Reset() {
+    if (hasNewFrame_) UpdatePeaks();
     std::fill(powers_.begin(), powers_.end(), 0);
     StartFrames(startOffset_);
-    samplesSinceUpdate_ = 0;
+    samplesSinceFrame_ = 0;
     updateCount_ = 0;
     isChanged_ = true;
 }
@@ -200,12 +202,12 @@ void TFFTAnalyzer<TSample, TInternal, TTable>::Reset() {
 template <class TSample, class TInternal, class TTable>
 void TFFTAnalyzer<TSample, TInternal, TTable>::AddSamples(const TSample* samples, int count,
                                                           int stride) {
-    samplesSinceUpdate_ += count;
     while (count > 0) {
         int step = count;  // as far as no frame runs over
         for (const CFFTLocalData& frame : frames_) {
             step = std::min(step, frameLength_ - frame.position);
         }
+        samplesSinceFrame_ += step;
         for (CFFTLocalData& frame : frames_) {
             FillFrame(frame, samples, step, stride);
             if (frame.position == frameLength_) MeasureFrame(frame);
@@ -217,9 +219,21 @@ void TFFTAnalyzer<TSample, TInternal, TTable>::AddSamples(const TSample* samples
 
 template <class TSample, class TInternal, class TTable>
 void TFFTAnalyzer<TSample, TInternal, TTable>::Skip(int count) {
+    for (CFFTLocalData& frame : frames_) SkipInFrame(frame, count);
     if (!hasHeldPeaks_ || peakFallRate_ == 0) return;
-    samplesSinceUpdate_ += count;
+    fallTime_ += count;
     isChanged_ = true;
+}
+
+/// Adds silence. The samples that the frame has already are silent, too.
+template <class TSample, class TInternal, class TTable>
+void TFFTAnalyzer<TSample, TInternal, TTable>::SkipInFrame(CFFTLocalData& frame, int count) {
+    int begin = std::max(frame.position, 0);
+    const std::int64_t end = std::int64_t{frame.position} + count;
+    if (end >= frameLength_) begin = 0;
+    frame.position = static_cast<int>(end < 0 ? end : end % frameLength_);
+    TInternal* const samples = frame.samples.GetBuffer();
+    if (begin < frame.position) std::fill(samples + begin, samples + frame.position, 0);
 }
 
 template <class TSample, class TInternal, class TTable>
@@ -242,11 +256,13 @@ void TFFTAnalyzer<TSample, TInternal, TTable>::FillFrame(CFFTLocalData& frame,
 
 template <class TSample, class TInternal, class TTable>
 void TFFTAnalyzer<TSample, TInternal, TTable>::MeasureFrame(CFFTLocalData& frame) {
+    if (hasNewFrame_) UpdatePeaks();  // from the previous frame, before its powers change
+    fallTime_ += std::exchange(samplesSinceFrame_, 0);
     TInternal* const samples = frame.samples.GetBuffer();
     transform_.ForwardToPowers(samples);
     FollowFrame(powers_.GetBuffer(), powers_.GetSize(), samples, frameLength_, attack_, release_);
     frame.position = 0;
-    isChanged_ = true;
+    hasNewFrame_ = isChanged_ = true;
 }
 
 template <class TSample, class TInternal, class TTable>
@@ -265,24 +281,31 @@ TInternal TFFTAnalyzer<TSample, TInternal, TTable>::GetThreshold() const {
 }
 
 template <class TSample, class TInternal, class TTable>
-bool TFFTAnalyzer<TSample, TInternal, TTable>::UpdateCurves() {
-    if (!isChanged_) return false;
-    isChanged_ = false;
-
+void TFFTAnalyzer<TSample, TInternal, TTable>::UpdatePeaks() {
     const TInternal threshold = GetThreshold();
     const int bins = powers_.GetSize();
     instantCurve_.GetTable().ChangeValues([&](TInternal* levels) {
         ToLevels(powers_.GetBuffer(), bins, threshold, floorLevel_, levels);
     });
     const TInternal* const levels = instantCurve_.GetTable().GetValues();
-    peakCurve_.GetTable().ChangeValues([&](TInternal* peaks) {
-        HoldPeaks(levels, bins, samplesSinceUpdate_ * peakFallRate_, peaks);
-        hasHeldPeaks_ = !std::equal(levels, levels + bins, peaks);
-    });
+    peakCurve_.GetTable().ChangeValues(
+        [&](TInternal* peaks) { HoldPeaks(levels, bins, fallTime_ * peakFallRate_, peaks); });
+    fallTime_ = 0;
+    hasNewFrame_ = false;
+}
+
+template <class TSample, class TInternal, class TTable>
+bool TFFTAnalyzer<TSample, TInternal, TTable>::UpdateCurves() {
+    if (!isChanged_) return false;
+    isChanged_ = false;
+
+    UpdatePeaks();
+    const int bins = powers_.GetSize();
+    const TInternal* const levels = instantCurve_.GetTable().GetValues();
+    hasHeldPeaks_ = !std::equal(levels, levels + bins, peakCurve_.GetTable().GetValues());
     averageCurve_.GetTable().ChangeValues(
         [&](TInternal* averages) { AddToAverages(levels, bins, updateCount_, averages); });
     ++updateCount_;
-    samplesSinceUpdate_ = 0;
     return true;
 }
 

@@ -35,7 +35,7 @@ public:
     void AddSample(TSample sample) { AddSamples(&sample, 1, 1); }
     /// They lie `stride` apart.
     void AddSamples(const TSample* samples, int count, int stride);
-    /// Lets time pass in silence, after the spectrum has settled.
+    /// Adds silence, after so much of it that the spectrum has settled.
     void Skip(int count);
     /// Brings the curves up to date. False when there was nothing new.
     bool UpdateCurves();
@@ -63,7 +63,7 @@ public:
     TInternal GetPeakFallRate() const { return peakFallRate_; }
     void SetPeakFallRate(TInternal rate) { peakFallRate_ = rate; }
 
-    /// By which part of their length `Reset` delays the frames, so that several analysers don't
+    /// By which part of their distance `Reset` delays the frames, so that several analysers do not
     /// transform theirs at the same moment.
     double GetStartOffset() const { return startOffset_; }
     void SetStartOffset(double part) { startOffset_ = part; }
@@ -81,9 +81,13 @@ private:
     void StartFrames(double offset);
     void SetBins(int count, double end);
     TSample GetCoefficient(double time) const;
+    void SkipInFrame(CFFTLocalData& frame, int count);
     void FillFrame(CFFTLocalData& frame, const TSample* samples, int count, int stride);
     void MeasureFrame(CFFTLocalData& frame);
     TInternal GetThreshold() const;
+    /// Also updates the instant curve. Each frame counts once, however many fill up between two
+    /// calls of `UpdateCurves`: so the peaks do not depend on the size of the blocks.
+    void UpdatePeaks();
 
     int frameLength_ = 0;
     Core::TDynamicVector<CFFTLocalData, Core::CStepGrowthStrategy, Core::TEqualOperatorCopier>
@@ -103,8 +107,10 @@ private:
     CCurve peakCurve_;
     CCurve averageCurve_;
     bool isChanged_ = true;
-    std::int64_t samplesSinceUpdate_ = 0;
-    int updateCount_ = 0;  // since the last reset
+    bool hasNewFrame_ = false;  // the peaks do not include the last full frame yet
+    std::int64_t samplesSinceFrame_ = 0;
+    std::int64_t fallTime_ = 0;  // by which the peaks have yet to fall, up to the last full frame
+    int updateCount_ = 0;        // since the last reset
 
     TInternal floorLevel_ = -120;
     std::optional<TInternal> absoluteThreshold_;

@@ -68,9 +68,9 @@ TEST_F(FFTAnalyzer, FollowsThePowerWithAttackAndRelease) {
 
     // The peaks go on falling by all the time that has passed.
     analyzer.Reset();
-    Add(analyzer, std::vector<float>(3000));
+    Add(analyzer, std::vector<float>(4096));
     EXPECT_TRUE(analyzer.UpdateCurves());
-    EXPECT_NEAR(GetLevel(analyzer.GetPeakCurve(), 100), -8.811 - 3000 * 60.0 / 44100, 0.001);
+    EXPECT_NEAR(GetLevel(analyzer.GetPeakCurve(), 100), -8.811 - 4096 * 60.0 / 44100, 0.001);
     EXPECT_EQ(GetLevel(analyzer.GetAverageCurve(), 100), -200);
 }
 
@@ -111,6 +111,14 @@ TEST_F(FFTAnalyzer, FindsTheSameWhateverTheSizeOfTheBlocks) {
     }
 }
 
+TEST_F(FFTAnalyzer, KeepsThePeakOfAFrameThatWasNotShown) {
+    analyzer.SetPeakFallRate(0);
+    Add(analyzer, MakeSine(2048));
+    analyzer.Reset();
+    analyzer.UpdateCurves();
+    EXPECT_NEAR(GetLevel(analyzer.GetPeakCurve(), 100), -6.025, 0.01);
+}
+
 TEST_F(FFTAnalyzer, StartsItsFramesOneAfterTheOther) {
     const auto getNews = [this](int count) {
         std::vector<int> news;
@@ -123,7 +131,7 @@ TEST_F(FFTAnalyzer, StartsItsFramesOneAfterTheOther) {
     analyzer.SetStartOffset(0.5);
     analyzer.Setup(44100, 64, 0, 0, 4, 22000);
     analyzer.UpdateCurves();
-    EXPECT_EQ(getNews(160), (std::vector{96, 112, 128, 144, 160}));
+    EXPECT_EQ(getNews(136), (std::vector{72, 88, 104, 120, 136}));
 
     analyzer.Setup(44100, 64, 0, 0, 3, 22000);  // another number of frames starts without an offset
     analyzer.UpdateCurves();

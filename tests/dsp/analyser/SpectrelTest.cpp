@@ -305,19 +305,36 @@ TEST(Spectrel, GivesNewCurvesAsOftenAsItsSpeedSays) {
 }
 
 TEST(Spectrel, GivesTheSameCurvesForAnyBlockSize) {
-    const std::vector<float> samples = MakeNoise(60000);
-    std::vector<std::vector<double>> curves;
-    for (const int blockSize : {1, 441, 4096}) {
-        const auto filter = MakeMonoFilter(0.25);
-        for (int begin = 0; begin < 60000; begin += blockSize) {
-            Process(*filter, samples, 1, begin, std::min(blockSize, 60000 - begin));
+    std::vector<float> samples = MakeNoise(60000);
+    std::fill(samples.begin() + 20000, samples.begin() + 40000, 0.0F);
+    for (const double peakReset : {0, 60}) {
+        std::vector<std::vector<double>> curves;
+        for (const int blockSize : {1, 441, 4096}) {
+            const auto filter = MakeMonoFilter(0.25);
+            CFilterProperties properties;
+            properties.ResetToDefaults(*filter);
+            properties.GetParamsValues().SetValueAt(CSpectrel::kRelease, 0);
+            properties.GetParamsValues().SetValueAt(CSpectrel::kPeakReset, peakReset);
+            filter->SetProperties(properties);
+            for (int begin = 0; begin < 60000; begin += blockSize) {
+                const int count = std::min(blockSize, 60000 - begin);
+                const auto block = samples.begin() + begin;
+                if (std::all_of(block, block + count, [](float x) { return x == 0; })) {
+                    CAudioStreams outputs(0, nullptr);
+                    filter->ProcessSilence({nullptr, &outputs, count});
+                } else {
+                    Process(*filter, samples, 1, begin, count);
+                }
+                Publish(*filter);
+            }
+            curves.emplace_back();
+            for (int i = 0; i < 4000; ++i) {
+                curves.back().push_back(GetLevel(*filter, i % 2, 5.5 * i));
+            }
         }
-        Publish(*filter);
-        curves.emplace_back();
-        for (int i = 0; i < 2000; ++i) curves.back().push_back(GetLevel(*filter, 0, 11.0 * i));
+        EXPECT_EQ(curves[0], curves[1]) << peakReset;
+        EXPECT_EQ(curves[0], curves[2]) << peakReset;
     }
-    EXPECT_EQ(curves[0], curves[1]);
-    EXPECT_EQ(curves[0], curves[2]);
 }
 
 TEST(Spectrel, AllocatesNothingOnceItStreams) {

@@ -10,9 +10,14 @@ namespace Orvel::DataModel::Objects {
 
 bool CCaptureParamTimeLink::StartTransition() {
     if (!GetSource() || !GetTarget()) return false;
-    start_ = GetTarget()->GetValue();
+    const double value = GetTarget()->GetValue();
+    // The target rounds small steps away, so a glide that starts again at each change of the source
+    // would never move it.
+    const bool isRounded =
+        GetTarget()->GetInfo().GetType() == kInteger && std::abs(value - written_) < 1.0;
+    start_ = isRounded ? written_ : value;
     end_ = FindEnd();
-    return end_ != start_;
+    return end_ != value;
 }
 
 double CCaptureParamTimeLink::FindEnd() const {
@@ -24,7 +29,8 @@ bool CCaptureParamTimeLink::StepTransition(double progress) {
     if (!GetTarget()) return true;
     const double value = GetTarget()->GetValue();
     if (!Core::Differs(value, end_)) return false;
-    GetTarget()->SetValue(std::lerp(start_, end_, progress));  // meets the end exactly
+    written_ = std::lerp(start_, end_, progress);  // meets the end exactly
+    GetTarget()->SetValue(written_);
     return true;
 }
 

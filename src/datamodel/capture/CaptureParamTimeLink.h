@@ -21,6 +21,7 @@ private:
 
     double start_ = 0.0;
     double end_ = 0.0;
+    double written_ = 0.0;  // what the last step wrote, before the target rounded it
 };
 
 }  // namespace Orvel::DataModel::Objects

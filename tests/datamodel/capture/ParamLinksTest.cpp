@@ -14,6 +14,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <functional>
 #include <memory>
 
@@ -304,6 +305,25 @@ TEST_F(CaptureParamTimeLink, TakesNoLongerToAStepThatFollowsItsTarget) {
     EXPECT_EQ(target.GetValue(), 3.0);
     EXPECT_FALSE(target.IsCaptured());
     link.Disconnect();
+}
+
+/// As the width of a widget that follows the level of a sound.
+TEST_F(CaptureParamTimeLink, MovesARoundingTargetWhileItsSourceMoves) {
+    struct CRoundingParam : CTestParam {
+        using CTestParam::CTestParam;
+        void SetValue(double value) override { CTestParam::SetValue(std::round(value)); }
+    };
+    CRoundingParam rounding(0, 10, 0);
+    rounding.GetInfo().SetType(kInteger);
+    link.SetSource(&source);
+    link.SetTarget(&rounding);
+    link.SetEnabled(true);
+    for (int i = 0; i < 100; ++i) {
+        clock.Advance(10);
+        source.SetValue(i % 2 ? 9.0 : 8.9);
+        timers.Tick();
+    }
+    EXPECT_EQ(rounding.GetValue(), 9.0);
 }
 
 /// As a needle does behind the level of a sound.

@@ -64,7 +64,7 @@ double QuantizeParamValue(double value, double min, double max, int type) {
         case kTwoState:
             return value - min > (max - min) * 0.5 ? max : min;
         case kInteger:
-            return RoundToDigits(value, 0);
+            return RoundToDigits(value, 0) + 0.0;  // -0 becomes 0
         default:
             return value;
     }

@@ -19,6 +19,8 @@ TEST(ParamPositionMapper, MapsValuesOfEachType) {
     }
     EXPECT_EQ(CLinearPositionMapper(kInteger, 0, 10).PositionToValue(0.34), 3);
     EXPECT_EQ(CLinearPositionMapper(kInteger, 0, 10).PositionToValue(-0.25), -3);
+    // Texts would show "-0".
+    EXPECT_FALSE(std::signbit(CLinearPositionMapper(kInteger, -10, 10).PositionToValue(0.49)));
     EXPECT_EQ(CLinearPositionMapper(kBoolean, 0, 1).PositionToValue(0.6), 1);
     EXPECT_EQ(CLinearPositionMapper(kBoolean, 0, 1).PositionToValue(std::nan("")), 0);
 }

@@ -219,6 +219,16 @@ TEST_F(X11Test, AWaitingOwnerSendsTheUserBackToTheDialog) {
     EXPECT_EQ(WaitForLog("unfocus", 1), (Log{"Field unfocus"}));
     EXPECT_TRUE(WaitForFocus("Dialog"));
     EXPECT_EQ(GetFocus(), field);
+
+    // The dialog may wait for another one itself.
+    Create("Question", WS_VISIBLE, {30, 30, 50, 50}, GetParent(field));
+    EnableWindow(GetParent(field), FALSE);
+    EXPECT_TRUE(WaitForFocus("Question"));
+    TakeLog();
+    XSetInputFocus(server_.user, FindView("Owner"), RevertToParent, CurrentTime);
+    XFlush(server_.user);
+    EXPECT_EQ(WaitForLog("unfocus", 1), (Log{"Question unfocus"}));
+    EXPECT_TRUE(WaitForFocus("Question"));
 }
 
 TEST_F(X11Test, KeysMayComeUpInAnotherProgram) {

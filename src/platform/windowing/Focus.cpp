@@ -81,10 +81,17 @@ void Platform::EnterWindow(HWND window) {
         const CLockedWindow object(window);
         if (!object || object.system->active == window) return;
         if (object->Contains(object.system->Find(object->lastFocus))) focus = object->lastFocus;
-        // A window that waits for its dialog passes the user on to that.
+        const auto isOwned = [&object](const CWindowObject* other) {
+            do {
+                other = object.system->Find(other->owner);
+            } while (other && other != &*object);
+            return other != nullptr;
+        };
+        // A window that waits for its dialog passes the focus on to that, or to the dialog for
+        // which that one waits.
         for (const CWindowObject* const other : object.system->screen.children) {
-            const bool isDialog = other->owner == window && other->IsShown() &&
-                                  other->TakesActivation() && other->TakesInput();
+            const bool isDialog = other->IsShown() && other->TakesActivation() &&
+                                  other->TakesInput() && isOwned(other);
             if (!object->TakesInput() && isDialog) dialog = other->handle;
         }
     }

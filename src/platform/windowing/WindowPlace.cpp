@@ -80,7 +80,7 @@ POINT Platform::PlaceResized(const RECT& place, const SIZE& size) {
     const RECT monitor =
         FindMonitor({(place.left + place.right) / 2, (place.top + place.bottom) / 2});
     const auto getStart = [](const CSpan& room, int length, const CSpan& previous) {
-        // What somebody has moved out of the monitor may stay there.
+        // The part that the user has moved out of the monitor stays there.
         const LONG end = std::max(room.high, previous.high);
         return std::min(previous.low, std::max(end - length, room.low));
     };

@@ -21,8 +21,8 @@ POINT PlaceWithin(const RECT& monitor, const SIZE& size, const POINT& corner);
 /// Something of that length begins behind a place, or else ends before it.
 int PlaceBeside(const CSpan& monitor, int length, const CSpan& place);
 
-/// Where a top-level window begins when its size changes: it moves only as far as it would grow out
-/// of its monitor.
+/// Returns the corner of a top-level window that gets another size. The window moves only as far as
+/// it would otherwise grow out of its monitor.
 POINT PlaceResized(const RECT& place, const SIZE& size);
 
 struct CPlacedBar {

@@ -1,11 +1,11 @@
 #include "platform/media/BasePins.h"
 
-#include <algorithm>
-#include <mutex>
-
 #include "platform/TaskMemory.h"
 #include "platform/media/BaseFilter.h"
 #include "platform/media/MemAllocator.h"
+
+#include <algorithm>
+#include <mutex>
 
 namespace {
 

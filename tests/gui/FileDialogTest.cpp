@@ -27,7 +27,7 @@ protected:
 
 TEST_F(FileDialogTest, SavesUnderANewNameWithTheExtension) {
     Dialogs::CFileSaveDialog dialog;
-    dialog.AddFilter("Presets Files (*.preset)", "preset");
+    dialog.AddFilter("Preset Files (*.preset)", "preset");
     dialog.SetDefaultExtension("preset");
     EXPECT_EQ(Answer(dialog, "Mix v1.2"), folder_.GetPath("Mix v1.2.preset"));
     EXPECT_EQ(Answer(dialog, nullptr), "none");
@@ -57,7 +57,7 @@ TEST_F(FileDialogTest, StartsWithItsSettings) {
     std::ranges::replace(start, '\\', '/');
     Dialogs::CFileOpenDialog dialog;
     dialog.SetTitle("Load Skin");
-    dialog.AddFilter("Presets Files (*.preset)", "preset");
+    dialog.AddFilter("Preset Files (*.preset)", "preset");
     dialog.AddFilter("Skin Files (*.xml)", "xml");
     dialog.SetFilterIndex(1);
     dialog.SetInitialPath(start.c_str());

@@ -59,7 +59,7 @@ protected:
     const std::string path_ = Platform::FromNativePath(folder_.GetNative());
     char file_[520]{};
     OPENFILENAMEA dialog_{parent_,
-                          "Presets Files (*.preset)\0*.preset\0",
+                          "Preset Files (*.preset)\0*.preset\0",
                           1,
                           file_,
                           sizeof file_,

@@ -203,7 +203,7 @@ void CEditorMenus::PreviousPreset() {
 std::unique_ptr<char[]> CEditorMenus::ChooseFile(GUI::Dialogs::CFileDialog& dialog,
                                                  const char* title, const char* name) {
     dialog.SetTitle(title);
-    dialog.AddFilter("Presets Files (*.preset)", "preset");
+    dialog.AddFilter("Preset Files (*.preset)", "preset");
     dialog.SetDefaultExtension("preset");
     if (const auto* const paths = connections_.GetDataPath()) {
         dialog.SetInitialFolder(paths->GetUserPresetsFolder());

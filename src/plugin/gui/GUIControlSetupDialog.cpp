@@ -16,7 +16,7 @@ CGUIControlSetupDialog::CGUIControlSetupDialog(IMIDICCSetting& setting,
       learn_(CreateMIDILearnField(learner_)),
       anyThreadChangedSetting_(setting.GetChangedEventProvider(), this,
                                &CGUIControlSetupDialog::OnSettingChanged) {
-    SetTitle(CoreUtilities::Join({"\"", param.GetName(), "\" - MIDI & Automation Setttings"})
+    SetTitle(CoreUtilities::Join({"\"", param.GetName(), "\" - MIDI & Automation Settings"})
                  .GetString());
     for (const CMIDICCField* const field :
          {&fields_.automationEnabled, &fields_.midiEnabled, &fields_.channel, &fields_.number,

@@ -73,7 +73,7 @@ protected:
 TEST_F(ControlSetupDialogTest, ChangesTheSettingAtOnceByGesturesOfTheSkin) {
     for (const bool isOutput : {false, true}) {
         Open(isOutput);
-        EXPECT_STREQ(dialog_->GetTitle(), "\"Attack\" - MIDI & Automation Setttings");
+        EXPECT_STREQ(dialog_->GetTitle(), "\"Attack\" - MIDI & Automation Settings");
         int control = 0;
         if (isOutput) {
             ClickControl(control++);

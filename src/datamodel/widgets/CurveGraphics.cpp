@@ -4,6 +4,9 @@
 #include "datamodel/widgets/GraphPixels.h"
 #include "math/Function.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace Orvel::DataModel::GUIWidgets {
 
 using Core::C2DPoint;
@@ -88,17 +91,72 @@ void CCurveGraphics::DrawLine(IDrawSurface& surface, const CCurveSamples& sample
     if (isShort) add(last, viewer_.GetYPosition(1.0, false));
 }
 
+namespace {
+
+struct CBar {
+    double place;         // in pixels
+    double value = 0.0;   // as a position; not-a-number draws nothing
+    double height = 0.0;  // in pixels from the baseline, below 0 on its other side
+};
+
+/// A smooth bar at a whole pixel paints over its column. Between two such bars, this is the height
+/// up to which the others cannot be seen. `bar` is the first of the two.
+double GetHiddenHeight(std::vector<CBar>::const_iterator bar,
+                       std::vector<CBar>::const_iterator end) {
+    const auto next = std::find_if(
+        bar, end, [&](const CBar& other) { return !(other.place < bar->place + 1.0); });
+    if (next == end || next->place != bar->place + 1.0) return 0.0;
+    const auto [low, high] = std::minmax(bar->height, next->height);
+    // Both comparisons fail if one of the heights is not a number.
+    if (low > 0.0 && high > 0.0) return low;
+    return low < 0.0 && high < 0.0 ? high : 0.0;
+}
+
+}  // namespace
+
 template <class TPoint>
 void CCurveGraphics::DrawBars(IDrawSurface& surface, const CCurveSamples& samples) const {
     const double scale = 1.0 / (GetLength() - 1);
     const double baseline = GetBaseline();
+    std::vector<CBar> bars;
+    std::vector<double> xValues;
     for (double along = samples.start; along < GetLength(); along += samples.distance) {
-        const double sampled = ToCoordinate<TPoint>(along);
-        const double value = viewer_.GetYPosition(sampled * scale, false);
-        if (std::isnan(value)) continue;
-        const TPoint ends[] = {MakePoint<TPoint>(sampled, baseline),
-                               MakePoint<TPoint>(sampled, value)};
+        const double place = ToCoordinate<TPoint>(along);
+        // Plain bars in one column are equal.
+        if (!bars.empty() && place == bars.back().place) continue;
+        bars.push_back({place});
+        xValues.push_back(viewer_.GetXConfig().ViewPositionToValue(place * scale));
+    }
+    std::vector<double> values(xValues.size());
+    viewer_.GetCurve().GetValue().GetValues(xValues, values.data());
+    for (std::size_t i = 0; i < bars.size(); ++i) {
+        bars[i].value = viewer_.GetYConfig().ValueToViewPosition(values[i], false);
+        bars[i].height = (bars[i].value - baseline) * (GetBreadth() - 1);
+    }
+
+    const auto draw = [&](double place, double from, double to) {
+        const TPoint ends[] = {MakePoint<TPoint>(place, from), MakePoint<TPoint>(place, to)};
         DrawGraphLine(surface, ends, 2);
+    };
+    const double pixel = 1.0 / (GetBreadth() - 1);
+    // At its ends a smooth bar is mixed with what lies below, and hides nothing. In pixels, with
+    // some to spare.
+    constexpr double kEnd = 3.0;
+    double hidden = 0.0;
+    for (auto bar = bars.cbegin(); bar != bars.cend(); ++bar) {
+        const auto& [place, value, height] = *bar;
+        const bool isWhole = place == std::floor(place);
+        if (isWhole) hidden = GetHiddenHeight(bar, bars.cend());
+        if (std::isnan(height)) continue;
+        const double side = std::copysign(1.0, hidden);
+        if (isWhole || std::min(hidden * side, height * side) < 3.0 * kEnd) {
+            draw(place, baseline, value);
+            continue;
+        }
+        draw(place, baseline, baseline + side * kEnd * pixel);
+        if (height * side > hidden * side - kEnd) {
+            draw(place, baseline + (hidden - side * 2.0 * kEnd) * pixel, value);
+        }
     }
 }
 

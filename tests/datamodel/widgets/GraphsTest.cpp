@@ -5,6 +5,7 @@
 #include "datamodel/widgets/RulerGraphics.h"
 #include "datamodel/widgets/XYCurvesGraphics.h"
 #include "graphics/BitmapSurface.h"
+#include "graphics/FloatPoint.h"
 #include "graphics/Pixels32.h"
 #include "math/FunctionsLibrary.h"
 
@@ -63,9 +64,10 @@ public:
         const auto row = static_cast<std::size_t>(size_.GetHeight() - 1 - y);
         return Graphics::GetPixels32(bitmap_.GetHandle())[row * size_.GetWidth() + x] & 0xFFFFFF;
     }
-    bool operator==(const CPicture& other) const {
+    bool operator==(const CPicture& other) const { return Shows(other.bitmap_); }
+    bool Shows(const Graphics::CDIBBitmap& bitmap) const {
         return std::ranges::equal(Graphics::GetPixels32(bitmap_.GetHandle()),
-                                  Graphics::GetPixels32(other.bitmap_.GetHandle()));
+                                  Graphics::GetPixels32(bitmap.GetHandle()));
     }
     /// The columns of a row, or with `vertical` the rows of a column, that are lit.
     std::string GetLit(int place, bool vertical = false) const {
@@ -197,6 +199,32 @@ TEST_F(CCurveGraphTest, BarsStandOnTheDefault) {
             graphics_.SetAntiAliased(smooth);
             EXPECT_EQ(CPicture(graphics_).GetLit(row), "0 10 20 ") << smooth;
         }
+    }
+}
+
+TEST_F(CCurveGraphTest, DenseSmoothBarsLookLikeSingleLines) {
+    constexpr int kWidth = 30;
+    constexpr int kHeight = 50;
+    const auto wave = [](double x) { return 0.5 + 0.4 * std::sin(40 * x); };
+    curve_.SetValue(CTestFunction(wave));
+    widget_.SetSize({kWidth, kHeight});
+    graphics_.SetGraphStyle(CCurveGraphics::kBarGraph);
+    graphics_.SetAntiAliased(true);
+    graphics_.SetSampleRate(16.0F);
+    for (const double origin : {0.0, 0.5}) {
+        curve_.GetInfo().GetYInfo().SetDefault(origin);
+        Graphics::CDIBBitmap expected({kWidth, kHeight}, 32);
+        const auto surface = expected.CreateSurface(nullptr);
+        surface->SetColor({255, 255, 255});
+        const auto getRow = [](double value) {
+            return kHeight - 1.0F - static_cast<float>(value * (kHeight - 1));
+        };
+        for (float x = 0; x < kWidth; x += 1 / 16.0F) {
+            const Graphics::C2DFloatPoint ends[] = {{x, getRow(origin)},
+                                                    {x, getRow(wave(x / (kWidth - 1)))}};
+            surface->DrawPolylineAntialiased(ends, 2);
+        }
+        EXPECT_TRUE(CPicture(graphics_).Shows(expected)) << origin;
     }
 }
 

@@ -35,8 +35,8 @@ public:
     void SetData(unsigned char* data, int size, EOwnership ownership) override;
     /// Keeps the old bytes as far as they fit. Added bytes are uninitialised.
     void SetSize(int size) override;
-    /// Copies the bytes. If `data` is null, a buffer that grows is zeroed, and any other keeps its
-    /// bytes.
+    /// Copies the bytes. If `data` is null, only sets the size: a buffer that grows is zeroed, any
+    /// other keeps the bytes that fit.
     virtual void Assign(const unsigned char* data, int size);
 
 private:

@@ -51,7 +51,8 @@ public:
         }
     }
     ~TCollection() override {
-        for (int i = 0; i < count_; ++i) items_[i].reset();  // first to last, unlike an array
+        // In ascending order: an array would destroy the last item first.
+        for (int i = 0; i < count_; ++i) items_[i].reset();
     }
 
     int GetCount() const override { return count_; }

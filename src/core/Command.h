@@ -66,7 +66,7 @@ public:
     }
 
 private:
-    /// A pointer to a member function whose type only `Call` knows.
+    /// A pointer to a member function, without its type. `Call` converts it back.
     struct CMethod {
         void* words[2];
     };

@@ -21,7 +21,7 @@ struct CSpan {
         return start <= other.start && GetEnd() >= other.GetEnd();
     }
 
-    /// Returns the same span if `other` covers neither of its ends.
+    /// Cuts off the end that `other` covers. If it covers neither end, returns the same span.
     CSpan Subtract(const CSpan& other) const {
         if (other.start <= start) {
             return other.GetEnd() > start ? Between(other.GetEnd(), GetEnd()) : *this;

@@ -28,7 +28,7 @@ public:
     virtual void Clear() = 0;
 };
 
-/// Copies all attributes of `from` to `to`, which keeps its others.
+/// Copies all attributes of `from` to `to`, which keeps its other attributes.
 void CopyAttributes(const IConstNamedAttributes& from, INamedAttributes& to);
 
 class CNamedAttributes : public virtual INamedAttributes {

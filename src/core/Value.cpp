@@ -21,7 +21,7 @@ TValueSlot<const char*>::~TValueSlot() {
 
 bool TValueSlot<const char*>::Set(const char* text) {
     const bool changed = !StringEquals(text, text_);
-    // Replace a borrowed text even by an equal one: its owner may delete it next.
+    // Replace a borrowed text even by an equal copy, since its owner may delete it soon.
     if (changed || ownership_ == kBorrowed) Set(CopyValue(text).release(), kOwned);
     return changed;
 }

@@ -68,8 +68,8 @@ private:
     EOwnership ownership_ = kOwned;
 };
 
-/// Stores an object: an owned clone, or a borrowed object. Objects are not compared: each new one
-/// counts as a change. Null means that there was no memory for a copy: the old object stays.
+/// Stores an object, owned or borrowed. Objects are not compared: each new one counts as a change.
+/// Null is ignored, since it means that there was no memory for a copy.
 template <class T>
 class TValueSlot<const T&> {
 public:

@@ -10,8 +10,8 @@ struct TIdentityConverter {
     TTo& operator()(TFrom& object) const { return object; }
 };
 
-/// Presents a part of a borrowed vector as a vector of a base type. If `count` is -1, it always has
-/// as many elements as the source.
+/// Presents a part of a borrowed vector as a vector of a base type. If `count` is -1, the adapter
+/// always has as many elements as the source.
 template <class TFrom, class TTo, class VFrom = IVector<TFrom>,
           class Converter = TIdentityConverter<TTo, TFrom>>
 class TVectorAdapter : public virtual IVector<TTo> {

@@ -21,7 +21,7 @@ TEST(Geometry, AddsWithinTheRangeOfInt) {
     EXPECT_EQ(size, C2DSize(-INT_MAX, INT_MAX));
 }
 
-TEST(Geometry, ReadsAsExpressions) {
+TEST(Geometry, SupportsOperators) {
     const C2DPoint point(10, 20);
     EXPECT_EQ(point - C2DPoint(1, 2) + C2DSize(3, 4), C2DPoint(12, 22));
     EXPECT_EQ(C2DPoint(INT_MIN, 0) - point, C2DPoint(INT_MIN, -20));

@@ -39,7 +39,7 @@ double Read(const std::vector<double>& values, double x) {
 
 }  // namespace
 
-TYPED_TEST(LookupTable, MeetsItsSamplesAndStaysWithinItsRange) {
+TYPED_TEST(LookupTable, ReturnsItsSamplesAndClampsToItsRange) {
     using T = typename TypeParam::value_type;
     const TypeParam table = this->Make(-2, 6, {5, 1, 4, 4, 9});
     for (int i = 0; i < 5; ++i) EXPECT_EQ(table.GetValue(T(2 * i - 2)), table.GetValues()[i]);
@@ -50,7 +50,7 @@ TYPED_TEST(LookupTable, MeetsItsSamplesAndStaysWithinItsRange) {
     EXPECT_EQ(this->Make(1, 1, {3, 4}).GetValue(2), 3);
 }
 
-TYPED_TEST(LookupTable, NeverReadsBesideItsValues) {
+TYPED_TEST(LookupTable, NeverReadsOutsideItsValues) {
     using T = typename TypeParam::value_type;
     using CLimits = std::numeric_limits<T>;
     const T odd[] = {0,
@@ -74,7 +74,7 @@ TYPED_TEST(LookupTable, NeverReadsBesideItsValues) {
     }
 }
 
-TYPED_TEST(LookupTable, ReadsAsItsFirstStoredValueWithoutSamples) {
+TYPED_TEST(LookupTable, ReturnsItsFirstStoredValueWithoutSamples) {
     TypeParam table = this->Make(0, 1, {1, 2, 3});
     table.SetValues(nullptr, 0);
     EXPECT_EQ(table.GetCount(), 0);
@@ -84,7 +84,7 @@ TYPED_TEST(LookupTable, ReadsAsItsFirstStoredValueWithoutSamples) {
     EXPECT_EQ(table.GetValue(0.5), storesNothing ? 0 : -200);
 }
 
-TYPED_TEST(LookupTable, ReadsManyValuesAsItReadsEach) {
+TYPED_TEST(LookupTable, ReadsManyValuesLikeSingleOnes) {
     using T = typename TypeParam::value_type;
     const double x[] = {-9, 0, 0.25, 0.5, 0.75, 1, 1.25, 2.5, 2.75, 0.25, 3, 9, std::nan("")};
     double values[std::size(x)];

@@ -25,7 +25,7 @@ private:
     int& living_;
 };
 
-/// Owns objects like the skin model.
+/// Owns objects in the same way as the skin model.
 class COwner {
 public:
     ~COwner() { Clear(); }

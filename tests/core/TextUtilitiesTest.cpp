@@ -100,7 +100,7 @@ TEST(TextUtilities, SplitsAtSemicolons) {
     }
 }
 
-TEST(Numbers, TruncateTowardZeroAndSaturateDownwards) {
+TEST(Numbers, AreTruncatedAndLimitedToInt) {
     EXPECT_EQ(ToInt(2.9), 2);
     EXPECT_EQ(ToInt(-2.9), -2);
     EXPECT_EQ(ToInt(2147483647.9), INT_MAX);

@@ -7,7 +7,7 @@
 namespace Orvel::System {
 
 /// Each execution posts one call of a member function to another thread, and returns at once. The
-/// command must be destroyed on that other thread, which drops the calls that still wait.
+/// command must be destroyed on that other thread. Calls that are still waiting are then dropped.
 template <class T>
 class TAsyncCommand : public virtual Core::ICommand {
 public:

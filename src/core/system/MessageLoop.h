@@ -25,14 +25,14 @@ public:
     /// While the loop is stopped, commands wait for the next start.
     bool InvokeAsync(Core::ICommand* command, Core::EOwnership ownership) override;
 
-    /// If the command already has a timer, only changes its period.
+    /// If the command already has a timer, restarts it with the new period.
     void StartTimer(int periodMs, Core::ICommand* command) override;
     /// When this returns, the command is not running any more, unless this was called on the loop's
     /// own thread.
     void StopTimer(Core::ICommand*& command, bool deleteAfter) override;
 
-    /// Returns false if no thread can be created, or if the last command of a stopped loop calls
-    /// this.
+    /// Returns false if no thread can be created, or if this is called after `Stop` by a command
+    /// that is still running on the loop's thread.
     bool Start();
     /// Waits for the thread to end, except on that thread itself.
     void Stop();

@@ -11,7 +11,7 @@ namespace Orvel::System {
 
 /// Calls a member function of an object periodically. Make it a member of that object:
 /// `System::TRefreshTimer<CMeter> refresh_{timers, this, &CMeter::Refresh, 50};`
-/// A new period begins when it is set. If `timers` is null, the function is never called.
+/// Setting another period restarts the timer. If `timers` is null, the function is never called.
 template <class T>
 class TRefreshTimer : public virtual Core::IRefreshTime {
 public:

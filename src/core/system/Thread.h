@@ -10,7 +10,8 @@
 namespace Orvel::System {
 
 /// Runs a function on its own thread. Before starting it again or destroying this object, the owner
-/// must make sure that the thread has ended.
+/// must make sure that the thread has ended. Only the function itself may destroy the object
+/// earlier.
 class CThread {
 public:
     /// Without a function the thread ends at once.

@@ -12,7 +12,7 @@
 namespace Orvel::System {
 
 /// Collects asynchronous invocations and runs them together at the next tick of a timer. Commands
-/// that they invoke meanwhile run in the same tick. Call `Stop` before destroying this object.
+/// that are added during a tick run in the same tick. Call `Stop` before destroying this object.
 class CThreadInvokerSerializer : public virtual IThreadInvoker,
                                  public virtual Core::ICommand,
                                  public virtual Core::IRefreshTime {
@@ -21,7 +21,7 @@ public:
         : timers_(timers), invoker_(invoker) {}
     ~CThreadInvokerSerializer() override { Clear(); }
 
-    /// `InvokeSync` calls the other invoker directly.
+    /// `InvokeSync` does not wait for the timer: it uses the constructor's `invoker`.
     using IThreadInvoker::InvokeAsync;
     using IThreadInvoker::InvokeSync;
     bool InvokeSync(Core::ICommand* command, Core::EOwnership ownership) override;

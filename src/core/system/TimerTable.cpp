@@ -26,7 +26,8 @@ CTimerTable::~CTimerTable() = default;
 
 void CTimerTable::Start(int periodMs, Core::ICommand* command) {
     const CAutoLock lock(&lock_);
-    // Another thread has stopped this running command, and may delete it as soon as it returns.
+    // Do not restart a running command that another thread has stopped: that thread may delete it
+    // as soon as it returns.
     if (lastRun_ && lastRun_->command == command && lastRun_->isStopped && lastRun_->isRunning) {
         return;
     }

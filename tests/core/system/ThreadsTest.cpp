@@ -9,27 +9,27 @@
 namespace Orvel::System {
 namespace {
 
-struct CSelfAwareThread {
+struct CTestThread {
     static bool Run(void* self) {
-        auto& test = *static_cast<CSelfAwareThread*>(self);
+        auto& test = *static_cast<CTestThread*>(self);
         ++test.runs;
-        test.knewItself = test.thread.IsCurrentThread();
+        test.wasCurrent = test.thread.IsCurrentThread();
         test.id = test.thread.GetThreadId();
         return true;
     }
 
     CThread thread{Run, this};
     int runs = 0;
-    bool knewItself = false;
+    bool wasCurrent = false;
     DWORD id = 0;
 };
 
-TEST(Thread, KnowsItselfInEveryRun) {
-    CSelfAwareThread test;
+TEST(Thread, IsCurrentOnlyInItsFunction) {
+    CTestThread test;
     EXPECT_FALSE(test.thread.IsCurrentThread());
     EXPECT_EQ(test.thread.GetThreadId(), 0u);
     for (int run = 1; run <= 2; ++run) {
-        test.knewItself = false;
+        test.wasCurrent = false;
         const HANDLE handle = test.thread.Start();
         ASSERT_TRUE(handle);
         EXPECT_EQ(test.thread.Wait(INFINITE), WAIT_OBJECT_0);
@@ -37,7 +37,7 @@ TEST(Thread, KnowsItselfInEveryRun) {
         EXPECT_TRUE(GetExitCodeThread(handle, &exitCode));
         EXPECT_EQ(exitCode, 1u);
         EXPECT_EQ(test.runs, run);
-        EXPECT_TRUE(test.knewItself);
+        EXPECT_TRUE(test.wasCurrent);
         EXPECT_EQ(test.thread.GetThreadId(), test.id);
         EXPECT_FALSE(test.thread.IsCurrentThread());
     }

@@ -8,7 +8,7 @@ namespace Orvel::DataModel::Controls {
 
 /// The gesture of a control, which is forwarded to the object that the control changes. It always
 /// ends on the object on which it began, even if a listener connects the control to another object
-/// or destroys it.
+/// or destroys the control.
 class CControlCapture : public virtual Core::CConstCapture, public virtual Core::ICapture {
 public:
     explicit CControlCapture(Core::ICapture& object) : object_(&object) {}

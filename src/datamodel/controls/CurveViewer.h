@@ -5,7 +5,8 @@
 
 namespace Orvel::DataModel::Controls {
 
-/// Converts a curve y = f(x) to positions in a widget. Its capture is that of the curve.
+/// Converts a curve y = f(x) to positions in a widget. Its capture reports the gestures on the
+/// curve.
 class ICurveViewer : public virtual Core::IConstCapture {
 public:
     /// Whether the x axis is vertical.

@@ -11,7 +11,7 @@
 
 namespace Orvel::DataModel::Controls {
 
-/// A number as text. Its capture is that of the number.
+/// A number as text. Its capture reports the gestures on the number.
 class IParamTextViewer : public virtual TIConstCaptureValue<const char*> {
 public:
     virtual IConstCaptureParam& GetParam() const = 0;

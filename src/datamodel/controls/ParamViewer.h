@@ -9,7 +9,8 @@
 
 namespace Orvel::DataModel::Controls {
 
-/// Converts a number to a position in a widget. Its own capture is only the gesture on this widget.
+/// Converts a number to a position in a widget. Its own capture reports only gestures on this
+/// widget.
 class IParamViewer : public virtual Core::IConstCapture, public virtual IParamViewerConfig {
 public:
     virtual IConstCaptureParam& GetParam() const = 0;

@@ -25,8 +25,8 @@ int ToPositionsCount(double count) {
     return limited < 0 ? kUnlimited : limited;
 }
 
-/// Returns the nearest of `count` evenly spaced positions in [0, 1]. Outside that range, the steps
-/// continue.
+/// Returns the nearest of `count` evenly spaced positions in [0, 1]. Outside that range, rounds to
+/// steps of the same size.
 double SnapToPosition(double position, int count) {
     const int steps = count - 1;
     const double step = std::trunc(steps * position + 0.5);

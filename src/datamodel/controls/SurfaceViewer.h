@@ -5,7 +5,8 @@
 
 namespace Orvel::DataModel::Controls {
 
-/// Converts a surface z = f(x, y) to positions in a widget. Its capture is that of the surface.
+/// Converts a surface z = f(x, y) to positions in a widget. Its capture reports the gestures on the
+/// surface.
 class ISurfaceViewer : public virtual Core::IConstCapture {
 public:
     virtual const IParamViewerConfig& GetXConfig() const = 0;

@@ -193,7 +193,7 @@ TEST(ParamControl, MayBeReconnectedWhileAGestureBeginsOrEnds) {
     }
 }
 
-/// A preset that is loaded while the user turns a knob ends the gesture, too.
+/// For example, loading a preset while the user turns a knob ends the gesture.
 TEST(ParamControl, RestartsAGestureThatOtherCodeHasEnded) {
     const auto param = MakeParam(Objects::kContinuous, 0.0, 1.0);
     CParamControl control(*param);
@@ -314,7 +314,8 @@ TEST(ParamTextControl, AcceptsThePrefixesThatItShows) {
     EXPECT_EQ(choice->GetValue(), 1.0);
 }
 
-/// The widgets of skins get their parameter only after the whole skin is loaded.
+/// Widgets of a skin get their parameter only after the whole skin is loaded, so the type of the
+/// parameter can change after the format was set.
 TEST(ParamTextViewer, ShowsIntegersWithoutDecimalsUnlessAFormatWasSet) {
     const auto param = MakeParam(Objects::kContinuous, 0.0, 10.0, 5.0);
     const auto integer = MakeParam(Objects::kInteger, 0.0, 2000.0, 3.0);

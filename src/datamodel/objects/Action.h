@@ -39,7 +39,7 @@ public:
 
 class IAction : public virtual IConstAction, public virtual Core::IEnable {};
 
-/// Runs its command, unless it is disabled.
+/// An action that runs a command, unless the action is disabled.
 class CAction : public virtual IAction {
 public:
     CAction(Core::ICommand* command, Core::EOwnership ownership) : command_(command, ownership) {}

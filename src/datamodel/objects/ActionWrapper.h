@@ -50,7 +50,7 @@ private:
     TObjectChanged objectChanged_;
 };
 
-/// Runs on the caller's thread, even if the action is disabled.
+/// Calls the function on the caller's thread, even if the action is disabled.
 template <class T>
 class TActionWrapper : public TBaseActionWrapper<T, IAction> {
     using TBase = TBaseActionWrapper<T, IAction>;
@@ -70,7 +70,7 @@ public:
     void SetEnabled(bool enabled) override {
         if (!Core::Change(enabled_, enabled)) return;
         if (setEnabled_) (this->GetObject()->*setEnabled_)(enabled);
-        // If the object has a setter and an event, it announces the change itself.
+        // If the object has a setter and an event, the setter fires that event.
         if (!setEnabled_ || !this->HasEnableEvent()) this->NotifyEnableChanged();
     }
 

@@ -39,7 +39,7 @@ void CEnumToText::ValueToText(double value, Core::CCharString& text) const {
 
 bool CEnumToText::TextToValue(const char* text, double& value) const {
     if (!text) return false;
-    // An edit box shows a space after the name, in front of the unit.
+    // The text of an edit box can end with the space between the name and the unit.
     const auto name = std::ranges::find(
         names_, WithoutBlanksAtEnd(text),
         [](const Core::CCharString& known) { return WithoutBlanksAtEnd(known.GetString()); });

@@ -15,8 +15,8 @@ public:
     /// Both texts may be null, which means "".
     virtual const char* GetName() const = 0;
     virtual const char* GetComment() const = 0;
-    /// Fires after any change. It is const, so that it also works with a const reference to the
-    /// descriptor.
+    /// Fires after any change. The function is const, so that code that only reads the descriptor
+    /// can listen to it, too.
     virtual Core::IEventProvider& GetInfoChangedEventProvider() const = 0;
 };
 
@@ -26,7 +26,7 @@ public:
     virtual void SetComment(const char* comment) = 0;
 };
 
-/// A text that may be null, which is not the same as empty.
+/// A copy of a text. Null stays null, and does not become an empty text.
 class COptionalText {
 public:
     COptionalText(const char* text)
@@ -42,9 +42,9 @@ private:
     std::optional<Core::CCharString> text_;
 };
 
-/// The common base of all descriptors. The `Set` functions always notify. The `Store` functions
-/// never do: they are for filling a descriptor that has no listeners yet. A copy has its own event
-/// provider.
+/// The common base of all descriptors. `SetName` and `SetComment` always notify. The `Store`
+/// functions never do: they are for new descriptors, and for functions that change several things
+/// and notify once. A copy has its own event provider.
 class CInfoBase : public virtual IObjectInfo {
 public:
     CInfoBase(const char* name, const char* comment) : name_(name), comment_(comment) {}

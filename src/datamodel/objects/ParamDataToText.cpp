@@ -35,7 +35,7 @@ double CParamDataToText::GetTypedScale(const char* text) const {
     // Other converters show names, not numbers.
     const auto* const own = dynamic_cast<const CParamValueToText*>(info_.GetValueToText());
     if (!own || !(HasMetricPrefix() || own->HasMetricPrefix())) return 1.0;
-    Core::CCharString zero;  // 0 is shown without a prefix
+    Core::CCharString zero;  // shows what the template adds: 0 has no prefix
     ValueToText(0.0, zero);
     const Core::CCharString unit(info_.GetUnit());
     auto [prefix, next] = FindWords(text);

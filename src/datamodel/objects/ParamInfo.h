@@ -7,7 +7,6 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// The type of a parameter's value.
 enum EParamType { kBoolean = 0, kInteger = 1, kContinuous = 2, kTwoState = 3 };
 
 /// Describes a number: its type, range, default and unit, and how it is converted to text and to

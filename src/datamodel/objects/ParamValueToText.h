@@ -32,7 +32,8 @@ public:
     void SetTemplate(const char* textTemplate);
     /// Does nothing if the format is not safe for one number.
     void SetFormat(const char* format);
-    /// Writes no decimals, unless a format was set or a prefix scales the number.
+    /// If `isWhole` is set, numbers have no decimals, unless a format was set or a prefix scales
+    /// the number.
     void SetWhole(bool isWhole);
     /// Scales the number and adds a metric prefix, as in 1.5k.
     void SetMetricPrefix(bool on);

@@ -44,7 +44,7 @@ TEST(ObjectInfo, NeverReturnsNullAndAlwaysNotifiesTexts) {
     EXPECT_EQ(changes(), 1);
 }
 
-TEST(ParamInfo, AnnouncesEachChangeOnce) {
+TEST(ParamInfo, NotifiesOncePerChange) {
     CParamInfo info = MakeParam(0);
     CListenerCount changes(info.GetInfoChangedEventProvider());
     info.SetMin(-100);

@@ -27,7 +27,8 @@ inline bool IsAffordable(const IComposed& function) {
 class IFunction : public virtual IComposed {
 public:
     virtual double GetValue(double x) const = 0;
-    /// Computes the values at many x. Tables do this faster than one by one.
+    /// Computes the values at many x. For look-up tables, this is faster than many calls of
+    /// `GetValue`.
     virtual void GetValues(std::span<const double> x, double* values) const {
         for (const double at : x) *values++ = GetValue(at);
     }

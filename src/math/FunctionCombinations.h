@@ -93,8 +93,8 @@ public:
     double GetValue() const override { return Combine(); }
 };
 
-/// Computes function(argument), where the argument is a constant or a surface. Files store it under
-/// the name `C::kArgumentName`.
+/// Computes function(argument), where the argument is a constant or a surface. Files store the
+/// argument under the name `C::kArgumentName`.
 template <class C, class I>
 class TFunctionComposition : public TFunctionObject<C, I> {
 public:

@@ -57,8 +57,8 @@ public:
     double GetValue(double x) const override;
 };
 
-/// The ring of old files. The first and the last sample are the same point of the ring, and
-/// `offset_` is a distance in x.
+/// The kind of ring that old files contain. Its first and last sample are the same point of the
+/// ring, and `offset_` is a distance in x.
 template <class TTable>
 class TDeprecatedCircularLUTFunction
     : public TRingFunction<TDeprecatedCircularLUTFunction<TTable>, TTable, float> {

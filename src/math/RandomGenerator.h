@@ -4,7 +4,7 @@
 
 namespace Orvel::Math {
 
-/// Returns random numbers, which have 32768 evenly spaced values.
+/// Generates random numbers. There are 32768 different ones, evenly spaced.
 class CRandomGenerator {
 public:
     CRandomGenerator() { Seed(); }

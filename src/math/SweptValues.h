@@ -53,8 +53,8 @@ public:
     }
 
 private:
-    // Points have ascending numbers up to `newest_`, which can be negative for old points. The last
-    // bits of a number are the slot.
+    // Points are numbered in the order of their times. The newest one has the number `newest_`,
+    // older ones can have negative numbers. The low bits of a number are the slot.
     int GetSlot(int point) const { return point & mask_; }
     double GetTime(int point) const { return times_[GetSlot(point)]; }
     int GetOldest() const { return newest_ - pointsCount_ + 1; }
@@ -66,11 +66,11 @@ private:
     int newest_ = -1;
     int mask_ = 0;
     int pointsCount_ = 0;
-    double duration_ = 0.0;  // only stored for the owner
+    double duration_ = 0.0;  // saved and loaded, but not used
     double pointsPerSecond_ = 0.0;
 };
 
-/// The recent values of a number, as a curve over the time. The newest value is at time 0.
+/// The recent values of a number, as a curve over time. The newest value is at time 0.
 class CSweptValues : public TFunctionObject<CSweptValues, IFunction> {
 public:
     static constexpr const char* kClassId = Runtime::ClassIds::kSweptValues;
@@ -97,8 +97,8 @@ private:
     CSweptTimes times_;
 };
 
-/// The recent versions of a curve, as a surface over the time and the curve's own variable. The
-/// newest curve is at time 0.
+/// The recent versions of a curve, as a surface over time and the curve's own variable. The newest
+/// curve is at time 0.
 class CSweptCurvesFunction : public TFunctionObject<CSweptCurvesFunction, IBinaryFunction> {
 public:
     static constexpr const char* kClassId = Runtime::ClassIds::kSweptCurvesFunction;

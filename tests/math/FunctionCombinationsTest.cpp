@@ -31,7 +31,7 @@ CFunctionsCombination MakeCombination() {
 
 }  // namespace
 
-TEST(FunctionCombinations, NewOnesHaveNeutralParts) {
+TEST(FunctionCombinations, HaveNeutralPartsAtFirst) {
     EXPECT_EQ(
         Orvel::Runtime::CreateObject<IFunction>(CFunctionsCombination::kClassId)->GetValue(-2.5),
         -2.5);

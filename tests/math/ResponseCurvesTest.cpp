@@ -25,7 +25,7 @@ TEST(ResponseCurves, MapPositionsToValuesAndBack) {
     }
 }
 
-TEST(ResponseCurves, AllOthersAreLinear) {
+TEST(ResponseCurves, AreLinearForOtherNumbers) {
     const IFunction* const identity = FunctionsLibrary::GetIdentityFunction();
     for (const int index : {3, 6, 9, 13, -1, INT_MIN, INT_MAX}) {
         SCOPED_TRACE(index);

@@ -92,7 +92,7 @@ TEST(SweptValues, AreStored) {
     }
 }
 
-/// Inconsistent numbers in a file give an empty history, and consistent ones the complete history.
+/// Expects an empty history from a file with inconsistent numbers, else the complete history.
 template <class TSwept, class... X>
 void ExpectToReadOnlyConsistentData(const TSwept& swept, X... x) {
     const struct {

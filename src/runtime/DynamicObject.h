@@ -25,11 +25,11 @@ T* GetInterface(IDynamicObject& object) {
     return static_cast<T*>(object.GetInterface(kInterfaceId<T>));
 }
 
-/// Publishes the interfaces of other objects, which must exist as long as it is used. Add all
-/// interfaces directly after constructing it.
+/// Publishes the interfaces of other objects, which must exist as long as this object is used. Add
+/// all interfaces directly after constructing it.
 class CDynamicObject : public virtual IDynamicObject {
 public:
-    /// Publishes an object as interface T, which must be named:
+    /// Publishes an object as interface T. Name T in the call, since it selects the id:
     /// `AddInterface<IRefreshTime>(&window)`. If T was already added, returns false and keeps the
     /// first object. Pass a const object only if T has no functions that change the object.
     template <class T>

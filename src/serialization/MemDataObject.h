@@ -12,8 +12,8 @@ namespace Orvel::Serialization {
 
 class CDataBuffer;
 
-/// Values in memory, which can be written to any other stream. A new one is empty: a model that
-/// reads it resets its values to their defaults.
+/// Values in memory, which can be written to any other stream. A new object is empty: reading it
+/// resets a model to its defaults.
 class CMemDataObject : public CMemDataStream, public virtual ISerializable {
 public:
     CMemDataObject();
@@ -22,7 +22,7 @@ public:
     bool Remove(const char* name) override;
     void Clear() override;
 
-    // Returns true even if the object's `Serialize` returns false.
+    /// Returns true even if the object's `Serialize` returns false.
     bool WriteObject(const char* name, const ISerialize& object) override;
     bool WriteData(const char* name, const void* data, std::uint32_t size) override;
     bool WriteString(const char* name, const char* text) override;

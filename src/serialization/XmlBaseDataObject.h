@@ -39,7 +39,7 @@ public:
     bool WriteBool(const char* name, const bool& value) override;
 
     bool ReadObject(const char* name, IDeSerialize& object) const override;
-    /// Sets a null block of size 0 if the text is not valid data.
+    /// Sets a null block of size 0 if there is no text, or if its length is not possible in base64.
     bool ReadData(const char* name, void** data, std::uint32_t* size) const override;
     bool ReadString(const char* name, char** text) const override;
     bool ReadDouble(const char* name, double& value) const override;

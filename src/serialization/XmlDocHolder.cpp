@@ -23,7 +23,7 @@ bool IsUtf8(const std::string& text) {
 }
 
 /// Checks how deep the elements of a text are nested. It reads the text like the parser, but
-/// without recursion: with that, even a small file could overflow the stack.
+/// without recursion, since the parser's recursion can overflow the stack even with a small file.
 class CNesting : TiXmlDocument {
 public:
     bool IsTooDeep(const char* p, TiXmlEncoding encoding) {
@@ -48,8 +48,8 @@ public:
     }
 
 private:
-    /// Returns the position of the tag's ">" or "/>". The parser itself must skip the attributes,
-    /// since a damaged one may contain quotes and tags.
+    /// Returns the position of the tag's ">" or "/>". Skips attributes with the parser's own
+    /// function, since a damaged one may contain quotes and tags.
     static const char* FindTagEnd(const char* p, TiXmlEncoding encoding) {
         std::string name;
         p = ReadName(SkipWhiteSpace(p + 1, encoding), &name, encoding);

@@ -20,7 +20,8 @@ void FromXmlText(const char* text, double& value);
 void FromXmlText(const char* text, float& value);
 void FromXmlText(const char* text, int& value);
 void FromXmlText(const char* text, bool& value);
-/// Allocates the block with `new[]`. Sets null and size 0 if the text is null or not base64.
+/// Reads base64, and allocates the block with `new[]`. Sets null and size 0 if the text is null, or
+/// if its length is not a multiple of 4.
 void FromXmlText(const char* text, void*& data, std::uint32_t& size);
 
 }  // namespace Orvel::Serialization

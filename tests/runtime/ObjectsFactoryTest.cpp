@@ -71,7 +71,7 @@ TEST(ObjectsFactory, CreatesRegisteredClassesAsThemselvesAndAsTheirInterface) {
     EXPECT_TRUE(plain);
 }
 
-TEST(ObjectsFactory, KnowsOnlyTheExactIds) {
+TEST(ObjectsFactory, AcceptsOnlyTheExactIds) {
     const char* const pairs[][2] = {
         {"{square-1}", "{Shape-1}"},  {"{Square-1}", "{shape-1}"}, {"Square-1", "{Shape-1}"},
         {"{Square-1} ", "{Shape-1}"}, {"{Square-1}", "{Other-1}"}, {"{Plain-1}", "{Shape-1}"},

@@ -15,7 +15,7 @@ using namespace Orvel::Serialization;
 
 namespace {
 
-/// Returns as which of the seven types the value "x" can be read.
+/// Returns which of the seven types can be read from the value "x".
 std::string GetReadableKinds(const IReadDataStream& stream) {
     std::string kinds;
     CReader object([](const IReadDataStream&) { return true; });

@@ -37,7 +37,7 @@ public:
 
     /// Whether all values written so far equal those of the previous state.
     bool IsIdentical() const { return identical_; }
-    /// Call this after `Clear`, before writing the object again.
+    /// Restarts the comparison. Call this after `Clear`, before writing the object again.
     bool ResetIdentical() { return identical_ = previous_; }
     void DetachPrevious();
 

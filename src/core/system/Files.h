@@ -18,7 +18,7 @@ bool DeleteFile(const char* path);
 HRESULT GetDocumentsFolder(Core::CCharString& path);
 HRESULT GetApplicationDataFolder(Core::CCharString& path);
 
-/// Opens a document or a web address with the user's program for it.
+/// Opens a document or a web address with the user's default program.
 bool ShellOpen(const char* target);
 
 }  // namespace Orvel::System

@@ -54,7 +54,7 @@ std::unique_ptr<F> CopyByName(const TNamedFunction<F> (&functions)[N],
     return nullptr;
 }
 
-/// Returns the function of a binary operator, or null for other types.
+/// Returns the function of a binary operator, or null for other token types.
 const Math::IBinaryFunction* GetOperator(unsigned type) {
     switch (type) {
         case OR:
@@ -142,7 +142,8 @@ std::unique_ptr<I> TLocalFormulaBuilder<I>::BuildNode(const CFormulaNode& node) 
             CoreUtilities::ParseDouble(node.GetText().GetString(), value);
             return CreateNumber<I>(value);
         }
-        // The grammar also has remainders, strings and dates, but no objects exist for them.
+        // Returns null for remainders, strings and dates: the grammar allows them, but they have no
+        // function objects.
         default:
             return BuildBinaryOperation(node, Copy(GetOperator(node.GetType())));
     }

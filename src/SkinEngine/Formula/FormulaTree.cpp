@@ -96,7 +96,7 @@ struct CFormulaRecognizer {
         // that it added for a long text. So recognizers are not reused for ever.
         constexpr std::size_t kMaxCharacters = 10'000;
         constexpr std::size_t kMaxTokens = 1000;
-        characters += length + 1;  // the end of the text takes memory, too
+        characters += length + 1;  // + 1: even an empty text takes some memory
         isWornOut = characters > kMaxCharacters || length > kMaxTokens;
     }
 

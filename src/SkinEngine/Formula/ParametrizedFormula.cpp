@@ -46,7 +46,7 @@ private:
     CUses uses_;
 };
 
-/// A built function with its parameters.
+/// A function that was built from a formula, with its parameters.
 template <class I>
 class TParametrizedFunction : public virtual Math::TIParametrizedFunction<I> {
 public:
@@ -84,8 +84,8 @@ public:
     TParameters<Math::CBinaryFunctionProxy> binaryFunctions;
 
 private:
-    /// Makes all uses of the name evaluate the same copy, which the first use owns. Returns false
-    /// and changes nothing if the name is unknown or there is no memory.
+    /// Makes all uses of the name evaluate the same copy of `function`, which the first use owns.
+    /// Returns false and changes nothing if the name is unknown or there is no memory.
     template <class TProxy, class F>
     static bool Bind(const TParameters<TProxy>& parameters, const char* name, const F& function) {
         const auto uses = parameters.GetUses(name);

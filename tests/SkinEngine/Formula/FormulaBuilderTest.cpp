@@ -116,7 +116,7 @@ TEST(FormulaBuilder, KeepsTheFormatOfFiles) {
     EXPECT_EQ(text.GetString(), file);
 }
 
-TEST(FormulaBuilder, ACombinationWithoutItsFunctionIsTheMean) {
+TEST(FormulaBuilder, CombinesByTheMeanIfTheCombineFunctionIsMissing) {
     Serialization::CMemDataObject parts;
     BuildFunction("2*sin(x)+exp(-x)^2", "x")->Serialize(parts);
     parts.Remove("combineFunction");

@@ -53,7 +53,7 @@ TEST(FormulaTree, ShapesTheTreeByPrecedence) {
 
 TEST(FormulaTree, SeparatesTokens) {
     constexpr CCase kCases[] = {
-        // Words are only operators if the identifier ends there.
+        // A word such as "or" is only an operator if it is not part of a longer name.
         {"not(true)", "(not true)"},
         {"or.x+order+nota+true1+false$",
          "(+ (+ (+ (+ (PARAM or.x) (PARAM order)) (PARAM nota)) (PARAM true1)) (PARAM false$))"},

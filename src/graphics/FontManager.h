@@ -54,7 +54,7 @@ private:
     mutable std::optional<CFontDescription> acquired_;
 };
 
-/// The font that texts have at first. It looks like the platform's font for user interfaces.
+/// The default font of all texts. It looks like the platform's font for user interfaces.
 IFont& GetDefaultFont();
 IFontDescription& GetDefaultFontDescription();
 

@@ -13,7 +13,7 @@ public:
     /// Shares ownership of the bitmap.
     explicit CBitmap(const CBitmapHandle& handle) : handle_(handle) {}
 
-    /// Takes ownership of another bitmap, which may be null, instead of the current one.
+    /// Replaces the current bitmap by another one, which may be null, and takes ownership of it.
     virtual void SetHandle(HBITMAP bitmap) { handle_ = CBitmapHandle(bitmap); }
 
     HBITMAP GetHandle() const override { return handle_.Get(); }

@@ -6,10 +6,10 @@
 
 namespace Orvel::Graphics {
 
-/// An offscreen on a bitmap of the platform.
+/// An offscreen buffer in a bitmap of the platform.
 class COffscreen : public virtual IOffscreen {
 public:
-    /// Takes ownership of another bitmap, which may be null, instead of the current one.
+    /// Replaces the current bitmap by another one, which may be null, and takes ownership of it.
     void SetHandle(HBITMAP bitmap) { handle_ = CBitmapHandle(bitmap); }
 
     HBITMAP GetHandle() const override { return handle_.Get(); }
@@ -20,7 +20,7 @@ private:
     CBitmapHandle handle_;
 };
 
-/// An offscreen that creates its own bitmap, or none if the size is empty.
+/// An offscreen buffer that creates its own bitmap, or none if the size is empty.
 class CDDBOffscreen : public COffscreen {
 public:
     /// The bitmap is compatible with the surface or, if that is null, with the screen.

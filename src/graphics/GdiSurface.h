@@ -80,7 +80,8 @@ protected:
                          const Core::C2DRectangle& destination);
 
 private:
-    /// On 32-bit bitmaps, rotated text is clipped to the rectangle, like any other text.
+    /// Clips the text to the rectangle only on 32-bit bitmaps. Text without rotation is always
+    /// clipped.
     void DrawTurnedText(const char* text, const Core::C2DPoint& start,
                         const Core::C2DRectangle& rectangle);
     void Copy(HBITMAP bitmap, const Core::C2DPoint& source, const Core::C2DPoint& destination,

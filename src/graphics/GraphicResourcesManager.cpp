@@ -12,7 +12,8 @@ namespace Orvel::Graphics {
 
 namespace {
 
-/// Returns 0 if the entry has no object, and more than 1 while the object is being made.
+/// Returns the number of owners of the entry's object, including the cache, or 0 if there is no
+/// object. While the object is being made, it counts as in use.
 template <class TEntry>
 int CountOwners(const std::shared_future<TEntry>& entry) {
     if (entry.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return 2;

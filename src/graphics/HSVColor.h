@@ -14,9 +14,9 @@ struct CHSVColor {
     double value = 0;
 };
 
-/// Returns a value in [0, 255].
+/// In the result, `value` is in [0, 255].
 CHSVColor RgbToHsv(const CColor& color);
-/// If the hue is outside [0, 6), the output stays unchanged, except for greys.
+/// If the hue is invalid, such as 6, the output stays unchanged. Greys ignore the hue.
 void HsvToRgb(const CHSVColor& hsv, std::array<double, 3>& rgb);
 void HsvToRgb(const CHSVColor& hsv, CColor& color);
 

@@ -79,8 +79,9 @@ public:
     /// destination. The source is relative to the picture, the destination to the surface's origin.
     void Draw(int index, IDrawSurface& surface, const Core::C2DRectangle& source,
               const Core::C2DPoint& destination) const;
-    /// Returns whether the picture, moved by the offset, reacts to the mouse at this point. With a
-    /// mask, the mask must be brighter there than the threshold, which is in [0, 1].
+    /// Returns whether the picture, moved by the offset, reacts to the mouse at this point. If it
+    /// has a mask, it reacts only where the brightness of the mask, from 0 to 1, exceeds the
+    /// threshold.
     bool HitTest(int index, const Core::C2DPoint& point, float threshold,
                  const Core::C2DPoint& offset) const;
 

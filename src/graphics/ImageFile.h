@@ -10,7 +10,7 @@ namespace Orvel::Graphics {
 HBITMAP LoadBitmapFile(const char* path, bool* hasAlpha);
 
 HBITMAP LoadPngToDib(const char* path, bool* hasAlpha);
-/// Sets `hasAlpha` for all 32-bit files, even if they are opaque.
+/// Sets `hasAlpha` to true for all 32-bit files, even if they are opaque.
 HBITMAP LoadBMPFile(const char* path, bool* hasAlpha);
 
 /// Replaces a 24-bit bitmap by an opaque one of 32 bits. Returns all other bitmaps unchanged.

@@ -4,8 +4,8 @@
 
 namespace Orvel::Graphics {
 
-/// Returns the context with which new ones must be compatible: the surface's, or null for the
-/// screen's.
+/// Returns the surface's context or, if there is no surface, null. Functions that create compatible
+/// objects take null for the screen.
 inline HDC GetContext(const IDrawSurface* surface) { return surface ? surface->GetDC() : nullptr; }
 
 /// Draws on a bitmap that is selected into the context for as long as the surface lives.

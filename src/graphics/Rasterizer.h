@@ -127,7 +127,7 @@ void RasterizeLine(const CPlotContext<TTarget>& context, const TLine<LONGLONG>& 
         LONGLONG error = length / 2;
         if (x < bounds.xMin) {
             // Skip to the first visible column, where the line has the same pixels as if it were
-            // drawn from its start. Far away starts need products of more than 64 bits.
+            // drawn from its start. If the start is far away, the product needs more than 64 bits.
             const __int128 scaledRise = __int128{bounds.xMin - x} * rise + (length - 1) / 2;
             x = bounds.xMin;
             y += step * static_cast<LONGLONG>(scaledRise / length);

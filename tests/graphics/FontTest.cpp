@@ -55,7 +55,7 @@ TEST(Font, NotifiesOnceForEachChange) {
         set(description);
         EXPECT_EQ(changes, 1) << field;
 
-        // Each field also makes two descriptions differ.
+        // `Assign` notifies only if the descriptions differ.
         CFontDescription other(description);
         changes = 0;
         description.Assign(other);
@@ -178,7 +178,7 @@ TEST(Font, SharesHandlesOfEqualDescriptions) {
     manager.ReleaseFont(b);
 }
 
-TEST(Font, DefaultIsLikeThePlatforms) {
+TEST(Font, DefaultLooksLikeThePlatformsFont) {
     EXPECT_EQ(&GetDefaultFontDescription(), &GetDefaultFont());
     EXPECT_EQ(GetDefaultFont().GetHeight(), -11);
     EXPECT_EQ(GetDefaultFont().GetWeight(), 400);

@@ -121,7 +121,7 @@ TEST(GraphicsBase, ARectangleIsAnOutline) {
     EXPECT_EQ(page.At(3, 2), CColor(1, 2, 3));
 }
 
-TEST(Images, FromAFileToPixels) {
+TEST(Images, AreLoadedAndDrawnAsTiles) {
     const CTemporaryFolder folder;
     const std::string path = folder.Write("a.png", GetSmallPng());
     CGraphicResourcesManager resources;
@@ -277,7 +277,7 @@ TEST(ImageDrawers, ShowStackedFrames) {
     EXPECT_TRUE(strip.IsTransparent());
 }
 
-TEST(ImageDrawers, OnePictureOfMany) {
+TEST(ImageDrawers, ShowOneOfSeveralPictures) {
     CMultiImageDrawer drawer;
     drawer.SetSize({4, 4});
     drawer.GetCatalog().SetImagesCount(2);
@@ -296,7 +296,7 @@ TEST(ImageDrawers, OnePictureOfMany) {
     EXPECT_TRUE(drawer.HitTest({3, 3}));
 }
 
-TEST(Text, AnAbsurdFontIsDrawnWithoutDelay) {
+TEST(Text, DrawsHugeFontsQuickly) {
     const auto getMemory = [] {
         long all = 0;
         long resident = 0;
@@ -354,7 +354,7 @@ TEST(ImageUtilities, SourcesAreClippedToTheImage) {
     EXPECT_EQ(page.Count(IsDrawn), 104);
 }
 
-TEST(ImageUtilities, MasksOfAlphaAndBrightness) {
+TEST(ImageUtilities, ConvertMasksToAlphaAndBack) {
     const CSharedImage picture = MakeImage(4, 1, [](int, int) { return CColor(200, 100, 50); });
     const CSharedImage levels = MakeImage(3, 1, [](int x, int) {
         return x == 0 ? CColor(255, 255, 255)

@@ -41,7 +41,7 @@ TEST(HSVColor, IgnoresHuesOutsideTheCircle) {
     HsvToRgb({std::nan(""), std::nan(""), std::nan("")}, color);
 }
 
-TEST(HSVColor, ScalesRunThroughTheHues) {
+TEST(HSVColor, ScalesInterpolateTheHue) {
     CHSVColorScale scale;
     CColor color;
     std::array<double, 3> rgb{};

@@ -72,7 +72,7 @@ TEST(ImageFile, PngsArePremultiplied) {
     EXPECT_FALSE(hasAlpha);
 }
 
-TEST(ImageFile, EveryKindOfPng) {
+TEST(ImageFile, LoadsEveryKindOfPng) {
     // Pictures of 2 x 1 pixels for each colour type and depth.
     struct CKind {
         int colorType, depth;
@@ -119,7 +119,7 @@ TEST(ImageFile, EveryKindOfPng) {
     }
 }
 
-TEST(ImageFile, DamagedPngsLeaveNothingBehind) {
+TEST(ImageFile, LeaksNothingOfDamagedPngs) {
     const CTemporaryFolder folder;
     const std::string whole = GetSmallPng();
     const int before = CountOpenFiles();
@@ -140,7 +140,7 @@ TEST(ImageFile, DamagedPngsLeaveNothingBehind) {
     EXPECT_EQ(CountOpenFiles(), before);
 }
 
-TEST(ImageFile, PackedTextsTakeNoMemory) {
+TEST(ImageFile, SkipsCompressedTexts) {
     std::string text(7'000'000, 'a');
     png_text packed{};
     packed.compression = PNG_TEXT_COMPRESSION_zTXt;
@@ -176,7 +176,7 @@ TEST(ImageFile, PackedTextsTakeNoMemory) {
     EXPECT_LT(getPeak() - before, 50'000) << "kilobytes";
 }
 
-TEST(ImageFile, BitmapFiles) {
+TEST(ImageFile, LoadsBmpFiles) {
     const CTemporaryFolder folder;
     // The lower row comes first, and each row is padded to a multiple of 4 bytes.
     const std::string row24("\x01\x02\x03\x04\x05\x06\0\0", 8);

@@ -26,7 +26,7 @@ public:
     virtual void ForgetWidget(const ILightWidget& widget) = 0;
 };
 
-/// A widget without a window, in a tree whose root a native widget hosts. The parent
+/// A widget without a window. It belongs to a tree, which a native widget hosts. The parent
 /// destroys the children that it owns.
 class ILightWidget : public virtual IWidgetBase {
 public:

@@ -75,7 +75,8 @@ public:
     virtual Graphics::I2DDrawer* GetDrawer() = 0;
     virtual const Graphics::I2DDrawer* GetDrawer() const = 0;
 
-    /// If true, controls inside the widget can let it paint their background.
+    /// If true, the widget draws itself when it gets a message to erase its background. Controls
+    /// inside the widget use this to draw their own background.
     virtual void SetDrawBackgroundOnErase(bool draw) = 0;
     virtual void SetBufferingMode(EBufferingMode mode) = 0;
     /// If true, invalidated areas are painted as soon as the window's thread is idle.

@@ -48,8 +48,8 @@ public:
     /// together.
     virtual void RelayoutTogether() = 0;
 
-    // A fixed side ignores `SetSize`. The last two functions fix only one side; if its length is
-    // negative, the layout sets it again.
+    // A fixed side ignores `SetSize`. The last two functions fix only one side. With a negative
+    // length, the side is no longer fixed.
     virtual void SetFixedSize(const Core::C2DSize& size) = 0;
     virtual void SetFixedHeight(const Core::C2DSize& size) = 0;
     virtual void SetFixedWidth(const Core::C2DSize& size) = 0;

@@ -19,5 +19,5 @@ BOOL TryEnterCriticalSection(CRITICAL_SECTION* section);
 void LeaveCriticalSection(CRITICAL_SECTION* section);
 void DeleteCriticalSection(CRITICAL_SECTION* section);
 
-/// The same kind of lock, for objects that hosts use: `std::lock_guard lock(filterLock)`.
+/// The lock of a filter and its pins, which is also recursive: `std::lock_guard lock(filterLock)`.
 using CCritSec = std::recursive_mutex;

@@ -98,8 +98,8 @@ bool Write(const std::string& file, const CKeys& keys) {
     return Platform::SaveFile(file.c_str(), stream.str());
 }
 
-/// Stores why the file could not be changed. If its folder is missing and cannot be created, that
-/// is the reason.
+/// Stores why the file could not be changed: the reason in `errno` or, if the settings folder is
+/// missing and cannot be created, the reason for that.
 LONG KeepError(const std::string& file) {
     int reason = errno;
     std::string folder;
@@ -127,7 +127,7 @@ std::string Join(const HKEY& parent, std::string_view name) {
                                                : parent.path + '\\' + std::string(name);
 }
 
-/// Returns the rest of `path` after `key` if it is the path of a key below that one, else "".
+/// If `path` names a key below `key`, returns the rest of the path after `key`, else "".
 std::string_view GetPathBelow(std::string_view key, std::string_view path) {
     if (key.empty()) return path;
     const bool isBelow = path.size() > key.size() && path[key.size()] == '\\' &&

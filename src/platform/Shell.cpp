@@ -27,7 +27,7 @@ fs::path GetFolderFromEnvironment(const char* variable) {
     return folder && *folder == '/' ? folder : "";
 }
 
-/// HOME may be missing, and the user may have no entry in the system's list of users.
+/// Without HOME, uses the system's list of users. Returns "/" if the user has no folder there.
 fs::path GetHomeFolder() {
     const fs::path folder = GetFolderFromEnvironment("HOME");
     if (!folder.empty()) return folder;

@@ -77,7 +77,7 @@ TEST_F(Files, AreFoundInOtherLetterCase) {
     EXPECT_EQ(Find("skins\\New\\Default.xml"), "/Skins/New/Default.xml");
 }
 
-TEST_F(Files, OpenByTheSystemsPaths) {
+TEST_F(Files, AreOpenedByPathsWithDriveLetters) {
     std::FILE* file = Platform::OpenFile(GetPath("a.txt").c_str(), "w");
     ASSERT_TRUE(file);
     std::fputs("a\n", file);

@@ -42,7 +42,7 @@ TEST_F(Filter, PinsAgreeOnTheFirstTypeThatBothAccept) {
     EXPECT_FALSE(source->pin.IsConnected() || sink->pin.IsConnected());
 }
 
-TEST_F(Filter, ABufferSizeThatFailsBreaksBothSidesOfAConnection) {
+TEST_F(Filter, AnInvalidBufferSizeDisconnectsBothPins) {
     source->pin.buffers = {0, 0};
     const CMediaType type = MakeAudioType(MakeWaveFormat(2, 16));
     EXPECT_EQ(source->pin.Connect(&sink->pin, &type), E_INVALIDARG);

@@ -97,7 +97,7 @@ TEST(Gdi, BitmapsHaveBoundsAndPaddedRows) {
     DeleteObject(hidden);
 }
 
-TEST(Gdi, DrawingLeavesAlphaThatBlendsRight) {
+TEST(Gdi, BlendsLayersByTheirAlpha) {
     CCanvas layer(4, 1);
     layer.Fill(kRed);
     EXPECT_EQ(layer.At(0, 0), 0xFFFF0000);

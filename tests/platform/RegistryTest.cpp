@@ -47,7 +47,7 @@ protected:
     const CTemporaryFolder folder_;
 };
 
-TEST_F(Registry, StoresTreesOfExactTexts) {
+TEST_F(Registry, StoresAnyTextInNestedKeys) {
     const std::string text("a \"b\" \\\n\0c\0", 11);
     ASSERT_EQ(RegSetKeyValueA(HKEY_CLASSES_ROOT, "Plug\\{1}", "Text", text), ERROR_SUCCESS);
     ASSERT_EQ(RegSetKeyValueA(HKEY_CLASSES_ROOT, "Plug\\{1}\\Deep", "", ""), ERROR_SUCCESS);
@@ -96,8 +96,8 @@ TEST_F(Registry, FailsWithoutASettingsFolder) {
 }
 
 /// The file may be unreadable for a moment, for example if the process has too many open files, but
-/// writable again soon after. A link to itself behaves in the same way: it cannot be opened, but
-/// replaced.
+/// writable again soon after. A link to itself behaves in the same way: it cannot be opened, but it
+/// can be replaced.
 TEST_F(Registry, KeepsItsFileWhenItCannotBeRead) {
     const std::string file = folder_.GetNative("registry");
     for (const char* target : {"registry", "."}) {

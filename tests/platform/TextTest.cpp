@@ -165,7 +165,7 @@ TEST(Text, OpaqueTextCoversItsBackground) {
     }
 }
 
-TEST(Text, EveryFieldOfAFontShows) {
+TEST(Text, EveryFieldOfAFontHasAnEffect) {
     const auto draw = [](const std::function<void(LOGFONTA&)>& change) {
         LOGFONTA font = Describe("DejaVu Sans");
         change(font);
@@ -281,10 +281,10 @@ TEST(Text, IsUtf8) {
         std::string text, like;
     } cases[] = {
         {"a\xFFz", "a" + replacement + "z"},
-        {"\xC3", replacement},                                      // cut short
+        {"\xC3", replacement},                                      // truncated
         {"\xC3z", replacement + "z"},                               // followed by another character
-        {"\xC0\xAF", replacement + replacement},                    // longer than needed
-        {"\xED\xA0\x80", replacement + replacement + replacement},  // half a pair
+        {"\xC0\xAF", replacement + replacement},                    // overlong encoding
+        {"\xED\xA0\x80", replacement + replacement + replacement},  // half of a surrogate pair
         {"\xF4\x90\x80\x80", replacement + replacement + replacement + replacement},
         {"a\r\nb", "a b"},
     };

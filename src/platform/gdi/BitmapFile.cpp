@@ -36,8 +36,7 @@ struct CMasks {
     DWORD red, green, blue, alpha;
 };
 
-/// The second byte after a run length of 0. Higher numbers are the count of single pixels that
-/// follow.
+/// The byte after a run length of 0. A higher value is the number of single pixels that follow.
 enum EEscape { kEndOfRow, kEndOfPicture, kMove };
 
 constexpr DWORD Extract(DWORD pixel, DWORD mask) {

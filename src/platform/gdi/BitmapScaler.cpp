@@ -25,8 +25,8 @@ CScalerAxis::CScalerAxis(const CExtent& source, int sourceSize, const CExtent& t
 }
 
 void CScalerAxis::ComputeShares(bool smooth) {
-    // Averages a window that is at least one source pixel wide. When enlarging, it overlaps two
-    // pixels, unless it covers one exactly.
+    // Smooth scaling averages a window that is at least one source pixel wide. If the picture is
+    // enlarged, the window usually overlaps two pixels, which interpolates between them.
     const double reach = std::max(ratio_, 1.0) / 2;
     for (int target = first_; target < end_; ++target) {
         const double center = GetCenter(target);

@@ -27,10 +27,10 @@ struct CTextImage {
 /// Draws the part of the outline inside the limits. This also moves the outline.
 CTextImage DrawOutline(FT_Outline& outline, bool isSmooth, const RECT& limits);
 
-/// How the glyphs of a font are drawn, in all of its faces. Lengths in text are in 64ths of a
-/// pixel.
+/// How the glyphs of a font are drawn, in all of its faces. Lengths of type `FT_Pos` are in 64ths
+/// of a pixel.
 struct CGlyphStyle {
-    /// The size of the square in which the glyphs are designed.
+    /// The size of the em square, in which the glyphs are designed.
     FT_Pos width;
     FT_Pos height;
     bool isSmooth;

@@ -101,7 +101,7 @@ CFontGlyphs::CFontGlyphs(const LOGFONTA& font) : font_(font) {
     };
     const CReach letters = MeasureReach(*faces_.front());
     baseLine_ = std::max(RoundUp(scale(face.ascent)), letters.above);
-    // If the font has a requested line height, it is only exceeded if the letters need more.
+    // A positive height is that of the line, which is only exceeded if the letters need more space.
     const int below = std::max(height > 0 ? 0 : RoundUp(scale(face.descent)), letters.below);
     lineHeight_ = std::max(RoundDown(height), baseLine_ + below);
 

@@ -9,7 +9,7 @@
 
 namespace Platform {
 
-/// Glyphs are drawn at subpixel positions. Their distance is in 64ths of a pixel, in both
+/// Glyphs are drawn at subpixel positions, which are this many 64ths of a pixel apart in both
 /// directions.
 constexpr FT_Pos kGlyphStep = 16;
 constexpr int kStepsInPixel = 64 / kGlyphStep;

@@ -23,7 +23,8 @@ int GetInteger(const CPattern& pattern, const char* field) {
 }
 
 // The desktop's usual font configuration tells whether bold or italic must be imitated, and then
-// reports the face as if it had that style. Without it, the face's own weight and slant decide.
+// reports the face as if it had that style. Without such a configuration, the face's own weight and
+// slant decide.
 
 bool MustEmbolden(const CPattern& match) {
     FcBool embolden = FcFalse;

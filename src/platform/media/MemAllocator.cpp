@@ -37,7 +37,7 @@ public:
     ULONG Release() override {
         const ULONG count = --count_;
         if (count == 0) {
-            // The last reference to the allocator may also destroy this object.
+            // A copy of the reference, because this object may be destroyed after `TakeBack`.
             CMemAllocator& allocator = allocator_;
             allocator.TakeBack(this);
             allocator.Release();

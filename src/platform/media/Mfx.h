@@ -97,7 +97,7 @@ struct IMfxNameList2 : IMfxNameList {
     static constexpr IID kId = "{BADA6CF9-77A5-4F48-B6FA-66154E4B163B}"_guid;
 
     virtual HRESULT GetCount(LONG* count) = 0;
-    /// Only the list knows what a position means.
+    /// Positions are opaque to the caller.
     virtual HRESULT GetStartPosition(void** position) = 0;
     /// Moves to the next position. Returns S_FALSE at the end.
     virtual HRESULT GetNext(void** position, LONG* index, char* name, LONG size) = 0;

@@ -9,8 +9,8 @@
 struct IStream : IUnknown {
     static constexpr IID kId = "{CACA67C8-EC6E-4F89-A071-FD188DE26FA2}"_guid;
 
-    // Both functions also succeed if they transfer fewer bytes. They return the number of bytes
-    // that were transferred.
+    // Both functions also succeed if they transfer fewer bytes than requested. `read` and `written`
+    // return the number of bytes that were transferred.
     virtual HRESULT Read(void* data, ULONG size, ULONG* read) = 0;
     virtual HRESULT Write(const void* data, ULONG size, ULONG* written) = 0;
 };

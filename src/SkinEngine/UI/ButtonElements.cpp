@@ -14,7 +14,8 @@ using Containers::IConstNamedAttributes;
 
 namespace {
 
-/// Buttons with pictures have the size of their pictures, invisible ones that of their attributes.
+/// Buttons with pictures have the size of the pictures. Invisible buttons have the size in "width"
+/// and "height".
 template <class TButton>
 bool CreateButton(CSkinUIElementsHandler& handler, std::unique_ptr<TButton> button,
                   const IConstNamedAttributes& attributes) {

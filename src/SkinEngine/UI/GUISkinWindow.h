@@ -66,8 +66,8 @@ public:
     void SetHistory(Serialization::IHistoryManager* history) { history_ = history; }
 
     /// For values that belong to the state of the skin, but are not in its model. The first command
-    /// marks the current gesture as one that changed a value. The second one fires
-    /// `GetStateChangedEventProvider()`.
+    /// marks the current gesture as one that changed a value. The second one makes
+    /// `GetStateChangedEventProvider()` fire later, on the window's thread.
     Core::ICommand& GetFlagCommand() { return markChanged_; }
     Core::ICommand& GetDeferredCommand() { return postStateChanged_; }
     /// Fires on the window's thread after each change of a persistent object.
@@ -75,8 +75,8 @@ public:
     /// Fires after a gesture that changed a value.
     Core::IEventProvider& GetChangeCommittedEventProvider() { return changeCommitted_; }
 
-    /// Applies the opacity to the top-level window. Call this when the skin is in another one than
-    /// before.
+    /// Applies the opacity to the top-level window. Call this when the skin has moved to another
+    /// top-level window.
     void UpdateOpacity();
     Core::IEventProvider& GetWindowOpacityChangedEventProvider() { return windowOpacityChanged_; }
 

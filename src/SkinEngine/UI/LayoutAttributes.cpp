@@ -43,7 +43,7 @@ CPropertyInfo MakeAlignInfo(const char* name, const char* names) {
     return {.type = Objects::kInteger, .max = 2.0, .name = name, .names = names};
 }
 
-/// For a length between the numbers in the attributes "min_key" and "max_key".
+/// Describes a length. Its limits are in the attributes "min_..." and "max_...", followed by `key`.
 CPropertyInfo MakeLengthInfo(const IConstNamedAttributes& attributes, const std::string& key,
                              const char* name) {
     return {.type = Objects::kInteger,
@@ -58,7 +58,8 @@ CPropertyInfo MakePlaceInfo(const char* name) {
     return {.type = Objects::kInteger, .min = -kMax, .max = kMax, .name = name, .format = "%.0f"};
 }
 
-/// The default is the side's length in the skin, in pixels, or -1 if the layout computes it.
+/// Describes the width or height of a cell. The default is the number of pixels in the attribute,
+/// or -1 if the layout computes the length.
 CPropertyInfo MakeSideInfo(const IConstNamedAttributes& attributes, const char* key,
                            const char* name) {
     constexpr int kLaidOut = -1;

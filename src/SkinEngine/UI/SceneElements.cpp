@@ -131,7 +131,8 @@ bool OpenView(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attr
 
 // The objects in the view.
 
-/// Adds the object to the current one, and makes it the current one for its content.
+/// Adds the object to the current object. For the elements inside it, the new object is the current
+/// one.
 bool AddObject(CSkinUIElementsHandler& handler, std::unique_ptr<I3DObject> created,
                const IConstNamedAttributes& attributes) {
     I3DObject& object = *created;

@@ -50,7 +50,8 @@ CSkinUICollectionItemFactory::CSkinUICollectionItemFactory(CSkinUIElementsHandle
 CSkinUICollectionItemFactory::~CSkinUICollectionItemFactory() {
     StopTimer();
     removed_.clear();
-    // The place after this collection may still be in use, so remove only the items.
+    // Content after this collection may still be placed relative to `items_->start`, so destroy
+    // only the items.
     items_->items.clear();
 }
 
@@ -81,7 +82,8 @@ void CSkinUICollectionItemFactory::CreateItem(int index, const IConstNamedAttrib
     handler.ContinueAt(previous ? previous->end : items_->start, state_, isLightMode_,
                        previous ? previous->topWidget : widgetBelow_, openList);
 
-    // The content uses names of the skin, whose dictionary must report errors to the item's log.
+    // The content looks for objects in the dictionary of the whole skin, which must meanwhile
+    // report errors to the item's log.
     CDynamicObjectsDictionary& objects = skin_.GetSkinModel().GetObjectsDictionary();
     Core::IMessageLog* const skinLog = objects.SetMessageLog(log);
     handler.GetModelFactory().OnModelOpen(Containers::CNamedAttributes());

@@ -25,7 +25,8 @@ public:
     void Disconnect() override;
     void Pause(bool paused) override { skin_.GetSkinModel().SetEnabled(!paused); }
 
-    // The place after the content of the item, and the topmost native widget up to there, or null.
+    // For the next item: its place, and the native widget above which its own ones are placed, or
+    // null.
     CContentPlace end;
     GUI::IWidget* topWidget = nullptr;
 

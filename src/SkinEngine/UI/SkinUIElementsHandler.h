@@ -95,8 +95,8 @@ public:
                             const CWidgetSize& size);
     /// Adds a tooltip to the current parent.
     void CreateTooltip(std::unique_ptr<GUI::ICreatableWidget> tooltip);
-    /// Adds a cell to the current group, and makes it the current group itself. Returns its options
-    /// in the old group, or null if the old group has no place for it.
+    /// Adds a cell to the current group, then makes the cell the current group. Returns the cell's
+    /// options in the previous group, or null if there is no such group or it refuses the cell.
     Layout::ILayoutOptions* AddLayoutCell(std::unique_ptr<Layout::IGroupLayoutCell> cell);
 
     // For callers that make the passes:

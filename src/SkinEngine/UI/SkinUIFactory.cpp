@@ -88,7 +88,7 @@ namespace {
 
 struct CBackground {
     std::unique_ptr<Graphics::I2DGraphics> graphics;
-    bool isRepeatable;  // and so fits any size
+    bool isRepeatable;  // and can therefore fill any size
 };
 
 CBackground ReadBackground(CSkinUIElementsHandler& elements,

@@ -23,7 +23,7 @@ public:
     bool PreParseSkin(const char* path);
     /// Makes both passes, or only the second one if `PreParseSkin` has just made the first one.
     bool ParseSkin(const char* path);
-    /// Forgets what `ParseSkin` leaves behind. Call this after it.
+    /// Call this after `ParseSkin`, since a skin with errors can leave unfinished elements.
     void Reset() { elements_.Reset(); }
 
 private:

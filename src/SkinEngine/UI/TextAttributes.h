@@ -15,7 +15,8 @@ struct CHandlerState;
 /// Applies the font attributes, some of which may be relative to the font's current size.
 void ReadFont(Graphics::IFontDescription& font,
               const Containers::IConstNamedAttributes& attributes);
-/// Gives the state its own font and text colour, before the element opens.
+/// Reads an element's font and text colour into its state. Attributes that are missing keep the
+/// values of the element around it.
 void ReadTextColorAndFont(CHandlerState& state,
                           const Containers::IConstNamedAttributes& attributes);
 

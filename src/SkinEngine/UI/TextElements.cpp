@@ -74,8 +74,8 @@ bool OpenParamText(CSkinUIElementsHandler& handler, const IConstNamedAttributes&
     return CreateTextWidget(handler, std::move(text), drawer, attributes, false);
 }
 
-/// States without a colour use that of another state: disabled and hover that of normal, focus that
-/// of hover, and pushed that of focus.
+/// States without a colour use the colour of another state: "disabled" and "hover" that of the
+/// normal state, "focus" that of "hover", and "pushed" that of "focus".
 void ReadStateColors(CTextControlGraphics& graphics, const Graphics::CColor& normal,
                      const IConstNamedAttributes& attributes) {
     graphics.SetStateColor(PushableWidget::kNormal, normal);

@@ -20,7 +20,8 @@ const char* GetId(const IConstNamedAttributes& attributes, const char* prefix, c
     return attributes.GetValue((std::string(prefix) + name).c_str());
 }
 
-/// `connect` binds the target to an object with the interface I.
+/// Calls `connect` with the object when all objects exist, and with `fallback` when the object or
+/// the skin is removed.
 template <class T, class TOwner, class I>
 void Bind(CSkinUIElementsHandler& handler, const char* id, T& target, void (TOwner::*connect)(I&),
           I& fallback) {

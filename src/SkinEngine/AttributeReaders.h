@@ -15,8 +15,7 @@ bool AttributeEquals(const Containers::IConstNamedAttributes& attributes, const 
                      const char* text);
 const char* ReadTextAttribute(const Containers::IConstNamedAttributes& attributes, const char* name,
                               const char* defaultText = "");
-/// Clamps the number to 100 million in both directions, so that sums of positions and lengths
-/// cannot overflow.
+/// Clamps the number to [-1e8, 1e8], so that sums of positions and lengths cannot overflow.
 int ReadIntAttribute(const Containers::IConstNamedAttributes& attributes, const char* name,
                      int defaultValue);
 double ReadDoubleAttribute(const Containers::IConstNamedAttributes& attributes, const char* name,

@@ -7,7 +7,8 @@ namespace Orvel::SkinEngine {
 
 bool SubstituteReferences(const Containers::IConstNamedAttributes& values,
                           Core::CCharString& text) {
-    constexpr std::size_t kMaxCharacters = 1'000'000;  // each variable can double the last one
+    // A skin can make each variable twice as long as the one before it.
+    constexpr std::size_t kMaxCharacters = 1'000'000;
     std::size_t length = text.GetLength();
     Core::CCharString result, name;
     int copied = 0;  // the text before this position is in the result

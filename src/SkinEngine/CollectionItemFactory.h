@@ -6,14 +6,14 @@
 
 namespace Orvel::SkinEngine {
 
-/// Creates and owns the items of one collection in a skin. `GetCount` includes empty places, which
-/// have no item.
+/// Creates and owns the items of one collection in a skin. If the skin is too large, items are not
+/// created, but `GetCount` still includes their empty places.
 class ISkinCollectionItemFactory : public virtual Containers::IConstCount {
 public:
     // For each change of the count, the collection calls `PrepareItems`, then `CreateItem` or
     // `DeleteItem` for each new or removed item, by ascending index, then `FinishItems`.
-    // `difference` is the new count minus the old one. Items are disconnected before any of them is
-    // deleted.
+    // `difference` is the new count minus the old one. All removed items are disconnected before
+    // the first one is deleted.
     virtual void PrepareItems(int difference) = 0;
     /// The content can use the attributes as variables: "$item_id$".
     virtual void CreateItem(int index, const Containers::IConstNamedAttributes& attributes) = 0;

@@ -12,7 +12,7 @@ namespace Orvel::SkinEngine {
 
 namespace {
 
-/// Returns the name for objects with this interface in messages.
+/// Returns what messages call an object with this interface.
 const char* GetKind(std::string_view interfaceId) {
     using namespace DataModel;
     static constexpr std::pair<std::string_view, const char*> kKinds[] = {

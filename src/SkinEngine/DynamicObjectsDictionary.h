@@ -34,7 +34,7 @@ public:
     /// Returns false if the name is taken. An owned object is destroyed in this case.
     bool AddObject(const char* name, Runtime::IDynamicObject* object, Core::EOwnership ownership);
     void RemoveObject(const char* name);
-    /// Does not notify the listeners.
+    /// Neither notifies the listeners nor ends the connections.
     void RemoveAllObjects();
 
     /// Returns null if there is no object with this name.

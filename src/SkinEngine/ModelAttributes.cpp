@@ -104,8 +104,8 @@ void ReadObjectInfo(IObjectInfo& info, const IConstNamedAttributes& attributes,
 
 namespace {
 
-/// Gives the names of an enumeration to the values from the minimum on. The names are also
-/// published as a string, so that skins can change them.
+/// Names the values of an enumeration, beginning with the minimum. The names are also published as
+/// a string, so that skins can change them.
 bool ReadEnumNames(CSkinModelFactory& factory, IParamInfo& info,
                    const IConstNamedAttributes& attributes, const std::string& prefix,
                    const char* names) {

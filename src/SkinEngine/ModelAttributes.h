@@ -28,10 +28,9 @@ std::vector<std::string> ReadIds(const Containers::IConstNamedAttributes& attrib
 void RecordIds(CSkinModelFactory& factory, const Containers::IConstNamedAttributes& attributes,
                const char* name);
 /// Records the element's own identifier as used if the object is "persistent" or "exposed". Always
-/// returns true.
+/// returns true, so that elements can use this function as their handler.
 bool RecordOwnId(CSkinModelFactory& factory, const Containers::IConstNamedAttributes& attributes);
-/// Records the identifiers in these attributes as used, then calls `RecordOwnId`. Always returns
-/// true.
+/// The same, but also records the identifiers in these attributes.
 bool RecordSources(CSkinModelFactory& factory, const Containers::IConstNamedAttributes& attributes,
                    std::initializer_list<const char*> names);
 /// Makes an object persistent if "persistent" is "true", and exposes it if "exposed" is "true".

@@ -152,7 +152,7 @@ TLink& AddMultipleLink(CSkinModelFactory& factory) {
     return *link;
 }
 
-/// Returns nothing without the attribute, and 0 if it has no number.
+/// Returns nothing if the attribute is missing, and 0 if it has no number.
 std::optional<double> ReadBound(const IConstNamedAttributes& attributes, const char* name) {
     if (!attributes.GetValue(name)) return {};
     return ReadFloatAttribute(attributes, name, 0.0f);

@@ -208,8 +208,9 @@ constexpr CModelElement DescribeFormula(const char* name) {
     return {name, {RecordFormulaParameters<TFormula>}, {OpenFormula<TFormula>}};
 }
 
-/// A source of a value parameter: the curve or surface, or a parameter with the position on it. The
-/// fallback is used until the source is connected.
+/// One source of a parameter that shows the value of a curve or surface at one point: the curve or
+/// surface, or a parameter with a coordinate of the point. The fallback is used until the source is
+/// connected.
 template <class TParam, class I>
 struct TValueSource {
     const char* attribute;

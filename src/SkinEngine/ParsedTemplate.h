@@ -6,8 +6,8 @@
 
 namespace Orvel::SkinEngine {
 
-/// A replay that has paused at the place of the inner content: the elements inside the element that
-/// uses the template. The template must outlive it.
+/// A replay that has paused at the place of the inner content. These are the elements inside the
+/// element that uses the template. The template must outlive the replay.
 class IParsedTemplateInstance {
 public:
     virtual ~IParsedTemplateInstance() = default;

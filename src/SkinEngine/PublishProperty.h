@@ -6,13 +6,13 @@
 
 namespace Orvel::SkinEngine {
 
-/// Describes a published number. Members that are not set have the usual values.
+/// Describes a published number. All members are optional.
 struct CPropertyInfo {
     int type = DataModel::Objects::kContinuous;
     double min = 0.0;
     double max = 1.0;
-    std::optional<double> defaultValue = {};  // null: the current value
-    const char* name = nullptr;               // null: the published name, "id.key"
+    std::optional<double> defaultValue = {};  // if not set, the current value
+    const char* name = nullptr;               // if null, the published name, "id.key"
     const char* unit = "";
     const char* names = nullptr;   // texts for whole numbers from `min` on, such as "off;on"
     const char* format = nullptr;  // for other numbers, such as "%.0f"

@@ -15,7 +15,7 @@ namespace Orvel::SkinEngine {
 
 class CDynamicObjectsDictionary;
 
-/// Repeats a part of a skin, once for each item. The content of an item can use its name, such as
+/// Repeats a part of a skin, once for each item. The content can use the item's name, such as
 /// "presets[2]", as a variable.
 class CSkinCollectionBase : public virtual DataModel::IConstCollection,
                             public virtual DataModel::IDisconnectAndPause {
@@ -86,7 +86,7 @@ class CForEachSkinCollection : public CSkinCollectionBase {
 public:
     using CSkinCollectionBase::CSkinCollectionBase;
 
-    /// This collection follows the source from its next change on, or from the next `UpdateCount`.
+    /// Does not change the count yet. Call `UpdateCount` when all sources are added.
     void AddSource(const char* id, DataModel::IConstCollection& collection);
     void UpdateCount();
     /// Removes all sources, and with them all items. Called before a source is removed, because the

@@ -8,8 +8,8 @@
 
 namespace Orvel::SkinEngine {
 
-/// A connection to an object in the dictionary, which must outlive it. The connection ends before
-/// the object is removed.
+/// A connection to an object in a dictionary. Calls `disconnect` before the object is removed,
+/// unless the connection is destroyed first. The dictionary must outlive the connection.
 class CSkinConnection {
 public:
     CSkinConnection(CDynamicObjectsDictionary& objects, const char* name,

@@ -15,8 +15,9 @@ std::optional<CCharString> CSkinParser::FindFile(const IConstNamedAttributes& at
     return GetFilePathAttribute(attributes, name, rootFolder_.GetString());
 }
 
-/// Joins as many parts as possible to the name of an attribute, and inserts the other parts before
-/// the extension of the path in it. Returns the first such file that exists.
+/// For {"image", "_on", "_pushed"}, tries the path in "image_on_pushed", then the path in
+/// "image_on" with "_pushed" before its extension, then the path in "image" with "_on_pushed".
+/// Returns the first file that exists.
 std::optional<CCharString> CSkinParser::FindVariant(const IConstNamedAttributes& attributes,
                                                     const CNameParts& parts) const {
     for (auto rest = parts.end(); rest != parts.begin(); --rest) {

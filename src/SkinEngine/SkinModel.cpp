@@ -119,8 +119,8 @@ void Restore(const CDynamicObjectsDictionary& objects, const TList& list) {
     }
 }
 
-/// Restores the counts of collections. Since an item may contain further collections, each round
-/// may create more of those in `counts`.
+/// Restores the counts of collections. New items may contain further collections in `counts`, so
+/// this repeats until no more are found.
 void RestoreCounts(const CDynamicObjectsDictionary& objects,
                    const CSkinModelState::CValues<int>& counts) {
     std::vector<std::pair<std::string, int>> missing;
@@ -297,7 +297,8 @@ void CSkinModel::DisconnectAll() {
         object->Disconnect();
     }
     for (Core::IDisconnect* const link : std::exchange(links_, {})) link->Disconnect();
-    // Only now, because disconnected collections remove objects that links still used.
+    // Not earlier: when collections are disconnected above, they remove their objects, and the
+    // connections must release these objects from their users.
     connections_.clear();
     proxies_.clear();
 }
@@ -357,8 +358,8 @@ void CSkinModel::ApplyState(const CState& state) {
     Restore<ICaptureSurface>(persistent_, state.surfaces);
     Restore<ICaptureString>(persistent_, state.strings);
     SetEnabled(true);
-    // The links are active now. They may have extended a range, or created an object again, and so
-    // may each of these values.
+    // The links are active now, and may have extended a range or created a missing object. Each
+    // restored value may do the same, so repeat this until no more values fit.
     while (std::erase_if(outOfRange, restoreIfInRange) > 0) {
     }
 }

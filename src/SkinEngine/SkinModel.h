@@ -97,9 +97,9 @@ public:
     virtual System::IThreadInvoker* GetThreadInvoker() const = 0;
 
     // These functions register an object under the names that `flags` (`ESkinObjectFlags`) select.
-    // They return false if a name is taken. The model owns an owned object even then, and destroys
-    // it at once if `flags` is 0. Owned objects are destroyed in the order in which they were
-    // added, so add an object before those that it listens to.
+    // They return false if a name is taken. Even then, `kOwned` objects belong to the model, but if
+    // `flags` is 0, they are destroyed at once. Owned objects are destroyed in the order in which
+    // they were added, so add an object before those that it listens to.
     template <std::derived_from<DataModel::IConstCaptureParam> T>
     bool AddParam(const char* name, T* param, unsigned flags, Core::EOwnership ownership) {
         return AddObject(name, {param, ownership}, flags);
@@ -132,8 +132,8 @@ public:
     virtual void AddLink(DataModel::IDisconnectAndPause* link, Core::EOwnership ownership) = 0;
     virtual void AddDisconnectable(Core::IDisconnect* object, Core::EOwnership ownership) = 0;
     virtual void AddKeepAlive(Core::IDestroy* object) = 0;
-    /// Stores a connection to an object, of this model or of the one around it, so that it ends
-    /// before the object is removed.
+    /// Keeps a connection to an object of this model, or of the model around it, until this model
+    /// is disconnected.
     virtual void AddConnection(std::unique_ptr<CSkinConnection> connection) = 0;
 
     virtual CSkinModelExposure& GetExposure() = 0;

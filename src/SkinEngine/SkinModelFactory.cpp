@@ -172,8 +172,8 @@ void CSkinModelFactory::Clear() {
     exposedIds_.clear();
 }
 
-/// Adds the objects of a collection item to the model of the whole skin, where all others find
-/// them.
+/// Adds the objects of a collection item to the model of the whole skin, where other elements look
+/// for them.
 bool CSkinModelFactory::PublishObjects() {
     bool succeeded = true;
     const CDynamicObjectsDictionary& objects = model_.GetObjectsDictionary();

@@ -44,7 +44,8 @@ public:
     void RegisterParseHandlers();
     void DefinePredefinedVariables();
     bool OnModelOpen(const Containers::IConstNamedAttributes& attributes);
-    /// Returns false if a connection failed. The model is enabled all the same.
+    /// Returns false if a connection failed, or if the name of an item's object is already taken.
+    /// The model is enabled all the same.
     bool LinkObjects();
     /// Forgets sections that were begun, but not finished.
     void Clear();

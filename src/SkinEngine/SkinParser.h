@@ -83,8 +83,8 @@ public:
     bool CloseElement(const char* name) override;
 
     /// Call this in the open handler of an element to record the content of the element instead of
-    /// handling it. Variables, definitions and templates are applied before. The close handler gets
-    /// the content, with these attributes, from `EndContentRecording`.
+    /// handling it. Variables, definitions and templates are applied first. The close handler gets
+    /// the content, together with these attributes, from `EndContentRecording`.
     void BeginContentRecording(const Containers::IConstNamedAttributes& attributes);
     CRecordedContent EndContentRecording();
     /// Plays the content without the variables, definitions and templates of the skin, and forgets
@@ -102,14 +102,14 @@ public:
     /// file, an item of a collection, a native window. Returns false if the skin is too large; the
     /// parser then handles no more elements.
     bool AddSize(long long elements = 10);
-    /// Returns the size of the elements that were played since the last pass began. They count
-    /// towards the size of the skin until the result is disconnected.
+    /// Returns the size of all elements since the last pass began, or since the last call. They
+    /// count towards the size of the skin until the result is destroyed.
     std::unique_ptr<Core::IDisconnect> TakeSize() { return std::exchange(size_, MakeSize()); }
 
     // The files of the skin that attributes name.
 
-    /// Returns the path in the attribute, or nothing if the attribute is missing. The file need not
-    /// exist.
+    /// Returns the full path of the file that the attribute names relative to the skin's folder, or
+    /// nothing if the attribute is missing. The file need not exist.
     std::optional<Core::CCharString> FindFile(const Containers::IConstNamedAttributes& attributes,
                                               const char* name) const;
     using CNameParts = std::vector<const char*>;
@@ -172,8 +172,8 @@ private:
         bool isTooDeep = false;
 
         // The files and templates that are being played, each inside the one before it. Those in
-        // `circle` use each other, and are refused while `sources` has more than `circleDepth`
-        // entries.
+        // `circle` use each other. They are refused until `sources` has only `circleDepth` entries
+        // left.
         std::vector<std::string> sources;
         std::set<std::string> circle;
         std::size_t circleDepth = 0;

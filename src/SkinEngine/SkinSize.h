@@ -8,7 +8,7 @@
 namespace Orvel::SkinEngine {
 
 /// Counts the elements of one part of a skin: the skin itself, or an item of a collection. Since a
-/// small file can ask for very many elements, all parts share one limit. When a part is destroyed,
+/// small file can create very many elements, all parts share one limit. When a part is destroyed,
 /// its elements no longer count.
 class CSkinSize : public virtual Core::IDisconnect {
 public:

@@ -16,9 +16,10 @@ public:
     /// Defines a variable by the attributes of a VARIABLE element: "id", and "value" or a constant
     /// "formula".
     bool Define(const Containers::IConstNamedAttributes& attributes);
-    /// The same, but `LeaveLevels` removes the variable after its level, unless it existed before.
+    /// The same for a local variable, which `LeaveLevels` removes. If the variable already exists,
+    /// it is changed and stays.
     bool DefineLocal(const Containers::IConstNamedAttributes& attributes, int level);
-    /// Removes the local variables of all levels above this one.
+    /// Removes the local variables whose level is higher than this one.
     void LeaveLevels(int level);
     void Clear();
 

@@ -12,7 +12,7 @@ namespace Orvel::SkinEngine {
 /// Templates by id.
 class CTemplatesMap : public virtual Serialization::ISerializable {
 public:
-    /// Returns null if there is none. The map still owns the template.
+    /// Returns null if there is no template with this id. The map still owns the template.
     IParsedTemplate* FindTemplate(const char* id) const;
     /// The same, but removes the template from the map.
     std::unique_ptr<IParsedTemplate> DetachTemplate(const char* id);
@@ -37,7 +37,8 @@ public:
         : element_(element), placeholder_(placeholder), log_(log) {}
 
     /// Begins the template that the attribute "id" names. If the id is missing or already taken,
-    /// the content of the definition is not recorded.
+    /// the content of the definition is not recorded, and the result is false unless the log is
+    /// null.
     bool BeginDefinition(const Containers::IConstNamedAttributes& attributes);
     bool EndDefinition();
     void RecordOpenElement(const char* name, const Containers::IConstNamedAttributes& attributes);
@@ -55,7 +56,7 @@ private:
 
     CTemplatesMap templates_;
     std::vector<CTemplateNode*> opened_;  // the template and the open elements in it
-    int nestedDefinitions_ = 0;           // inside the template, with their own placeholders
+    int nestedDefinitions_ = 0;  // definitions inside this one, with their own placeholders
     bool hasPlaceholder_ = false;
 };
 

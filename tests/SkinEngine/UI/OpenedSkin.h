@@ -21,8 +21,8 @@ private:
     Orvel::Core::TListener<CCounter> listener_;
 };
 
-/// A skin in a host's window, with three plain pictures of 20 pixels' height: red.png and blue.png
-/// are 20 wide, green.png 30.
+/// A skin in a host's window, with three pictures of one colour each. All are 20 pixels high;
+/// red.png and blue.png are 20 pixels wide, green.png is 30 pixels wide.
 class COpenedSkinTest : public CDesktopTest {
 protected:
     COpenedSkinTest() {

@@ -161,7 +161,8 @@ TEST(ModelCollections, GiveItemsTheNamesOfAllSourceItems) {
 }
 
 TEST(ModelCollections, DefineNamesOnlyForTheirItems) {
-    // In both passes, items do not see or change the names around their collection.
+    // In both passes, items neither use nor change the variables and templates around their
+    // collection.
     CLoadedModel skin("", {});
     skin.folder.Write("part.xml",
                       "<PART><TEMPLATE id='T'><PARAM id='$id$.g' persistent='true'/></TEMPLATE>"

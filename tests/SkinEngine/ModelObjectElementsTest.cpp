@@ -22,11 +22,11 @@ std::string GetText(const IConstParamInfo& info, double value) {
 
 }  // namespace
 
-TEST(ModelObjectElements, DescribesParameters) {
+TEST(ModelObjectElements, DescribeParameters) {
     const struct {
         const char* attributes;
         double min, max, value;
-        const char* text;  // for the value 1
+        const char* text;  // shown for the value 1
         const char* messages = "";
     } cases[] = {
         {"max='10' default='3' unit='dB'", 0, 10, 3, "1.0"},
@@ -62,7 +62,7 @@ TEST(ModelObjectElements, DescribesParameters) {
     }
 }
 
-TEST(ModelObjectElements, MakesCurvesAndTexts) {
+TEST(ModelObjectElements, CreateCurvesAndTexts) {
     CLoadedModel skin(
         "<CURVE id='c' x_max='9' y_type='enumeration' y_enum_values='a;b' y_default='1'/>"
         "<STRING id='s' name='Title' default='Hello'/>");

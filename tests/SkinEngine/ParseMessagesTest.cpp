@@ -33,7 +33,7 @@ std::string Report(CoreUtilities::CMemMessageLog& log, bool showWarnings, bool s
 
 }  // namespace
 
-TEST(ParseMessages, AreShownUnderTheMostSeriousKind) {
+TEST(ParseMessages, AreShownUnderTheTitleOfTheMostSeriousKind) {
     CoreUtilities::CMemMessageLog log;
     LogInformation(&log, {"i", nullptr, "1"});
     EXPECT_EQ(Report(log, true, false), "");

@@ -19,7 +19,8 @@ struct PublishPropertyTest : testing::Test {
             model.GetExposure().Record(name);
         }
     }
-    /// The owner is destroyed before the model, in which even refused properties still refer to it.
+    /// Disconnects the model, since its properties, even refused ones, refer to `owner`, which is
+    /// destroyed before the model.
     ~PublishPropertyTest() override { model.DisconnectAll(); }
 
     bool Publish(const char* id, const char* key, const CPropertyInfo& info) {

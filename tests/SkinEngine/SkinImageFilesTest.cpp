@@ -40,7 +40,7 @@ protected:
 
 }  // namespace
 
-TEST_F(SkinImageFiles, ReplaceEachOther) {
+TEST_F(SkinImageFiles, AreSearchedInOrder) {
     const auto find = [this](const CSkinParser& parser) {
         return parser.FindImageFile(attributes_, {"image", "_on", "_pushed"});
     };

@@ -24,12 +24,12 @@ namespace {
 
 constexpr unsigned kRegisterAll = 31;
 
-/// Records the calls to it and its destruction.
-class CWitness : public CTestParam, public virtual IDisconnectAndPause {
+/// Records calls of its functions, and its destruction.
+class CRecordingParam : public CTestParam, public virtual IDisconnectAndPause {
 public:
-    CWitness(std::string& events, const char* name)
+    CRecordingParam(std::string& events, const char* name)
         : CTestParam(0, 10, 0), events_(events), name_(name) {}
-    ~CWitness() override { Record("dead"); }
+    ~CRecordingParam() override { Record("dead"); }
 
     void Disconnect() override { Record("off"); }
     void Pause(bool paused) override { Record(paused ? "paused" : "resumed"); }
@@ -162,7 +162,7 @@ TEST(SkinModel, PublishesDescriptorsAndLimits) {
 TEST(SkinModel, DestroysOwnedObjectsInOrder) {
     std::string events;
     const auto add = [&](CSkinModel& model, const char* id, unsigned flags) {
-        return model.AddParam(id, new CWitness(events, id), flags, Core::kOwned);
+        return model.AddParam(id, new CRecordingParam(events, id), flags, Core::kOwned);
     };
     {
         CSkinModel model(nullptr, nullptr, nullptr);
@@ -171,7 +171,7 @@ TEST(SkinModel, DestroysOwnedObjectsInOrder) {
         EXPECT_TRUE(add(model, "a", kRegisterAll));
         EXPECT_FALSE(add(model, "a", kRegisterAll));
         EXPECT_TRUE(add(model, "b", kRegisterInfo));
-        model.AddLink(new CWitness(events, "link"), Core::kOwned);
+        model.AddLink(new CRecordingParam(events, "link"), Core::kOwned);
         EXPECT_EQ(events, "") << "what was refused lives on";
 
         model.SetEnabled(true);

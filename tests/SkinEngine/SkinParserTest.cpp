@@ -161,7 +161,7 @@ TEST(SkinParser, IgnoresElementsThatAreNestedTooDeeply) {
     }
 }
 
-TEST(SkinParser, RefusesSmallFilesThatAskForTooMuch) {
+TEST(SkinParser, RefusesSmallFilesThatExpandTooMuch) {
     const auto repeat = [](const std::string& text, int times) {
         std::string all;
         for (int i = 0; i < times; ++i) all += text;

@@ -8,7 +8,7 @@
 
 using namespace Orvel::SkinEngine;
 
-TEST(SkinParserThreads, ReadTheSameNumbersInEveryLanguage) {
+TEST(SkinParserThreads, ReadTheSameNumbersInEveryLocale) {
     // Creates a locale with a decimal comma.
     const CTemporaryFolder folder;
     setenv("LOCPATH", folder.GetNative().c_str(), 1);

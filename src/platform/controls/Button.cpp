@@ -12,7 +12,7 @@ namespace {
 constexpr LONG kBoxSize = 13;
 constexpr LONG kLabelGap = 4;
 
-/// A push button or a check box, as the window's style says at the moment.
+/// A push button or a check box, depending on the current style of the window.
 class CButton : public CControl {
 public:
     using CControl::CControl;
@@ -93,7 +93,7 @@ void CButton::SetChecked(bool isChecked) {
 void CButton::Click() {
     if (!IsWindowEnabled(window_)) return;
     if (IsCheckBox()) SetChecked(!isChecked_);
-    Tell(BN_CLICKED);
+    SendCommand(BN_CLICKED);
 }
 
 void CButton::BeginPress() {
@@ -112,7 +112,7 @@ void CButton::EndPress() {
     if (GetCapture() == window_) ReleaseCapture();
     const bool wasPressed = isPressed_;
     SetPressed(false);
-    // The mouse is also taken away from a button that is hidden or disabled.
+    // A button that is hidden or disabled while it is pressed also gets here, but is not clicked.
     if (wasPressed && IsUsable()) Click();
 }
 
@@ -127,7 +127,7 @@ void CButton::Draw(HDC dc) {
     DrawLabel(dc, GetText(), GetClient(), GetTextColor(look), DT_CENTER);
 }
 
-/// What the parent shows behind the control.
+/// Draws the parent's background behind the control.
 void CButton::DrawParentBackground(HDC dc) const {
     const HWND parent = GetParent(window_);
     POINT corner{};
@@ -149,7 +149,7 @@ void CButton::DrawCheckBox(HDC dc, const CLook& look) const {
 
     const std::string text = GetText();
     if (text.empty()) return;
-    // The text has a ground of its own, since the parent's may have any colour.
+    // The text has its own background, since that of the parent may have any colour.
     const SIZE extent = Measure(text);
     const LONG left = size + kLabelGap;
     const RECT label{left, std::max<LONG>((client.bottom - extent.cy) / 2, 0),

@@ -12,7 +12,7 @@ namespace {
 constexpr int kArrowWidth = 18;
 constexpr int kMargin = 4;
 
-/// The chosen item of a list, which opens on demand.
+/// Shows the selected item of a list, which opens on demand.
 class CComboBox : public CControl, private CPopups {
 public:
     using CControl::CControl;
@@ -67,7 +67,7 @@ LRESULT CComboBox::Handle(UINT message, WPARAM wParam, LPARAM lParam) {
             IsOpen() ? PressKey(wParam) : PressKeyWhenClosed(wParam);
             return 0;
         case WM_MOUSEWHEEL:
-            // A closed list leaves it to the parent.
+            // If the list is closed, the parent gets the wheel.
             if (!IsOpen()) break;
             TurnWheel(static_cast<std::int16_t>(HIWORD(wParam)));
             return 0;
@@ -104,7 +104,7 @@ void CComboBox::OpenList() {
     Invalidate();
 }
 
-/// The mouse can choose in one go: press here, release on an item.
+/// The user can press the mouse button here, and release it on an item to choose that.
 void CComboBox::BeginPress() {
     SetFocus(window_);
     OpenList();
@@ -133,14 +133,14 @@ void CComboBox::Choose(std::size_t, int row) {
     Close();
     isPressed_ = false;
     Select(row);
-    for (const WORD code : {CBN_SELENDOK, CBN_SELCHANGE, CBN_CLOSEUP}) Tell(code);
+    for (const WORD code : {CBN_SELENDOK, CBN_SELCHANGE, CBN_CLOSEUP}) SendCommand(code);
 }
 
 void CComboBox::Cancel() {
     Close();
     isPressed_ = false;
     Invalidate();
-    for (const WORD code : {CBN_SELENDCANCEL, CBN_CLOSEUP}) Tell(code);
+    for (const WORD code : {CBN_SELENDCANCEL, CBN_CLOSEUP}) SendCommand(code);
 }
 
 void CComboBox::Draw(HDC dc) {

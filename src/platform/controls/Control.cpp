@@ -27,7 +27,7 @@ LRESULT CControl::Handle(UINT message, WPARAM wParam, LPARAM lParam) {
             Print(reinterpret_cast<HDC>(wParam));
             return 0;
         case WM_ERASEBKGND:
-            // All is drawn at once.
+            // Nothing to erase: `Draw` fills the whole control.
             return TRUE;
         case WM_SETFONT:
             font_ = wParam ? reinterpret_cast<HFONT>(wParam)->shared_from_this() : nullptr;
@@ -123,7 +123,7 @@ bool CControl::IsUsable() const {
     return object && object->TakesInput() && object->IsVisible();
 }
 
-void CControl::Tell(WORD code) {
+void CControl::SendCommand(WORD code) {
     SendMessageA(GetParent(window_), WM_COMMAND, WPARAM{code} << 16,
                  reinterpret_cast<LPARAM>(window_));
 }

@@ -8,9 +8,10 @@
 
 namespace Platform {
 
-/// What a window of the system's own remembers and does. It lives as long as the window, and until
-/// the message that it handles is done. All behaviour lies in its messages, since programs replace
-/// the procedures of controls and pass on what they like.
+/// The state and the behaviour of a window whose class is the system's own. This object exists as
+/// long as the window, and until the current message has been handled. Everything that the control
+/// does must be in `Handle`, since programs replace the procedures of controls and pass on only
+/// some messages.
 class CControl {
 public:
     explicit CControl(HWND window) : window_(window) {}
@@ -20,29 +21,30 @@ public:
 
     virtual LRESULT Handle(UINT message, WPARAM wParam, LPARAM lParam);
 
-    /// The control of a window; null when that has none, or is gone.
+    /// Returns the control of a window, or null if the window has none or does not exist.
     static std::shared_ptr<CControl> Find(HWND window);
     static void Attach(HWND window, std::shared_ptr<CControl> control);
 
 protected:
-    /// In client coordinates. The context has the control's font and draws no ground for text.
+    /// Draws the control in client coordinates. `dc` has the control's font, and draws text without
+    /// a background.
     virtual void Draw(HDC dc) = 0;
 
     void Print(HDC dc);
-    /// With the frame.
+    /// Repaints the whole control, with its frame.
     void Invalidate();
     CLook GetLook() const;
     HFONT GetFont() const;
     RECT GetClient() const;
-    /// Whatever procedure the window has by now.
+    /// Returns the text of the window, even if the program has replaced its procedure.
     std::string GetText() const;
     void SetText(const std::string& text);
     SIZE Measure(std::string_view text) const;
 
-    /// Whether the user can reach the window.
+    /// Whether the window is visible and accepts input.
     bool IsUsable() const;
-    /// The parent may do anything at this, also destroy the control.
-    void Tell(WORD code);
+    /// Sends WM_COMMAND to the parent, which may do anything in response, even destroy the control.
+    void SendCommand(WORD code);
 
     const HWND window_;
     bool isHot_ = false;
@@ -55,7 +57,7 @@ private:
     std::shared_ptr<CGdiObject> font_;
 };
 
-/// The procedure of a class of controls.
+/// The window procedure of a class whose windows have a TControl.
 template <class TControl>
 LRESULT HandleControl(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
     if (message == WM_CREATE) CControl::Attach(window, std::make_shared<TControl>(window));
@@ -64,7 +66,7 @@ LRESULT HandleControl(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
                    : DefWindowProcA(window, message, wParam, lParam);
 }
 
-// The classes that are there from the beginning.
+// The classes that exist from the start.
 constexpr const char* kScrollBarClass = "#ScrollBar";
 LRESULT HandleButton(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 LRESULT HandleEdit(HWND window, UINT message, WPARAM wParam, LPARAM lParam);

@@ -8,7 +8,7 @@ namespace Platform {
 
 namespace {
 
-/// Two pixels wide.
+/// Connects the points by lines that are two pixels wide.
 void DrawStroke(HDC dc, const POINT (&points)[3], COLORREF color) {
     const LOGPEN description{PS_SOLID, color};
     const HPEN pen = CreatePenIndirect(&description);
@@ -50,13 +50,13 @@ void DrawPlate(HDC dc, const RECT& place, const CLook& look) {
     DrawPlate(dc, place, look, GetBackgroundColor(look));
 }
 
-void DrawPlate(HDC dc, const RECT& place, const CLook& look, COLORREF ground) {
+void DrawPlate(HDC dc, const RECT& place, const CLook& look, COLORREF background) {
     const auto [left, top, right, bottom] = place;
     const int width = look.isFocused || look.isDefault ? 2 : 1;
     const COLORREF border = GetBorderColor(look);
     Fill(dc, {left + 1, top, right - 1, bottom}, border);
     Fill(dc, {left, top + 1, right, bottom - 1}, border);
-    Fill(dc, {left + width, top + width, right - width, bottom - width}, ground);
+    Fill(dc, {left + width, top + width, right - width, bottom - width}, background);
 }
 
 void DrawLabel(HDC dc, std::string_view text, const RECT& area, COLORREF color, UINT format) {

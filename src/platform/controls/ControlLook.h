@@ -4,20 +4,21 @@
 
 #include <string_view>
 
-// How all controls look: light plates with a grey border that shows on dark and on light.
+// The look of all controls: light areas with a grey border, which is visible on dark and on light
+// backgrounds.
 
 namespace Platform {
 
 constexpr COLORREF kBorderColor = RGB(112, 112, 112);
 
-/// What the looks of a control tell.
+/// The states of a control that change its look.
 struct CLook {
     bool isDisabled = false;
-    /// Under the mouse.
+    /// The mouse is over the control.
     bool isHot = false;
     bool isPressed = false;
     bool isFocused = false;
-    /// Pressed by Return.
+    /// Return presses the button.
     bool isDefault = false;
 };
 
@@ -26,17 +27,17 @@ COLORREF GetBackgroundColor(const CLook& look);
 COLORREF GetTextColor(const CLook& look);
 
 void Fill(HDC dc, const RECT& area, COLORREF color);
-/// The four corner pixels stay as they are.
+/// Draws the border and the background of a control, without the four corner pixels.
 void DrawPlate(HDC dc, const RECT& place, const CLook& look);
-/// The same with a ground of its own.
-void DrawPlate(HDC dc, const RECT& place, const CLook& look, COLORREF ground);
-/// One line, centred from top to bottom, in the font of the context; DT_CENTER and the like place
-/// it from left to right.
+/// The same with a different background.
+void DrawPlate(HDC dc, const RECT& place, const CLook& look, COLORREF background);
+/// Draws one line of text in the font of `dc`, centred vertically. `format` is the horizontal
+/// alignment, such as DT_CENTER.
 void DrawLabel(HDC dc, std::string_view text, const RECT& area, COLORREF color, UINT format = 0);
 void DrawTick(HDC dc, const RECT& area, COLORREF color);
 
 enum class EArrow { kUp, kDown, kLeft, kRight };
-/// In the middle of the area.
+/// Draws the arrow in the middle of the area.
 void DrawArrow(HDC dc, const RECT& area, EArrow direction, COLORREF color);
 
 SIZE MeasureText(HFONT font, std::string_view text);

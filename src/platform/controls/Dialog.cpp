@@ -39,11 +39,11 @@ HWND CDialog::AddControl(const char* className, const char* text, DWORD style, c
 }
 
 POINT CDialog::FindMiddle() const {
-    RECT ground = FindMonitor({});
-    // One that is still to come up has no place yet.
+    RECT area = FindMonitor({});
+    // An owner that is not shown yet has no place.
     const HWND owner = GetWindow(window_, GW_OWNER);
-    if (IsWindowVisible(owner)) GetWindowRect(owner, &ground);
-    return {(ground.left + ground.right) / 2, (ground.top + ground.bottom) / 2};
+    if (IsWindowVisible(owner)) GetWindowRect(owner, &area);
+    return {(area.left + area.right) / 2, (area.top + area.bottom) / 2};
 }
 
 void CDialog::Center(const SIZE& size) const {
@@ -57,7 +57,7 @@ void CDialog::Run(SIZE size, HWND first) {
     const HWND focus = GetFocus();
     const HWND owner = GetWindow(window_, GW_OWNER);
     Center(size);
-    // It takes the focus first, or the next window of the thread would get it.
+    // Set the focus before the owner is disabled, or the next window of the thread would get it.
     ShowWindow(window_, SW_SHOWNORMAL);
     SetFocus(first);
     const bool wasEnabled = !EnableWindow(owner, FALSE);
@@ -123,7 +123,8 @@ void CDialog::MoveFocus(int direction) {
     const int next = found == stops.end() ? 0 : static_cast<int>(found - stops.begin()) + direction;
     const HWND stop = stops[(next + count) % count];
     SetFocus(stop);
-    // What is typed into an edit box replaces its text. Others do not know the message.
+    // Select the text of an edit box, so that typing replaces it. Other controls ignore the
+    // message.
     SendMessageA(stop, EM_SETSEL, 0, -1);
 }
 

@@ -4,15 +4,15 @@
 
 namespace Platform {
 
-/// A window of the system's own that holds controls, and that the user answers before he goes on.
+/// A modal dialog, whose window class is the system's own.
 class CDialog : public CControl {
 public:
     using CControl::CControl;
 
     LRESULT Handle(UINT message, WPARAM wParam, LPARAM lParam) override;
 
-    /// Shows the dialog over its owner, or in the middle of the screen, until it is closed; one of
-    /// its controls gets the focus first. The owner is disabled meanwhile.
+    /// Shows the dialog until it is closed, in the middle of its owner or of the screen. `first` is
+    /// the control that gets the focus. The owner is disabled meanwhile.
     void Run(SIZE size, HWND first);
 
 protected:
@@ -21,23 +21,24 @@ protected:
     HWND AddControl(const char* className, const char* text, DWORD style, const RECT& place,
                     DWORD extendedStyle = 0) const;
     virtual void OnCommand(HWND control, WORD code) = 0;
-    /// Where the middle of the dialog belongs: in that of its owner, or of a monitor.
+    /// Returns the point on which the dialog is centred: the middle of its owner, or of a monitor.
     POINT FindMiddle() const;
 
-    /// The control that the wheel and the page keys scroll, whatever has the focus.
+    /// The control that the wheel and the page keys scroll, even if another one has the focus.
     HWND scrolled_ = nullptr;
 
 private:
     void Center(const SIZE& size) const;
     void Handle(const MSG& message);
-    /// Keys that operate the dialog whatever control has the focus; false for others.
+    /// Handles the keys that work with the focus on any control, such as Tab. Returns false for
+    /// other keys.
     bool PressKey(const MSG& message);
     void MoveFocus(int direction);
-    /// Return presses the button with the focus, or else the default one.
+    /// Presses the button with the focus, or else the default one.
     void PressButton(HWND focus);
 };
 
-/// A hidden dialog whose control is a TDialog; null when it cannot be made.
+/// Creates a hidden dialog. Returns null if that fails.
 template <class TDialog>
 std::shared_ptr<TDialog> CreateDialog(const char* className, const char* title, HWND owner) {
     const WNDCLASSA description{0, HandleControl<TDialog>, nullptr, nullptr, className};

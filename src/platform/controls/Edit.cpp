@@ -16,7 +16,7 @@ namespace {
 
 constexpr int kMargin = 3;
 
-// What Ctrl types with a letter.
+// The characters that Ctrl types with these letters.
 constexpr char kSelectAll = 'A' - '@';
 constexpr char kCopy = 'C' - '@';
 constexpr char kPaste = 'V' - '@';
@@ -27,7 +27,7 @@ bool IsControlCharacter(char character) {
     return byte < ' ' || byte == 0x7F;
 }
 
-/// How many bytes the character has that begins so; 0 when none does.
+/// Returns how many bytes a UTF-8 character has that begins with `first`, or 0 if there is none.
 std::size_t GetCharacterSize(char first) {
     const auto byte = static_cast<BYTE>(first);
     if (byte < 0x80) return 1;
@@ -35,7 +35,8 @@ std::size_t GetCharacterSize(char first) {
     return byte < 0xE0 ? 2 : byte < 0xF0 ? 3 : 4;
 }
 
-/// One line of text that the user can change. Places in it count bytes and lie between characters.
+/// One line of text that the user can edit. A "place" is a position between two characters, in
+/// bytes.
 class CEdit : public CControl {
 public:
     using CControl::CControl;
@@ -50,15 +51,16 @@ private:
     int GetEnd() const { return std::max(anchor_, caret_); }
     std::string GetSelected() const;
 
-    /// The places between the characters, from the start of the text to its end.
+    /// Returns all places, including the start and the end of the text.
     std::vector<int> GetPlaces() const;
-    /// The next place before (-1) or after (1) a place, or the next one where a word begins.
+    /// Returns the next place before `from` (direction -1) or after it (1), or if `byWord` is set,
+    /// the next one where a word begins.
     int FindPlace(int from, int direction, bool byWord) const;
     int FindPlaceAt(int x) const;
     /// In client coordinates.
     int GetX(int place) const;
 
-    /// -1 is the end.
+    /// -1 is the end of the text.
     void Select(int anchor, int caret);
     void MoveCaret(int place, bool selects);
     void SelectWord(int place);
@@ -75,10 +77,10 @@ private:
 
     void DrawText(HDC dc, const RECT& part) const;
 
-    /// Where the selection was begun, and where it ends.
+    /// The ends of the selection: the one where it began, and the one that moves.
     int anchor_ = 0;
     int caret_ = 0;
-    /// How far the text is moved to the left.
+    /// How many pixels the text is scrolled to the left.
     int scroll_ = 0;
     /// The first bytes of a character that is still being typed.
     std::string typed_;
@@ -207,10 +209,11 @@ LRESULT CEdit::ReplaceText(const char* text) {
     if (!text) text = "";
     if (GetText() == text) return TRUE;
     SetText(text);
-    // The user goes on typing where the program has only put the text in order.
+    // If the box has the focus, the program may only have reformatted what the user is typing, so
+    // keep the caret.
     const int caret = GetFocus() == window_ ? caret_ : 0;
     Select(caret, caret);
-    Tell(EN_UPDATE);
+    SendCommand(EN_UPDATE);
     return TRUE;
 }
 
@@ -222,7 +225,7 @@ void CEdit::ReplaceSelection(std::string_view added) {
     SetText(text);
     const int caret = start + static_cast<int>(added.size());
     Select(caret, caret);
-    Tell(EN_UPDATE);
+    SendCommand(EN_UPDATE);
 }
 
 void CEdit::Delete(int direction) {
@@ -272,7 +275,7 @@ void CEdit::TypeByte(char byte) {
     const std::size_t size = GetCharacterSize(typed_.front());
     if (typed_.size() < size) return;
     const std::string typed = std::exchange(typed_, {});
-    // Bytes without a beginning are none.
+    // Ignore bytes that are not part of a character.
     if (typed.size() == size) ReplaceSelection(typed);
 }
 
@@ -299,15 +302,15 @@ void CEdit::DoCommand(char character) {
 
 void CEdit::Draw(HDC dc) {
     const CLook look = GetLook();
-    const COLORREF ground = GetSysColor(look.isDisabled ? COLOR_BTNFACE : COLOR_WINDOW);
+    const COLORREF background = GetSysColor(look.isDisabled ? COLOR_BTNFACE : COLOR_WINDOW);
     SetTextColor(dc, GetSysColor(COLOR_WINDOWTEXT));
-    SetBkColor(dc, ground);
+    SetBkColor(dc, background);
     SetBkMode(dc, OPAQUE);
     const LRESULT brush =
         SendMessageA(GetParent(window_), look.isDisabled ? WM_CTLCOLORSTATIC : WM_CTLCOLOREDIT,
                      reinterpret_cast<WPARAM>(dc), reinterpret_cast<LPARAM>(window_));
     const RECT client = GetClient();
-    Fill(dc, client, ground);
+    Fill(dc, client, background);
     FillRect(dc, &client, reinterpret_cast<HBRUSH>(brush));
     if (look.isDisabled) SetTextColor(dc, GetSysColor(COLOR_GRAYTEXT));
     const COLORREF color = dc->state.textColor;
@@ -321,7 +324,7 @@ void CEdit::Draw(HDC dc) {
     Fill(dc, {caret, client.top + 1, caret + 1, client.bottom - 1}, color);
 }
 
-/// All of it, as far as it lies in a part of the window.
+/// Draws the text, clipped to a part of the window.
 void CEdit::DrawText(HDC dc, const RECT& part) const {
     const std::string text = GetText();
     const int level = SaveDC(dc);

@@ -12,7 +12,7 @@ struct CFileFilter {
     /// Such as "*.xml".
     std::vector<std::string> patterns;
 
-    /// In whatever letter case; true without patterns.
+    /// Ignores case. Returns true if there are no patterns.
     bool Fits(const std::string& name) const;
 };
 
@@ -21,8 +21,8 @@ struct CFolderEntry {
     bool isFolder;
 };
 
-/// What a file dialog knows without a window: the folder, the filters, and what a typed name means.
-/// Paths have the form C:\folder\file.
+/// The part of a file dialog that needs no window: the folder, the filters, and the meaning of
+/// typed names. Paths have the form C:\folder\file.
 class CFileChoice {
 public:
     explicit CFileChoice(const OPENFILENAMEA& dialog);
@@ -31,11 +31,11 @@ public:
     const std::vector<CFileFilter>& GetFilters() const { return filters_; }
 
     void EnterFolder(const std::string& path) { folder_ = path; }
-    /// The folders first, then the files that fit the filter.
+    /// Returns the folders first, then the files that fit the filter.
     std::vector<CFolderEntry> List(std::size_t filter) const;
-    /// The whole path of a name or path, without "." and "..".
+    /// Returns the full path of a typed name or path, without "." and "..".
     std::string Resolve(const std::string& typed) const;
-    /// Appends the default extension to a path that has none of those known here.
+    /// Appends the default extension, unless the path has that or an extension of the filters.
     std::string Complete(const std::string& path) const;
 
     static bool IsFolder(const std::string& path);

@@ -29,7 +29,7 @@ constexpr int kIndent = 8;
 
 constexpr const char* kListClass = "#FileList";
 
-/// The user has chosen another entry, or wants it at once.
+/// The codes that the list sends: the user has selected an entry, or has double-clicked one.
 constexpr WORD kSelected = 1;
 constexpr WORD kEntered = 2;
 
@@ -41,7 +41,7 @@ public:
     LRESULT Handle(UINT message, WPARAM wParam, LPARAM lParam) override;
 
     void SetEntries(std::vector<CFolderEntry> entries);
-    /// Null for none.
+    /// Returns null if no entry is selected.
     const CFolderEntry* GetSelected() const {
         return selected_ < 0 ? nullptr : &entries_[selected_];
     }
@@ -65,8 +65,8 @@ LRESULT CFileList::Handle(UINT message, WPARAM wParam, LPARAM lParam) {
             const int row = (GET_Y_LPARAM(lParam) + GetScroll()) / GetRowHeight();
             SetFocus(window_);
             Select(row);
-            // There may be none at that place.
-            if (message == WM_LBUTTONDBLCLK && row == selected_) Tell(kEntered);
+            // Below the last entry, `Select` does nothing.
+            if (message == WM_LBUTTONDBLCLK && row == selected_) SendCommand(kEntered);
             return 0;
         }
         case WM_KEYDOWN:
@@ -94,7 +94,7 @@ void CFileList::Select(int row) {
     if (row < 0 || row >= static_cast<int>(entries_.size())) return;
     selected_ = row;
     ScrollInto(row * GetRowHeight(), (row + 1) * GetRowHeight());
-    Tell(kSelected);
+    SendCommand(kSelected);
 }
 
 void CFileList::Draw(HDC dc) {
@@ -122,11 +122,11 @@ class CFileDialog : public CDialog {
 public:
     using CDialog::CDialog;
 
-    /// The chosen path.
+    /// Returns the chosen path, or nothing if the user cancels.
     std::optional<std::string> Ask(OPENFILENAMEA& dialog, bool isSaving);
 
-    /// What becomes of a typed name: the path, or nothing when the user has to go on. A folder is
-    /// entered.
+    /// Returns the path for a typed name, or nothing if the user must continue: after an error, or
+    /// if the name is that of a folder, which is entered.
     static std::optional<std::string> Accept(CFileChoice& choice, const std::string& typed,
                                              const OPENFILENAMEA& dialog, HWND window);
 
@@ -147,7 +147,7 @@ private:
     const OPENFILENAMEA* dialog_ = nullptr;
     std::optional<CFileChoice> choice_;
     std::optional<std::string> result_;
-    /// The file's name, whatever folders are selected meanwhile.
+    /// The name of the file. It does not change when the user selects a folder.
     std::string fileName_;
 
     HWND up_ = nullptr;
@@ -182,7 +182,7 @@ void CFileDialog::CreateControls(const OPENFILENAMEA& dialog, bool isSaving) {
     const int nameTop = bottom - 2 * kLine - kMargin / 2;
     const int filterTop = bottom - kLine;
     const int fieldRight = buttons - kMargin;
-    // In the order of the Tab key.
+    // Created in the order of the Tab key.
     name_ = AddControl("Edit", "", WS_TABSTOP, {kMargin, nameTop, fieldRight, nameTop + kLine},
                        WS_EX_CLIENTEDGE);
     if (!choice_->GetFilters().empty()) {
@@ -214,7 +214,7 @@ void CFileDialog::CreateControls(const OPENFILENAMEA& dialog, bool isSaving) {
 void CFileDialog::Draw(HDC dc) {
     CDialog::Draw(dc);
     const RECT place{kMargin, kMargin + kLine, kSize.cx - kMargin, 2 * (kMargin + kLine)};
-    // The folder's own name stands at the end.
+    // Shorten a long path at its start, since its end is the name of the folder.
     std::string path = choice_->GetFolder();
     for (std::string_view rest = choice_->GetFolder();
          Measure(path).cx > place.right - place.left;) {
@@ -227,7 +227,7 @@ void CFileDialog::Draw(HDC dc) {
 void CFileDialog::ShowFolder() {
     const auto list = std::static_pointer_cast<CFileList>(CControl::Find(list_));
     if (list) list->SetEntries(choice_->List(GetFilter()));
-    // The edit box reports its text while it takes it.
+    // A copy: `OnCommand` overwrites it meanwhile.
     SetWindowTextA(name_, std::string(fileName_).c_str());
     SendMessageA(name_, EM_SETSEL, 0, -1);
     Invalidate();
@@ -280,7 +280,7 @@ void CFileDialog::Confirm() {
         if (fileName_ == typed) fileName_.clear();
         ShowFolder();
     } else {
-        // The next name replaces it.
+        // Select the name, so that typing replaces it.
         SendMessageA(name_, EM_SETSEL, 0, -1);
     }
 }
@@ -296,11 +296,11 @@ std::optional<std::string> CFileDialog::Accept(CFileChoice& choice, const std::s
     const bool mustExist = dialog.Flags & OFN_FILEMUSTEXIST;
     const std::string whole = mustExist && CFileChoice::Exists(path) ? path : choice.Complete(path);
     const std::string title = GetName(whole);
-    const bool isThere = CFileChoice::Exists(whole);
+    const bool exists = CFileChoice::Exists(whole);
     const auto ask = [&](const char* text, UINT type) {
         return MessageBoxA(window, (whole + text).c_str(), title.c_str(), type);
     };
-    if (mustExist && !isThere) {
+    if (mustExist && !exists) {
         ask("\ndoes not exist.", MB_OK | MB_ICONWARNING);
         return std::nullopt;
     }
@@ -308,7 +308,7 @@ std::optional<std::string> CFileDialog::Accept(CFileChoice& choice, const std::s
         ask("\nlies in a folder that does not exist.", MB_OK | MB_ICONWARNING);
         return std::nullopt;
     }
-    const bool replaces = isThere && dialog.Flags & OFN_OVERWRITEPROMPT;
+    const bool replaces = exists && dialog.Flags & OFN_OVERWRITEPROMPT;
     if (replaces &&
         ask("\nalready exists. Replace it?", MB_YESNO | MB_DEFBUTTON2 | MB_ICONWARNING) != IDYES) {
         return std::nullopt;
@@ -316,7 +316,7 @@ std::optional<std::string> CFileDialog::Accept(CFileChoice& choice, const std::s
     return whole;
 }
 
-/// What a test has given beforehand, if anything.
+/// Removes and returns the next answer of a test, if there is one.
 std::optional<std::optional<std::string>> TakeAnswer() {
     const CLockedSystem system;
     if (system->pathAnswers.empty()) return std::nullopt;

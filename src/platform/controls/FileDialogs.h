@@ -3,32 +3,33 @@
 #include "platform/windowing/Windows.h"
 
 struct OPENFILENAMEA {
-    /// Disabled meanwhile; may be null.
+    /// Disabled while the dialog is open; may be null.
     HWND hwndOwner;
-    /// Pairs of description and patterns such as "*.xml;*.txt", each with a final 0, and one more 0
-    /// at the end. Null shows all files.
+    /// Pairs of a description and patterns such as "*.xml;*.txt", each with a terminating zero, and
+    /// one more zero at the end. Null shows all files.
     const char* lpstrFilter;
-    /// The filter that counts first, from 1 on.
+    /// The filter that is selected at the start, counted from 1.
     DWORD nFilterIndex;
-    /// The first name or path, and then the result.
+    /// The initial name or path, which is replaced by the result.
     char* lpstrFile;
     DWORD nMaxFile;
     const char* lpstrInitialDir;
-    /// Null leaves the title to the system.
+    /// Null for the default title.
     const char* lpstrTitle;
     DWORD Flags;
-    /// Appended unless the name ends in it or in that of a filter; may be null.
+    /// The extension that is appended, unless the name has that or an extension of the filters; may
+    /// be null.
     const char* lpstrDefExt;
 };
 
-/// Asks before it takes the name of an existing file.
+/// Asks the user whether to replace an existing file.
 constexpr DWORD OFN_OVERWRITEPROMPT = 0x00000002;
-// These two hide what the dialogs here do not have.
+// These two have no effect: they hide features that the dialogs do not have.
 constexpr DWORD OFN_HIDEREADONLY = 0x00000004;
 constexpr DWORD OFN_DONTADDTORECENT = 0x02000000;
 constexpr DWORD OFN_FILEMUSTEXIST = 0x00001000;
 
-/// Let the user choose a file, whose path has the form C:\folder\file. False when there is none, or
-/// when the path is too long for the caller.
+/// Let the user choose a file, and return its path in the form C:\folder\file. Return false if the
+/// user cancels, or if the path is too long for `lpstrFile`.
 BOOL GetOpenFileNameA(OPENFILENAMEA* dialog);
 BOOL GetSaveFileNameA(OPENFILENAMEA* dialog);

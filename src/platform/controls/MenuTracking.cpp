@@ -18,7 +18,7 @@ struct CChoice {
     UINT position;
 };
 
-/// What the user does with a menu and its sub-menus.
+/// Shows a menu and its sub-menus until the user chooses an item or cancels.
 class CMenuTracking : public CPopups {
 public:
     CMenuTracking(HMENU menu, HWND owner) : owner_(owner), menus_{menu} {}
@@ -39,13 +39,13 @@ protected:
 private:
     static std::vector<CPopupRow> GetRows(HMENU menu);
     void Handle(const MSG& message);
-    /// The next one that begins with what a key types.
+    /// Selects the next item that begins with the text that a key types.
     void FindItem(DWORD text);
     void Refresh();
 
     const HWND owner_;
     const HWND active_ = GetActiveWindow();
-    /// One for each open window.
+    /// The menu of each open window.
     std::vector<HMENU> menus_;
     int changes_ = 0;
 };
@@ -87,7 +87,8 @@ void CMenuTracking::Run() {
         MSG message;
         Refresh();
         if (!IsOpen()) break;
-        // The owner has gone, or the user has gone elsewhere.
+        // Close the menu if its owner was destroyed, or if another window was activated or captures
+        // the mouse.
         if (!IsWindow(owner_) || GetActiveWindow() != active_ ||
             GetCapture() != windows_.front()->GetWindow()) {
             Close();
@@ -138,7 +139,7 @@ std::optional<std::vector<std::string>> TakeAnswer() {
     return answer;
 }
 
-/// The item to which the texts lead, if the user could go there.
+/// Returns the item to which the texts lead, if the user could choose it.
 std::optional<CChoice> FindItem(HMENU menu, const std::vector<std::string>& texts) {
     std::optional<CChoice> choice;
     for (const std::string& text : texts) {

@@ -20,7 +20,7 @@ constexpr SIZE kButton{80, 26};
 /// The column of the icon, and the height of its character.
 constexpr int kIconWidth = 32;
 constexpr int kIconSize = 22;
-/// What the window's frame and the desktop's own bars take of the monitor.
+/// The height that the window's frame and the panels of the desktop may need.
 constexpr int kReserve = 100;
 
 constexpr const char* kTextClass = "#MessageBoxText";
@@ -62,7 +62,7 @@ SIZE MeasureLines(const std::string& text, int width) {
     return {area.right, area.bottom};
 }
 
-/// Scrolls when it is higher than its place.
+/// The text of a message box, which scrolls if it is too long.
 class CMessageText : public CScrolledControl {
 public:
     using CScrolledControl::CScrolledControl;
@@ -82,7 +82,8 @@ protected:
     }
 
 private:
-    /// Leaves room for the bar, so that this changes no line.
+    /// Always leaves room for the scroll bar, so that the lines break at the same places with and
+    /// without it.
     int GetWidth() const {
         RECT place{};
         GetWindowRect(window_, &place);
@@ -151,7 +152,7 @@ void CMessageBox::Draw(HDC dc) {
     description.lfHeight = -kIconSize;
     const HFONT font = CreateFontIndirectA(&description);
     const HGDIOBJ previous = SelectObject(dc, font);
-    // Level with the first line of the text.
+    // Aligns the icon with the first line of the text.
     constexpr int kTop = kMargin / 2;
     DrawLabel(dc, icon_.sign, {kMargin, kTop, kMargin + kIconWidth, kTop + kIconWidth},
               icon_.color);

@@ -26,7 +26,8 @@ constexpr int kScrollStep = 20;
 
 constexpr WPARAM kOpenTimer = 1;
 constexpr WPARAM kScrollTimer = 2;
-/// How long the mouse rests on a row before the menus follow, so that it can cross others.
+/// How long the mouse must rest on a row before its sub-menu opens, so that it can cross other
+/// rows.
 constexpr UINT kOpenMs = 250;
 constexpr UINT kScrollMs = 60;
 
@@ -35,7 +36,7 @@ constexpr UINT kScrollMs = 60;
 // One window.
 
 LRESULT CPopupWindow::Handle(UINT message, WPARAM wParam, LPARAM lParam) {
-    // It may close, but lives until this is done.
+    // The window may be closed meanwhile, but this object exists until the function returns.
     switch (message) {
         case WM_MOUSEMOVE:
         case WM_LBUTTONDOWN:
@@ -44,12 +45,13 @@ LRESULT CPopupWindow::Handle(UINT message, WPARAM wParam, LPARAM lParam) {
         case WM_RBUTTONUP: {
             POINT point{GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam)};
             ClientToScreen(window_, &point);
-            // The mouse is also taken away from a window that is being closed.
-            if (user && IsUsable()) user->HandleMouse(message, point);
+            // A window that is closed while a button is down gets a button-up, which must choose
+            // nothing.
+            if (popups && IsUsable()) popups->HandleMouse(message, point);
             return 0;
         }
         case WM_TIMER:
-            if (user) user->HandleTimer(*this, wParam);
+            if (popups) popups->HandleTimer(*this, wParam);
             return 0;
         default:
             return CControl::Handle(message, wParam, lParam);
@@ -61,7 +63,7 @@ void CPopupWindow::SetRows(std::vector<CPopupRow> rows) {
     tops_ = {kBorder};
     textWidth_ = 0;
     const int rowHeight = Measure("X").cy + 2 * kRowMargin;
-    // Whoever looks at the window from outside can read it, like any other.
+    // The text of the window contains all rows, so that other code can read them.
     std::string text;
     for (const CPopupRow& row : rows_) {
         text += row.text + '\n';
@@ -202,7 +204,7 @@ bool CPopups::Open(HWND owner, std::vector<CPopupRow> rows, const RECT& place, b
                                         "", WS_POPUP, 0, 0, 0, 0, owner, nullptr);
     const auto popup = std::static_pointer_cast<CPopupWindow>(CControl::Find(window));
     if (!popup) return false;
-    popup->user = this;
+    popup->popups = this;
     popup->isMenu = isMenu;
     if (!isMenu) {
         SendMessageA(window, WM_SETFONT, SendMessageA(owner, WM_GETFONT, 0, 0), FALSE);
@@ -250,7 +252,7 @@ void CPopups::CloseFrom(std::size_t level) {
     while (windows_.size() > level) {
         const std::shared_ptr<CPopupWindow> last = windows_.back();
         windows_.pop_back();
-        last->user = nullptr;
+        last->popups = nullptr;
         if (GetCapture() == last->GetWindow()) ReleaseCapture();
         DestroyWindow(last->GetWindow());
     }
@@ -291,7 +293,7 @@ void CPopups::MoveTo(const POINT& point) {
     hasMoved_ |= point.x != start_.x || point.y != start_.y;
     const std::size_t level = FindLevel(point);
     if (!hasMoved_ || level == windows_.size()) return;
-    // The way to this menu stays marked.
+    // The rows that lead to this menu stay highlighted.
     for (std::size_t i = 0; i < level; ++i) {
         KillTimer(windows_[i]->GetWindow(), kOpenTimer);
         windows_[i]->SetHot(windows_[i]->opened);
@@ -346,7 +348,7 @@ void CPopups::PressKey(WPARAM key) {
         case VK_RIGHT:
             if (key == VK_RIGHT && !isOnMenu) return;
             if (row >= 0) Enter(level, row);
-            // Into the menu that has opened.
+            // Highlight the first row of the sub-menu that has opened.
             if (isOnMenu && windows_.size() > level + 1) windows_.back()->MoveHot(1);
             return;
         case VK_LEFT:

@@ -11,13 +11,13 @@ struct CPopupRow {
     bool isSeparator = false;
     bool isGreyed = false;
     bool isChecked = false;
-    /// Leads to a menu of its own.
+    /// The row opens a sub-menu.
     bool hasMenu = false;
 };
 
 class CPopups;
 
-/// Rows to choose from, in a window that never takes the focus. Points are on the screen.
+/// A window with rows to choose from, which never gets the focus. Points are in screen coordinates.
 class CPopupWindow : public CControl {
 public:
     using CControl::CControl;
@@ -27,31 +27,31 @@ public:
     HWND GetWindow() const { return window_; }
     const std::vector<CPopupRow>& GetRows() const { return rows_; }
     void SetRows(std::vector<CPopupRow> rows);
-    /// What it takes to show everything.
+    /// Returns the size that shows all rows.
     SIZE GetWantedSize() const;
     /// In client coordinates.
     RECT GetRowPlace(int row) const;
 
     bool Contains(const POINT& point) const;
-    /// -1 for none.
+    /// Returns -1 if there is no row at the point, or a separator.
     int FindRow(const POINT& point) const;
-    /// -1 for none, or the row that the user has reached.
+    /// Returns the highlighted row, or -1.
     int GetHot() const { return hot_; }
     void SetHot(int row);
-    /// To the next row that can be chosen and begins with a text; from the end of a menu to its
-    /// other end.
+    /// Highlights the next row that can be chosen and begins with `start`. In a menu, the search
+    /// continues at the other end.
     void MoveHot(int direction, std::string_view start = {});
     void ShowHot();
 
     void ScrollBy(int distance);
-    /// Scrolls one step while the pointer rests on one of the arrows; returns whether it does.
+    /// Scrolls one step if the point is on one of the arrows; returns whether it is.
     bool ScrollAt(const POINT& point);
 
-    /// Hears of the mouse and the timers; null for nobody.
-    CPopups* user = nullptr;
-    /// Menus leave a column for ticks.
+    /// Gets the mouse and timer events; may be null.
+    CPopups* popups = nullptr;
+    /// True for menus, which have a column for ticks.
     bool isMenu = false;
-    /// The row whose menu is open.
+    /// The row whose sub-menu is open, or -1.
     int opened = -1;
 
 protected:
@@ -59,27 +59,28 @@ protected:
 
 private:
     void DrawRow(HDC dc, const CPopupRow& row, const RECT& place, bool isHot) const;
-    /// Where rows show; arrows stand above and below when some do not.
+    /// Returns the area of the rows. If there is not enough room for all, arrows are above and
+    /// below it.
     RECT GetRowArea() const;
     int GetTextLeft() const;
     bool Scrolls() const;
 
     std::vector<CPopupRow> rows_;
-    /// Where the rows begin, and the last one ends, before anything is scrolled.
+    /// The top of each row, and the bottom of the last one, when nothing is scrolled.
     std::vector<int> tops_{0};
     int textWidth_ = 0;
     int hot_ = -1;
     int scroll_ = 0;
 };
 
-/// The open windows of a list, or of a menu with its sub-menus. One of them has the mouse, and
-/// whoever has the focus passes the keys on.
+/// The open windows of a list, or of a menu with its sub-menus. They never have the focus, so other
+/// code must pass the keys to them.
 class CPopups {
 public:
     virtual ~CPopups() = default;
 
     bool IsOpen() const { return !windows_.empty() && IsWindow(windows_.front()->GetWindow()); }
-    /// From then on, all clicks come here.
+    /// Captures the mouse, so that these windows get all clicks.
     void TakeMouse() const;
     void Close() { CloseFrom(0); }
 
@@ -89,16 +90,17 @@ public:
     void TurnWheel(int delta);
 
 protected:
-    /// Opens one more window beside a place on the screen: below or above a place without width,
-    /// and of a list; to the right or left of a row. False when that fails.
+    /// Opens another window next to a place on the screen: the first window below or above it, a
+    /// sub-menu to the right or left. Returns false if that fails.
     bool Open(HWND owner, std::vector<CPopupRow> rows, const RECT& place, bool isMenu);
     void CloseFrom(std::size_t level);
-    /// The window keeps its place as far as the screen allows.
+    /// Replaces the rows. The window moves only if it would not fit on the monitor otherwise.
     void Update(std::size_t level, std::vector<CPopupRow> rows);
 
-    /// Opens the menu of a row.
+    /// Opens the sub-menu of a row.
     virtual void OpenMenu(std::size_t /*level*/, int /*row*/) {}
-    /// The row is neither grey nor a menu. Both this and the next one close the windows.
+    /// Called for a row that is neither greyed nor a sub-menu. `Choose` and `Cancel` must close the
+    /// windows.
     virtual void Choose(std::size_t level, int row) = 0;
     virtual void Cancel() = 0;
 
@@ -106,13 +108,14 @@ protected:
 
 private:
     void MoveTo(const POINT& point);
-    /// Opens what the row leads to, and closes what others have opened.
+    /// Opens the sub-menu of the highlighted row, and closes those of other rows.
     void Follow(std::size_t level);
     void Enter(std::size_t level, int row);
-    /// Counts from 0; the number of windows when the point is in none.
+    /// Returns the index of the window at the point, or the number of windows if there is none.
     std::size_t FindLevel(const POINT& point) const;
 
-    /// Where the pointer was when the menu opened. Until it moves, it chooses nothing.
+    /// Where the pointer was when the menu opened. Until the pointer moves or a button is pressed,
+    /// the mouse chooses nothing.
     POINT start_{};
     bool hasMoved_ = false;
 };

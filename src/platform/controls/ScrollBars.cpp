@@ -20,7 +20,8 @@ constexpr LONG kMinThumb = 20;
 constexpr WPARAM kPageTimer = 1;
 constexpr UINT kPageMs = 150;
 
-/// A bar without arrows: its thumb can be dragged, and a click beside that goes on by a page.
+/// A scroll bar without arrows. The user can drag its thumb, or click beside that to scroll by a
+/// page.
 class CScrollBar : public CControl {
 public:
     using CControl::CControl;
@@ -36,12 +37,12 @@ private:
     struct CThumb {
         int start;
         int length;
-        /// How far it can go.
-        int way;
+        /// How many pixels the thumb can move.
+        int travel;
     };
 
     bool IsVertical() const { return bar == SB_VERT; }
-    /// Along the bar.
+    /// Returns the coordinate along the bar.
     int Along(const POINT& point) const { return IsVertical() ? point.y : point.x; }
     CScrolling GetScrolling() const;
     CThumb GetThumb() const;
@@ -49,11 +50,11 @@ private:
     void BeginPress(int place);
     void MovePress(int place);
     void EndPress();
-    /// One page towards the place, unless the thumb has reached it.
+    /// Scrolls one page towards the mouse, unless the thumb has reached it.
     void Page();
     void Request(WORD code, int position = 0);
 
-    /// Where the thumb is held, from its start; -1 when it is not.
+    /// Where the user holds the thumb, counted from its start; -1 if the thumb is not held.
     int held_ = -1;
     int pressed_ = 0;
 };
@@ -91,10 +92,10 @@ CScrollBar::CThumb CScrollBar::GetThumb() const {
     const double range = std::max(double(scrolling.max) - scrolling.min, 1.0);
     const int thumb = std::clamp<int>(static_cast<int>(length * (scrolling.page / range)),
                                       std::min<int>(kMinThumb, length), length);
-    const int way = length - thumb;
+    const int travel = length - thumb;
     const double steps = std::max(double(scrolling.GetLast()) - scrolling.min, 1.0);
     const double passed = (double(scrolling.position) - scrolling.min) / steps;
-    return {static_cast<int>(way * passed + 0.5), thumb, way};
+    return {static_cast<int>(travel * passed + 0.5), thumb, travel};
 }
 
 void CScrollBar::BeginPress(int place) {
@@ -113,9 +114,9 @@ void CScrollBar::BeginPress(int place) {
 void CScrollBar::MovePress(int place) {
     pressed_ = place;
     const CThumb thumb = GetThumb();
-    if (held_ < 0 || thumb.way < 1) return;
+    if (held_ < 0 || thumb.travel < 1) return;
     const CScrolling scrolling = GetScrolling();
-    const double passed = std::clamp(double(place - held_) / thumb.way, 0.0, 1.0);
+    const double passed = std::clamp(double(place - held_) / thumb.travel, 0.0, 1.0);
     const double steps = double(scrolling.GetLast()) - scrolling.min;
     Request(SB_THUMBTRACK, static_cast<int>(scrolling.min + steps * passed + 0.5));
 }
@@ -148,7 +149,7 @@ void CScrollBar::Request(WORD code, int position) {
 void CScrollBar::Draw(HDC dc) {
     const CLook look = GetLook();
     Fill(dc, GetClient(), GetBackgroundColor({.isDisabled = true}));
-    const auto [start, length, way] = GetThumb();
+    const auto [start, length, travel] = GetThumb();
     constexpr int kEdge = 2;
     const int end = start + length;
     const int width = kScrollBarWidth - kEdge;
@@ -156,12 +157,12 @@ void CScrollBar::Draw(HDC dc) {
               look);
 }
 
-/// Which bars there is a use for, given the room that the window has with both.
+/// Returns which scroll bars the window needs.
 std::array<bool, 2> GetNeeded(const CWindowObject& window) {
     const RECT inner = window.GetInnerPlace();
     const LONG rooms[]{inner.right - inner.left, inner.bottom - inner.top};
     std::array<bool, 2> needed{};
-    // Each bar takes room from the other.
+    // Each bar takes room from the other, so check the vertical one again.
     for (const int bar : {SB_VERT, SB_HORZ, SB_VERT}) {
         const LONG room = rooms[bar] - (needed[1 - bar] ? kScrollBarWidth : 0);
         const CScrolling& scrolling = window.scrolling[bar];

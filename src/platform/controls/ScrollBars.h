@@ -2,8 +2,8 @@
 
 #include "platform/windowing/Windows.h"
 
-// The scroll bars of a window, which take their place from its client area and tell it with
-// WM_HSCROLL and WM_VSCROLL what the user wants.
+// The scroll bars of a window. They make its client area smaller, and send it WM_HSCROLL and
+// WM_VSCROLL when the user wants to scroll.
 
 constexpr DWORD WS_HSCROLL = 0x00100000;
 constexpr DWORD WS_VSCROLL = 0x00200000;
@@ -15,25 +15,26 @@ constexpr UINT SIF_TRACKPOS = 0x10;
 constexpr UINT SIF_ALL = SIF_RANGE | SIF_PAGE | SIF_POS | SIF_TRACKPOS;
 
 struct SCROLLINFO {
-    /// Which of the others count.
+    /// The members to change, as SIF bits.
     UINT fMask;
     int nMin;
     int nMax;
     UINT nPage;
     int nPos;
-    /// Where the user holds the bar now.
+    /// The position to which the user is dragging the thumb.
     int nTrackPos;
 };
 
-/// Keeps the position between the minimum and the maximum minus the page, and returns it. All are
-/// pixels: there is a bar, with its style bit, only while the range is longer than the window.
+/// Limits the position to [minimum, maximum - page], and returns it. All values are in pixels: the
+/// bar is shown, and its style bit set, only while the range is longer than the window.
 int SetScrollInfo(HWND window, int bar, const SCROLLINFO* info, BOOL redraw);
-/// All is 0 for a bar that was never described.
+/// All values are 0 if `SetScrollInfo` was never called for the bar.
 BOOL GetScrollInfo(HWND window, int bar, SCROLLINFO* info);
-/// Moves the children, and what is painted.
+/// Moves the children, and repaints the window.
 BOOL ScrollWindow(HWND window, int x, int y);
 
-// What the user wants, in the lower word of wParam. The names for the horizontal bar say the same.
+// The user's requests, in the lower word of wParam. The names for the horizontal bar have the same
+// values.
 constexpr WORD SB_LINEUP = 0;
 constexpr WORD SB_LINEDOWN = 1;
 constexpr WORD SB_PAGEUP = 2;

@@ -13,7 +13,7 @@ public:
 
 protected:
     void SetContentHeight(int height);
-    /// How much of the content lies above the window.
+    /// Returns how many pixels of the content are above the visible part.
     int GetScroll() const;
     void ScrollTo(int position);
     /// Brings a part of the content into view.

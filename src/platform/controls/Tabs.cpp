@@ -14,7 +14,7 @@ namespace {
 constexpr int kHeight = 24;
 constexpr int kMargin = 10;
 
-/// A row of tabs above a plate for the pages.
+/// A row of tabs above the area for the pages.
 class CTabs : public CControl {
 public:
     using CControl::CControl;
@@ -30,7 +30,7 @@ private:
     LRESULT Insert(int index, const TCITEMA& item);
     LRESULT DeleteAll();
     LRESULT Select(int index);
-    /// What the user does, if the program lets him.
+    /// Selects a tab for the user, unless the parent prevents that.
     void Choose(int index);
     LRESULT Notify(UINT code);
 
@@ -57,7 +57,7 @@ LRESULT CTabs::Handle(UINT message, WPARAM wParam, LPARAM lParam) {
         case TCM_SETCURSEL:
             return Select(static_cast<int>(wParam));
         case WM_ERASEBKGND:
-            // Also what lies behind the controls of a page.
+            // The controls on a page use this for their background, too.
             Print(reinterpret_cast<HDC>(wParam));
             return TRUE;
         case WM_LBUTTONDOWN:
@@ -104,7 +104,7 @@ LRESULT CTabs::Select(int index) {
 
 void CTabs::Choose(int index) {
     if (index < 0 || index >= GetCount() || index == selected_ || Notify(TCN_SELCHANGING)) return;
-    // The program may have changed the tabs.
+    // The parent may have changed the tabs.
     if (Select(index) >= 0) Notify(TCN_SELCHANGE);
 }
 
@@ -138,7 +138,7 @@ void CTabs::Draw(HDC dc) {
         const bool isSelected = i == selected_;
         const CLook tab{.isDisabled = look.isDisabled || i != hot_, .isHot = true};
         DrawPlate(dc, place, plate, isSelected ? page : GetBackgroundColor(tab));
-        // The selected one is open towards its page.
+        // The selected tab has no border towards its page.
         if (isSelected) {
             Fill(dc, {place.left + 1, kHeight - 1, place.right - 1, kHeight}, page);
         }

@@ -12,7 +12,7 @@ namespace Platform {
 namespace {
 
 constexpr int kMargin = 5;
-/// What the pointer covers below its tip.
+/// The height of the pointer below the point that it marks.
 constexpr int kPointerHeight = 20;
 
 constexpr WPARAM kRestTimer = 1;
@@ -46,7 +46,7 @@ private:
     bool IsOverTool() const;
     void Show();
     void Hide();
-    /// Beside the place where it has appeared.
+    /// Fits the size to the text, and places the tip beside `pointer_`.
     void Fit();
 
     bool IsShown() const { return IsWindowVisible(window_); }
@@ -55,16 +55,16 @@ private:
 
     HWND tool_ = nullptr;
     bool isActive_ = true;
-    /// It was shown long enough, until it is activated again.
+    /// The tip was shown for its full time, and does not appear again until TTM_ACTIVATE.
     bool isSpent_ = false;
-    /// Where the mouse was last; nowhere at first.
+    /// The last position of the mouse; at first, an impossible one.
     POINT pointer_{INT32_MIN, INT32_MIN};
     UINT restMs_ = kRestMs;
     UINT showMs_ = kShowMs;
     LONGLONG end_ = 0;
     int maxWidth_ = INT16_MAX;
     COLORREF textColor_ = GetSysColor(COLOR_INFOTEXT);
-    COLORREF ground_ = GetSysColor(COLOR_INFOBK);
+    COLORREF background_ = GetSysColor(COLOR_INFOBK);
 };
 
 LRESULT CTip::Handle(UINT message, WPARAM wParam, LPARAM lParam) {
@@ -95,7 +95,7 @@ LRESULT CTip::Handle(UINT message, WPARAM wParam, LPARAM lParam) {
         case TTM_GETCURRENTTOOLA:
             return DescribeTool(reinterpret_cast<TOOLINFOA*>(lParam));
         case TTM_SETTIPBKCOLOR:
-            ground_ = static_cast<COLORREF>(wParam);
+            background_ = static_cast<COLORREF>(wParam);
             Invalidate();
             return 0;
         case TTM_SETTIPTEXTCOLOR:
@@ -210,7 +210,7 @@ void CTip::Draw(HDC dc) {
     const RECT client = GetClient();
     const int border = IsBalloon() ? 2 : 1;
     Fill(dc, client, kBorderColor);
-    Fill(dc, {border, border, client.right - border, client.bottom - border}, ground_);
+    Fill(dc, {border, border, client.right - border, client.bottom - border}, background_);
     const int margin = GetMargin();
     RECT area{margin, margin, client.right - margin, client.bottom - margin};
     const std::string text = GetText();

@@ -4,9 +4,10 @@
 
 namespace Platform {
 
-// The text that programs hand to each other, in UTF-8.
+// The text in the clipboard, in UTF-8.
 
-/// Empty when there is none, or when its owner does not answer in time.
+/// Returns the text that was copied last. If the program that owns it does not answer in time,
+/// returns the last text that is known here.
 std::string GetClipboardText();
 void SetClipboardText(std::string text);
 

@@ -4,15 +4,15 @@
 
 namespace Platform {
 
-/// What lies behind an HCURSOR.
+/// The object that an HCURSOR points to.
 class CCursor {
 public:
     explicit CCursor(int systemId = 0) : systemId(systemId) {}
 
-    /// One of IDC_ARROW and its like; 0 for a cursor with a picture of its own.
+    /// IDC_ARROW or another system cursor; 0 for a cursor that has its own picture.
     const int systemId;
     POINT hotSpot{};
-    /// 32 bits with an alpha.
+    /// 32 bits per pixel, with alpha.
     std::shared_ptr<CBitmapObject> picture;
 };
 

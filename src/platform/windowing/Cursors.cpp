@@ -22,13 +22,13 @@ constexpr std::size_t kEntry = 16;
 constexpr std::size_t kPictureHeader = 40;
 constexpr std::size_t kBitmapFileHeader = 14;
 
-/// Empty when the part does not lie in the bytes whole.
+/// Returns nothing if the part is not completely inside the bytes.
 Bytes GetPart(Bytes bytes, std::size_t offset, std::size_t size) {
     return offset <= bytes.size() && size <= bytes.size() - offset ? bytes.subspan(offset, size)
                                                                    : Bytes();
 }
 
-/// 0 when it lies outside.
+/// Returns 0 if the number is not completely inside the bytes.
 DWORD GetNumber(Bytes bytes, std::size_t offset, std::size_t size) {
     DWORD number = 0;
     const Bytes part = GetPart(bytes, offset, size);
@@ -36,7 +36,7 @@ DWORD GetNumber(Bytes bytes, std::size_t offset, std::size_t size) {
     return number;
 }
 
-/// The first cursor file in one that holds several, or the file itself.
+/// Returns the first cursor of an animation, or the file itself if it is a single cursor.
 Bytes FindFirstCursor(Bytes file) {
     constexpr std::string_view kAnimation = "RIFF";
     constexpr std::string_view kPicture = "icon";
@@ -46,8 +46,8 @@ Bytes FindFirstCursor(Bytes file) {
     return GetPart(file, offset + 8, GetNumber(file, offset + 4, 4));
 }
 
-/// A cursor's picture is a bitmap file without its first header. Below the colours it has the rows
-/// of a mask, which count as part of its height.
+/// The image in a cursor file is a bitmap file without the file header. The colours are followed by
+/// a mask with as many rows, so the stored height is twice the real one.
 std::shared_ptr<CBitmapObject> ReadPicture(Bytes image) {
     const int depth = static_cast<int>(GetNumber(image, 14, 2));
     const LONG height = static_cast<LONG>(GetNumber(image, 8, 4)) / 2;

@@ -18,21 +18,22 @@ constexpr int IDC_SIZEALL = 32646;
 constexpr int IDC_NO = 32648;
 constexpr int IDC_HAND = 32649;
 constexpr int IDC_APPSTARTING = 32650;
-/// Null for other ids.
+/// Returns null for other ids.
 HCURSOR LoadCursorA(int id);
 
-/// The first picture of a cursor file (.cur, or .ani with several); null for anything else.
+/// Loads a .cur file, or the first picture of an .ani file. Returns null for anything else.
 HCURSOR LoadCursorFromFileA(const char* path);
-/// False for a shared cursor, which stays.
+/// Returns false for a shared cursor, which is not destroyed.
 BOOL DestroyCursor(HCURSOR cursor);
 
-/// What the pointer looks like until it moves; null hides it. Returns the cursor before.
+/// Sets the shape of the pointer until the next WM_SETCURSOR; null hides it. Returns the previous
+/// cursor.
 HCURSOR SetCursor(HCURSOR cursor);
 HCURSOR GetCursor();
 
 namespace Platform {
 
-/// The same from the bytes of a cursor file.
+/// Like `LoadCursorFromFileA`, but with the bytes of the file.
 HCURSOR ReadCursor(const BYTE* file, std::size_t size);
 
 }  // namespace Platform

@@ -40,7 +40,7 @@ LRESULT Paint(HWND window) {
     return 0;
 }
 
-/// Fills whatever the context can draw on.
+/// Fills the clip area of `dc` with the background of the window's class.
 LRESULT EraseBackground(HWND window, HDC dc) {
     std::shared_ptr<CGdiObject> brush;
     {
@@ -52,7 +52,7 @@ LRESULT EraseBackground(HWND window, HDC dc) {
     return FillRect(dc, &area, static_cast<HBRUSH>(brush.get()));
 }
 
-/// The parent has the first word, since a cursor holds for all inside.
+/// Asks the parent first, whose cursor also applies to its children.
 LRESULT ChooseCursor(HWND window, WPARAM wParam, LPARAM lParam) {
     if (!SendMessageA(GetParent(window), WM_SETCURSOR, wParam, lParam)) {
         SetCursor(LoadCursorA(IDC_ARROW));
@@ -69,7 +69,7 @@ LRESULT TestHit(HWND window, POINT point) {
     return IsInside(point, object->GetBounds()) ? HTBORDER : HTNOWHERE;
 }
 
-/// Where the context's origin is the corner of the window's client area.
+/// The origin of `dc` must be the top left corner of the client area.
 void PrintScrollBars(HWND window, HDC dc) {
     for (const auto& [bar, place] : GetScrollBars(window)) {
         const int level = SaveDC(dc);
@@ -79,7 +79,7 @@ void PrintScrollBars(HWND window, HDC dc) {
     }
 }
 
-/// The window's corner lies at the context's origin; the window itself draws all but the frame.
+/// Draws the window with its top left corner at the origin of `dc`.
 LRESULT Print(HWND window, HDC dc, LPARAM what) {
     RECT client;
     {

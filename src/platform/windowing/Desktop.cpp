@@ -10,9 +10,9 @@ using namespace Platform;
 
 namespace {
 
-constexpr COLORREF kGround = RGB(96, 112, 128);
+constexpr COLORREF kBackground = RGB(96, 112, 128);
 
-/// The key that types the character.
+/// Returns the virtual key that types the character.
 int FindKey(char character) {
     const bool isLetter = 'a' <= (character | 32) && (character | 32) <= 'z';
     if (isLetter) return character & ~32;
@@ -20,7 +20,7 @@ int FindKey(char character) {
     return kOwnKeys.find(character) == kOwnKeys.npos ? VK_PACKET : character;
 }
 
-/// What of a window the screen shows.
+/// Draws a top-level window as the screen shows it.
 void DrawWindow(HDC dc, const CWindowObject& window) {
     if (!window.IsShown() || !window.picture) return;
     const HDC source = CreateCompatibleDC(nullptr);
@@ -37,7 +37,7 @@ void DrawWindow(HDC dc, const CWindowObject& window) {
 void Platform::SetScreenSize(int width, int height) { CLockedSystem()->SetScreen(width, height); }
 
 void Platform::DrawScreen(HDC dc) {
-    const LOGBRUSH description{kGround};
+    const LOGBRUSH description{kBackground};
     const HBRUSH brush = CreateBrushIndirect(&description);
     const CLockedSystem system;
     const CWindowObject& screen = system->screen;
@@ -71,7 +71,7 @@ void Platform::TypeText(const char* text) {
 }
 
 CObjectCounts Platform::CountObjects() {
-    // What the system keeps for good counts from the beginning.
+    // Create the system's permanent objects first, so that every count includes them.
     GetSysColorBrush(COLOR_WINDOW);
     DeleteDC(CreateCompatibleDC(nullptr));
     const CLockedSystem system;

@@ -6,39 +6,40 @@
 #include <string>
 #include <vector>
 
-// The desktop, seen from outside its windows: by the program, by modal loops, and by a test, which
-// is its user.
-// Input takes the way of real input and waits until the thread of its window takes messages. Time
-// is that of Counter.h.
+// The desktop as a whole, for the program, for modal loops, and for tests, which play the user.
+// Simulated input is handled like real input: it waits until the window's thread gets its messages.
+// Times come from the clock of Counter.h.
 
 namespace Platform {
 
-/// Shows the windows on the X server that DISPLAY names, and takes the input from there. False
-/// without one: they stay in memory. A lost connection destroys the windows that it shows.
+/// Shows the windows on the X server in DISPLAY, and gets the input from there. Returns false if no
+/// server answers: then the windows exist only in memory. If the connection is lost later, the
+/// windows on the server are destroyed.
 bool ShowOnDisplay();
 
-/// What a test begins with; the windows stay where they are.
+/// Sets the size of the screen for a test. Windows do not move.
 void SetScreenSize(int width, int height);
-/// Draws the screen with all its windows, from its corner on. Their threads must be at rest.
+/// Draws the screen with all its windows. Other threads must not paint meanwhile.
 void DrawScreen(HDC dc);
 
-/// In pixels of the screen. Moves that nobody has seen yet become one.
+/// Takes screen coordinates. Successive moves that no thread has handled yet become one.
 void MovePointer(int x, int y);
-/// One of the five bits MK_LBUTTON to MK_XBUTTON2.
+/// `button` is one of the five bits MK_LBUTTON to MK_XBUTTON2.
 void PressButton(WPARAM button);
 void ReleaseButton(WPARAM button);
-/// WHEEL_DELTA is one notch away from the user.
+/// `delta` is WHEEL_DELTA for one notch away from the user.
 void TurnWheel(int delta);
-/// Letters and digits are their own virtual keys and type themselves.
+/// The virtual key of a letter or a digit is its upper-case character. Pressing it types the
+/// character.
 void PressKey(int virtualKey);
 void ReleaseKey(int virtualKey);
 /// Presses and releases a key for each character of a UTF-8 text.
 void TypeText(const char* text);
 
-/// What lives in this process, to find what was never given back.
+/// The numbers of objects that exist in this process, to find leaks.
 struct CObjectCounts {
     int windows;
-    /// Without the shared ones.
+    /// Without the shared cursors.
     int cursors;
     /// Bitmaps, pens, brushes, fonts, regions and device contexts.
     int drawingObjects;
@@ -48,24 +49,25 @@ struct CObjectCounts {
 };
 CObjectCounts CountObjects();
 
-// The next message box, menu or file dialog is not shown but answered. Answers wait in a row, for
-// each of the three kinds.
+// These functions answer the next message box, menu or file dialog, which then is not shown. Each
+// of the three kinds has its own queue of answers.
 
-/// With this button.
+/// `button` is the result of `MessageBoxA`, such as IDYES.
 void AnswerMessageBox(int button);
-/// With the item to which these texts lead, through its sub-menus; none cancels.
+/// Chooses the item with the last text. The texts before it name the sub-menus that lead to it.
+/// Without texts, cancels the menu.
 void AnswerMenu(std::vector<std::string> texts);
-/// With this path, as if the user had typed it; null cancels.
+/// Chooses the path as if the user had typed it. Null cancels the dialog.
 void AnswerFileDialog(const char* path);
-/// Takes back those that nobody has asked for.
+/// Removes all answers that were not used.
 void DropAnswers();
-/// Runs on the thread of a modal loop, or of WaitMessage, whenever that has no message left. It may
-/// look at the screen, send input and step the clock. Null ends that.
-void SetModalIdleHandler(std::function<void()> user);
+/// Sets a function that `WaitMessage`, and so every modal loop, calls when there is no message. It
+/// may look at the screen, send input and advance the clock. Null removes it.
+void SetModalIdleHandler(std::function<void()> handler);
 
-/// WaitMessage for a loop that lasts until the window is gone. Without a display and without a
-/// user, or when that has done nothing for 10 seconds, prints the window's title to stderr and
-/// closes it.
+/// Waits like `WaitMessage`, for a loop that runs until the window is destroyed. Without a display,
+/// the loop would never end if there is no idle handler, or if that has caused no message for 10
+/// seconds. Then prints the texts of the window to stderr and destroys it.
 void WaitInModalLoop(HWND window);
 
 }  // namespace Platform

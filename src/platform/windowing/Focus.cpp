@@ -14,7 +14,7 @@ bool IsOfThisThread(HWND window) {
     return object && object->queue == &object.system->GetQueue();
 }
 
-/// Nobody waits until another thread has heard that its focus is gone.
+/// Sends WM_KILLFOCUS, but does not wait for the window if it belongs to another thread.
 void SendKillFocus(HWND window, HWND next) {
     const WPARAM other = reinterpret_cast<WPARAM>(next);
     if (IsOfThisThread(window)) {
@@ -24,8 +24,9 @@ void SendKillFocus(HWND window, HWND next) {
     }
 }
 
-/// Who gets the focus when a window can no longer have it: its parent, or of a top-level window its
-/// owner, or without one the next window of this thread.
+/// Returns the window of this thread that gets the focus when `window` can no longer have it: for a
+/// child, the nearest parent that accepts input; for a top-level window, its owner, or without an
+/// owner the topmost other window.
 HWND FindNextFocus(const CWindowObject& window, CWindowSystem& system) {
     const auto takesFocus = [&system](const CWindowObject* other) {
         return other && other->queue == &system.GetQueue() && other->TakesInput();
@@ -63,7 +64,7 @@ HWND SetFocus(HWND window) {
         change = ++system.focusChange;
     }
     if (previous) SendKillFocus(previous, window);
-    // Who has heard of it may have moved the focus on.
+    // The handler of WM_KILLFOCUS may have moved the focus again.
     if (window && CLockedSystem()->focusChange == change) {
         SendMessageA(window, WM_SETFOCUS, reinterpret_cast<WPARAM>(previous), 0);
     }
@@ -87,8 +88,8 @@ void Platform::EnterWindow(HWND window) {
             } while (other && other != &*object);
             return other != nullptr;
         };
-        // A window that waits for its dialog passes the focus on to that, or to the dialog for
-        // which that one waits.
+        // A disabled window is waiting for its dialog, or that dialog for one of its own. Enter the
+        // dialog that accepts input.
         for (const CWindowObject* const other : object.system->screen.children) {
             const bool isDialog = other->IsShown() && other->TakesActivation() &&
                                   other->TakesInput() && isOwned(other);
@@ -97,7 +98,7 @@ void Platform::EnterWindow(HWND window) {
     }
     if (dialog) return EnterWindow(dialog);
     SetFocus(focus);
-    // Who had the focus from the pointer takes it again.
+    // Windows that take the focus when the pointer enters should take it again.
     RepeatMouseEnter(window);
 }
 
@@ -107,7 +108,7 @@ void Platform::LeaveWindow(HWND window) {
         if (!object || object.system->active != window) return;
         object->lastFocus = object.system->focus;
         object.system->active = nullptr;
-        // Nobody will tell when they come up.
+        // The key-ups will go to another program.
         object.system->keys.reset();
     }
     SetFocus(nullptr);

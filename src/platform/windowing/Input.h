@@ -2,17 +2,17 @@
 
 #include "platform/windowing/Messages.h"
 
-// Who gets the keys and the mouse. One window of the desktop has the focus, and one may capture the
-// mouse; only the window's own thread can give it either.
+// Decides which window gets the keys and the mouse. One window of the desktop has the focus, and
+// one may capture the mouse. A window gets either only on its own thread.
 
-/// Makes the window's top-level window the active one too, hidden or not. Returns the focus before;
-/// null takes it away. A disabled window gets none.
+/// Gives the window the focus and activates its top-level window, even if that is hidden. Null
+/// removes the focus. Returns the window that had the focus before. A disabled window does not get
+/// the focus.
 HWND SetFocus(HWND window);
 HWND GetFocus();
 HWND GetActiveWindow();
 
-/// Whether the key or mouse button is down as far as the thread has taken messages: then the number
-/// is negative.
+/// Returns a negative number if the key or mouse button is down, as of the last input message.
 SHORT GetKeyState(int virtualKey);
 
 constexpr int VK_LBUTTON = 0x01;
@@ -44,7 +44,7 @@ constexpr int VK_LCONTROL = 0xA2;
 constexpr int VK_RCONTROL = 0xA3;
 constexpr int VK_LMENU = 0xA4;
 constexpr int VK_RMENU = 0xA5;
-/// A key known only by the text that it types.
+/// A key without a virtual key of its own, known only by the text that it types.
 constexpr int VK_PACKET = 0xE7;
 
 /// Answers to WM_GETDLGCODE.
@@ -69,13 +69,14 @@ constexpr int WHEEL_DELTA = 120;
 
 /// Answers to WM_NCHITTEST. Only the client area gets mouse messages.
 constexpr LRESULT HTERROR = -2;
-/// The window below is asked.
+/// The system asks the next window below the pointer.
 constexpr LRESULT HTTRANSPARENT = -1;
 constexpr LRESULT HTNOWHERE = 0;
 constexpr LRESULT HTCLIENT = 1;
 constexpr LRESULT HTBORDER = 18;
 
-/// The window gets the mouse wherever it is. Returns the capture before.
+/// Sends all mouse messages to the window, wherever the pointer is. Returns the window that
+/// captured the mouse before.
 HWND SetCapture(HWND window);
 BOOL ReleaseCapture();
 HWND GetCapture();

@@ -2,31 +2,33 @@
 
 #include "platform/windowing/MessageQueue.h"
 
-// How input finds its window. Everything here calls window procedures.
+// Finds the window for each input event. Call these functions without the lock of WindowSystem.h:
+// they take it themselves, and most of them call window procedures.
 
 namespace Platform {
 
-/// Finds out which window the user means and posts the message to it.
+/// Finds the window that the input is for, and posts the message to it.
 void PostInput(const CInputEvent& event);
 void PostMouseInput(const CInputEvent& event);
 void PostWheelInput(const CInputEvent& event);
 void PostKeyInput(const CInputEvent& event);
-/// PostMessageA for what the user did, which does not wait behind other posted messages.
+/// Like `PostMessageA`, but for user input, which comes before other posted messages.
 void PostFromUser(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
-/// The bytes that a WM_KEYDOWN types, the first in the lowest bits.
+/// Returns the bytes that the key types, the first in the lowest bits.
 DWORD GetKeyText(const MSG& keyDown);
 
-/// The user goes to a top-level window or to another program, whatever the windows here do.
+/// Call these when the user has activated a top-level window, or has left it for another program.
 void EnterWindow(HWND window);
 void LeaveWindow(HWND window);
-/// If the pointer is in that top-level window, and nobody captures it, it comes in once more.
+/// If the pointer is in this top-level window and no window captures the mouse, repeats
+/// WM_MOUSELEAVE and WM_MOUSEMOVE, as if the pointer had just entered.
 void RepeatMouseEnter(HWND window);
 
-/// Takes the capture, the focus and the activation away from a window that was disabled, hidden or
-/// is to be destroyed, and from all inside it.
+/// Takes the capture, the focus and the activation away from a window and its children. Call this
+/// when the window was disabled or hidden, or will be destroyed.
 void ReleaseInput(HWND window);
-/// A window that loses the capture by force hears that the buttons are up.
+/// Ends the capture after sending a button-up for each mouse button that is down.
 void EndCapture(HWND window);
 
 }  // namespace Platform

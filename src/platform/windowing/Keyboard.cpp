@@ -6,7 +6,7 @@ using namespace Platform;
 
 namespace {
 
-/// A key that stands on both sides of the keyboard: messages know it by one number.
+/// A key that exists on both sides of the keyboard. Messages use one virtual key for both.
 struct CTwinKey {
     int either;
     int left;
@@ -44,10 +44,10 @@ SHORT GetKeyState(int virtualKey) {
 
 void Platform::PostKeyInput(const CInputEvent& event) {
     int pressed = event.value;
-    int told = pressed;
+    int reported = pressed;
     for (const CTwinKey& key : kTwinKeys) {
         if (pressed == key.either) pressed = key.left;
-        if (pressed == key.left || pressed == key.right) told = key.either;
+        if (pressed == key.left || pressed == key.right) reported = key.either;
     }
     const bool isDown = event.kind == EInput::kKeyDown;
     HWND focus;
@@ -56,8 +56,8 @@ void Platform::PostKeyInput(const CInputEvent& event) {
         system->keys[pressed & 255] = isDown;
         focus = system->focus;
     }
-    // The lower half counts repetitions; the upper one carries the text to GetKeyText.
-    PostFromUser(focus, isDown ? WM_KEYDOWN : WM_KEYUP, told, LPARAM{event.text} << 32 | 1);
+    // The lower half is the repeat count, the upper half the text for `GetKeyText`.
+    PostFromUser(focus, isDown ? WM_KEYDOWN : WM_KEYUP, reported, LPARAM{event.text} << 32 | 1);
 }
 
 DWORD Platform::GetKeyText(const MSG& keyDown) {

@@ -16,10 +16,10 @@ struct CMenuItem {
     std::string text;
 };
 
-/// What lies behind an HMENU.
+/// The menu that an HMENU refers to.
 using CMenuObject = std::vector<CMenuItem>;
 
-/// As they are now; none without the menu.
+/// Returns a copy of the items, which is empty if the menu does not exist.
 CMenuObject GetMenuItems(HMENU menu);
 
 }  // namespace Platform

@@ -17,7 +17,8 @@ HMENU AddMenu() {
     return menu;
 }
 
-/// Calls `use` with the menu, if it exists. What it changes shows when the menu is open.
+/// Calls `use` with the menu, if it exists. `changes` says whether an open menu must show new
+/// content.
 template <class TUse>
 BOOL UseMenu(HMENU menu, bool changes, TUse use) {
     const CLockedSystem system;
@@ -27,7 +28,7 @@ BOOL UseMenu(HMENU menu, bool changes, TUse use) {
     return TRUE;
 }
 
-/// The same with an item.
+/// Calls `use` with an item of the menu, if both exist.
 template <class TUse>
 BOOL UseItem(HMENU menu, UINT position, bool changes, TUse use) {
     return UseMenu(menu, changes, [&](CMenuObject& object) {

@@ -3,14 +3,14 @@
 #include "platform/windowing/Messages.h"
 
 namespace Platform {
-/// Never defined: a menu's handle is a number, which is never used again.
+/// Never defined: the handle of a menu is a number, which is never reused.
 class CMenu;
 }  // namespace Platform
 
 using HMENU = Platform::CMenu*;
 
-// Menus. Their items are known by their positions; texts are shown as they are, "&" included. What
-// changes while a menu is open shows at once.
+// Menus. Items are addressed by their positions. Texts are shown unchanged, including "&". An open
+// menu shows changes at once.
 
 constexpr UINT MIIM_STATE = 0x0001;
 constexpr UINT MIIM_ID = 0x0002;
@@ -29,33 +29,33 @@ constexpr UINT MFS_DISABLED = 0x0002;
 constexpr UINT MFS_CHECKED = 0x0008;
 
 struct MENUITEMINFOA {
-    /// Which of the others count.
+    /// The members to change, as MIIM bits.
     UINT fMask;
     UINT fType;
     UINT fState;
     UINT wID;
     HMENU hSubMenu;
-    /// The caller's own.
+    /// Any value of the caller.
     std::uintptr_t dwItemData;
-    /// Only to set it. Null is an empty text.
+    /// Can be set, but not read. Null means an empty text.
     const char* dwTypeData;
 };
 
 HMENU CreatePopupMenu();
 HMENU CreateMenu();
-/// Destroys the sub-menus too.
+/// Also destroys the sub-menus.
 BOOL DestroyMenu(HMENU menu);
 
-/// -1 without the menu.
+/// Returns -1 if the menu does not exist.
 int GetMenuItemCount(HMENU menu);
-/// Puts the item before the one at the position, or at the end.
+/// Inserts the item before the one at `position`, or at the end if there is none.
 BOOL InsertMenuItemA(HMENU menu, UINT position, const MENUITEMINFOA* item);
 BOOL SetMenuItemInfoA(HMENU menu, UINT position, const MENUITEMINFOA* item);
 BOOL GetMenuItemInfoA(HMENU menu, UINT position, MENUITEMINFOA* item);
-/// Leaves the item's sub-menu alone.
+/// Removes an item, but does not destroy its sub-menu.
 BOOL RemoveMenu(HMENU menu, UINT position);
 
-/// Shows the menu at a point of the screen until the user has chosen or gone elsewhere; either
-/// button chooses. Then WM_MENUCOMMAND waits for the owner, with the item's position in wParam and
-/// its menu in lParam; it does not when nothing was chosen. False when the menu cannot be shown.
+/// Shows the menu at a point of the screen until the user chooses an item, with either mouse
+/// button, or cancels. If an item was chosen, posts WM_MENUCOMMAND to the owner, with the item's
+/// position in wParam and its menu in lParam. Returns false if the menu cannot be shown.
 BOOL TrackPopupMenu(HMENU menu, int x, int y, HWND owner);

@@ -63,7 +63,7 @@ std::optional<MSG> CMessageQueue::TakeTimer(const CMessageFilter& filter, LONGLO
     }
     if (!next) return std::nullopt;
     if (filter.removes) {
-        // Ticks that came too late are left out.
+        // Skip the ticks that were missed.
         next->due += next->period;
         if (next->due <= now) next->due = now + next->period;
     }

@@ -13,29 +13,30 @@
 namespace Platform {
 
 constexpr LONGLONG kTicksPerMs = 10'000;
-/// The platform's counter.
+/// Returns the time from `QueryPerformanceCounter`.
 LONGLONG GetTicks();
 
 enum class EInput { kMove, kPress, kRelease, kWheel, kKeyDown, kKeyUp, kAction };
 
-/// No character has these bytes: the key decides what it types.
+/// The virtual key decides what is typed. No character has these bytes.
 constexpr DWORD kOwnText = 0xFFFFFFFF;
 
-/// What the user did, before it is known which window hears of it.
+/// An action of the user, before the system knows which window it is for.
 struct CInputEvent {
     EInput kind;
-    /// The button's bit, how far the wheel turned, or the virtual key.
+    /// The button's bit, the wheel's delta, or the virtual key.
     int value = 0;
     /// The bytes that a key types, the first in the lowest bits, or `kOwnText`.
     DWORD text = 0;
-    /// Where the pointer was on the screen, and when, in ticks.
+    /// The pointer's position on the screen, and the time in ticks.
     POINT point{};
     LONGLONG time = 0;
-    /// What the user has done to a window as a whole; may call procedures.
+    /// For `kAction`: a function that runs on the thread of the queue. It may call window
+    /// procedures.
     std::function<void()> action = nullptr;
 };
 
-/// A message whose sender waits on another thread.
+/// A message from another thread, which waits for the result.
 struct CSentMessage {
     const MSG message;
     std::condition_variable& sender;
@@ -45,11 +46,11 @@ struct CSentMessage {
     void Answer(LRESULT answer);
 };
 
-/// Which messages are asked for.
+/// Selects messages, like the arguments of `PeekMessageA`.
 struct CMessageFilter {
-    /// Null for any.
+    /// Null for any window.
     HWND window;
-    /// Two zeros for any.
+    /// The range of message numbers; two zeros for any.
     UINT first;
     UINT last;
     bool removes;
@@ -71,34 +72,34 @@ struct CTimer {
     LONGLONG due;
 };
 
-/// What waits for one thread. Guarded by the lock of WindowSystem.h.
+/// The messages, the input and the timers of one thread. Guarded by the lock of WindowSystem.h.
 class CMessageQueue {
 public:
     std::deque<std::shared_ptr<CSentMessage>> sent;
     std::deque<MSG> posted;
-    /// What the user's input has become. It comes first, so that his keys and clicks keep their
-    /// order.
+    /// Messages from the user's input. They are separate from `posted`, which may have to wait, so
+    /// that keys and clicks keep their order.
     std::deque<MSG> fromUser;
     std::optional<int> exitCode;
     std::deque<CInputEvent> input;
     std::vector<CTimer> timers;
     std::condition_variable wake;
-    /// In ticks. Since when the thread has had work without the screen showing what came of it.
+    /// In ticks: since when the thread has been busy without an update of the display.
     std::optional<LONGLONG> behindSince;
-    /// Every window is painted once before one has its next turn.
+    /// Each window is painted at most once for each value of this number.
     int paintTurn = 0;
-    /// When a message was taken last, whatever clock a test has set.
+    /// When the thread last took a message, in real time, even if a test has replaced the clock.
     std::chrono::steady_clock::time_point lastTaken = std::chrono::steady_clock::now();
 
-    /// Moves that nobody has seen yet become one.
+    /// Successive moves become one.
     void AddInput(const CInputEvent& event);
     void AddAction(std::function<void()> action);
-    /// What the user's input has become, or else a posted message, or else the quit message. When
-    /// the thread is late, posted messages may have no end, and wait.
+    /// Returns the next message from the user's input, or else a posted one, or else WM_QUIT. If
+    /// the thread is late with painting, posted messages wait, since there may be no end of them.
     std::optional<MSG> TakePosted(const CMessageFilter& filter, bool isLate);
     std::optional<MSG> TakeTimer(const CMessageFilter& filter, LONGLONG now);
 
-    /// Drops all that waits for a window; who has sent it something gets 0.
+    /// Drops everything that waits for a window. Threads that wait for its answer get 0.
     void Forget(HWND window);
 };
 

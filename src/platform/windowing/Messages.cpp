@@ -10,10 +10,11 @@ using namespace Platform;
 
 namespace {
 
-/// The shortest that a timer can have, so that it leaves time for the rest.
+/// The shortest period of a timer, so that it leaves time for other messages.
 constexpr UINT kMinPeriodMs = 10;
 
-/// Handles one message that another thread has sent; the lock is open meanwhile.
+/// Handles one message from another thread, without holding the lock. Returns false if there is
+/// none.
 bool AnswerSent(CLockedSystem& system) {
     CMessageQueue& queue = system->GetQueue();
     if (queue.sent.empty()) return false;
@@ -29,8 +30,8 @@ bool AnswerSent(CLockedSystem& system) {
     return true;
 }
 
-/// How long others may keep the thread from the user and the screen.
-constexpr LONGLONG kLongestDelay = 100 * kTicksPerMs;
+/// How long posted messages may delay the user's input and the display.
+constexpr LONGLONG kMaxDelay = 100 * kTicksPerMs;
 
 bool Post(const MSG& message, std::deque<MSG> CMessageQueue::*messages) {
     const CLockedWindow target(message.hwnd);
@@ -40,7 +41,8 @@ bool Post(const MSG& message, std::deque<MSG> CMessageQueue::*messages) {
     return true;
 }
 
-/// The user's input becomes messages one by one, since each may change who gets the next.
+/// Turns the user's input into messages one by one, since each message may change which window gets
+/// the next one.
 std::optional<MSG> TakeInput(CLockedSystem& system, const CMessageFilter& filter, bool isLate) {
     CMessageQueue& queue = system->GetQueue();
     while (filter.TakesInput() && !queue.input.empty()) {
@@ -60,11 +62,12 @@ std::optional<MSG> TakeMessage(CLockedSystem& system, const CMessageFilter& filt
     CMessageQueue& queue = system->GetQueue();
     const LONGLONG now = GetTicks();
     if (!queue.behindSince) queue.behindSince = now;
-    // Posted messages come first, but whoever posts more than the thread can do locks nobody out.
-    const bool isLate = now - *queue.behindSince >= kLongestDelay;
+    // Posted messages come first. But if there are more than the thread can handle, input and
+    // painting must still have their turn.
+    const bool isLate = now - *queue.behindSince >= kMaxDelay;
     if (const auto message = queue.TakePosted(filter, isLate)) return message;
     if (const auto message = TakeInput(system, filter, isLate)) return message;
-    // The screen shows what is finished, if that comes in time.
+    // Update the screen only when painting is done, or late.
     if (!isLate) ++queue.paintTurn;
     if (const auto message = system->FindPaint(system->screen, filter)) return message;
     if (system->display) system->display->Update();
@@ -96,7 +99,7 @@ LRESULT SendMessageA(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
     target->queue->sent.push_back(sent);
     target->queue->wake.notify_all();
     while (!sent->answered) {
-        // The other thread may need this one for its answer.
+        // The other thread may send a message back before it answers.
         if (!AnswerSent(target.system)) queue.wake.wait(lock);
     }
     return sent->result;
@@ -126,12 +129,12 @@ void WaitMessage() {
     CMessageQueue& queue = system->GetQueue();
     if (system->HasMessage()) return;
     LONGLONG ticks = system->GetNextTick() - GetTicks();
-    if (const std::function<void()> user = system->modalUser) {
+    if (const std::function<void()> handler = system->modalIdleHandler) {
         system.GetLock().unlock();
-        user();
+        handler();
         system.GetLock().lock();
         if (system->HasMessage()) return;
-        // What the user waits for may come from another thread.
+        // The handler may be waiting for another thread, so call it again soon.
         ticks = kTicksPerMs;
     }
     using Ticks = std::chrono::duration<LONGLONG, std::ratio<1, 1000 * kTicksPerMs>>;

@@ -2,7 +2,7 @@
 
 #include "platform/gdi/Gdi.h"
 
-// Messages reach windows through their procedures. Every thread has a queue of its own, for the
+// Windows get messages through their procedures. Every thread has its own message queue, for the
 // windows that it created.
 
 constexpr UINT WM_CREATE = 0x0001;
@@ -59,7 +59,7 @@ constexpr UINT WM_APP = 0x8000;
 
 constexpr WORD LOWORD(std::uint64_t value) { return static_cast<WORD>(value); }
 constexpr WORD HIWORD(std::uint64_t value) { return static_cast<WORD>(value >> 16); }
-/// Two signed words, as most messages carry points and sizes.
+/// Packs two signed words, as most messages contain points and sizes.
 constexpr LPARAM MAKELPARAM(int low, int high) {
     return static_cast<DWORD>(static_cast<WORD>(low) | static_cast<DWORD>(high) << 16);
 }
@@ -73,40 +73,42 @@ struct MSG {
     LPARAM lParam;
 };
 
-/// What WM_CREATE points to.
+/// The lParam of WM_CREATE points to this.
 struct CREATESTRUCTA {
     void* lpCreateParams;
     int x, y, cx, cy;
 };
 
-/// How every WM_NOTIFY begins.
+/// The lParam of WM_NOTIFY points to a structure that begins with this.
 struct NMHDR {
     HWND hwndFrom;
     std::uintptr_t idFrom;
     UINT code;
 };
 
-/// Calls the window's procedure, on the thread of the window, and waits for its answer. 0 when the
-/// window is gone, or goes before it has begun to handle the message.
+/// Calls the window's procedure on the window's thread, and returns its result. Returns 0 if the
+/// window does not exist, or is destroyed before it handles the message.
 LRESULT SendMessageA(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
-/// False without the window. A message whose window dies is dropped.
+/// Returns false if the window does not exist. The messages of a window are dropped when it is
+/// destroyed.
 BOOL PostMessageA(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
-/// The next PeekMessageA that finds no posted message finds WM_QUIT.
+/// `PeekMessageA` returns WM_QUIT as soon as there is no posted message.
 void PostQuitMessage(int exitCode);
 
 constexpr UINT PM_NOREMOVE = 0;
 constexpr UINT PM_REMOVE = 1;
-/// Takes the next message of this thread, of one window or, for null, of any, with a number from
-/// `first` to `last` or, for two zeros, any. Answers what other threads have sent on the way.
+/// Gets the next message of this thread; returns false if there is none. `window` is the window
+/// that the message must be for, or null for any. Its number must be between `first` and `last`, or
+/// can be any if both are 0. Also handles the messages that other threads have sent.
 BOOL PeekMessageA(MSG* message, HWND window, UINT first, UINT last, UINT remove);
 /// Posts a WM_CHAR for each byte that the key types.
 BOOL TranslateMessage(const MSG* message);
 LRESULT DispatchMessageA(const MSG* message);
-/// Returns as soon as there may be a new message for this thread. Loops of windows that keep the
-/// others from working call Platform::WaitInModalLoop of Desktop.h instead.
+/// Returns as soon as there may be a new message for this thread. Modal loops call
+/// `Platform::WaitInModalLoop` of Desktop.h instead.
 void WaitMessage();
 
-/// WM_TIMER comes every so many milliseconds, with the id, until the window dies. The same id again
-/// changes the period.
+/// Sends WM_TIMER with the id every `periodMs` milliseconds, until `KillTimer` or the end of the
+/// window. Another call with the same id changes the period.
 BOOL SetTimer(HWND window, WPARAM id, UINT periodMs);
 BOOL KillTimer(HWND window, WPARAM id);

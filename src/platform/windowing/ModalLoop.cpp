@@ -9,17 +9,18 @@ using namespace Platform;
 
 namespace {
 
-/// After this time a test's user has no answer.
-constexpr std::chrono::seconds kLongestSilence{10};
+/// If there is no message for this long, the idle handler of a test will not close the window any
+/// more.
+constexpr std::chrono::seconds kMaxSilence{10};
 
 bool HasUser() {
     const CLockedSystem system;
     if (system->display && !system->display->IsLost()) return true;
     const auto silence = std::chrono::steady_clock::now() - system->GetQueue().lastTaken;
-    return system->modalUser && silence < kLongestSilence;
+    return system->modalIdleHandler && silence < kMaxSilence;
 }
 
-/// The title of a window and the texts in it.
+/// Returns the title of a window and the texts of its children.
 std::string Describe(HWND window) {
     std::string text(GetWindowTextLengthA(window), ' ');
     GetWindowTextA(window, text.data(), static_cast<int>(text.size()) + 1);
@@ -31,8 +32,8 @@ std::string Describe(HWND window) {
 
 }  // namespace
 
-void Platform::SetModalIdleHandler(std::function<void()> user) {
-    CLockedSystem()->modalUser = std::move(user);
+void Platform::SetModalIdleHandler(std::function<void()> handler) {
+    CLockedSystem()->modalIdleHandler = std::move(handler);
 }
 
 void Platform::WaitInModalLoop(HWND window) {

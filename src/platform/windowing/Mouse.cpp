@@ -12,14 +12,14 @@ namespace {
 
 constexpr DWORD kDefaultHoverMs = 400;
 constexpr LONGLONG kDoubleClickTicks = 500 * kTicksPerMs;
-/// How far the pointer may move between two clicks that are one double click.
+/// How many pixels the pointer may move between the two clicks of a double click.
 constexpr int kDoubleClickReach = 2;
 
-/// The messages of a button follow each other: pressed, released, pressed again.
+/// The messages of a button have successive numbers: button-down, button-up, double click.
 struct CButton {
     WPARAM bit;
     UINT pressed;
-    /// Which of the extra buttons it is, in the upper word of wParam.
+    /// For an X button, its number in the upper word of wParam; otherwise 0.
     WPARAM extra;
 };
 
@@ -31,11 +31,12 @@ constexpr CButton kButtons[]{{MK_LBUTTON, WM_LBUTTONDOWN, 0},
 
 struct CHit {
     HWND window;
-    /// To WM_NCHITTEST.
+    /// The window's answer to WM_NCHITTEST.
     LRESULT answer;
 };
 
-/// Asks the windows under the point, from the topmost down.
+/// Sends WM_NCHITTEST to the windows at the point, the topmost first, until one does not answer
+/// HTTRANSPARENT.
 CHit FindWindowAt(const POINT& point) {
     const std::vector<HWND> windows = CLockedSystem()->screen.FindAt(point);
     for (const HWND window : windows) {
@@ -51,7 +52,8 @@ LPARAM ToClient(HWND window, POINT point) {
     return MAKELPARAM(point.x, point.y);
 }
 
-/// Follows the pointer to the client area that it is in now, null for none.
+/// `window` is the one whose client area contains the pointer, or null. Restarts the hover time,
+/// and posts WM_MOUSELEAVE if the pointer has left another window.
 void TrackMouse(const CInputEvent& event, HWND window) {
     CMouseTracking left;
     {
@@ -63,7 +65,7 @@ void TrackMouse(const CInputEvent& event, HWND window) {
     if (left.leave) PostFromUser(left.window, WM_MOUSELEAVE, 0, 0);
 }
 
-/// A click on another top-level window makes that the active one.
+/// Activates the top-level window of a window that was clicked.
 void ActivateFor(HWND window) {
     HWND top;
     {
@@ -86,12 +88,12 @@ bool IsSecondClick(const CInputEvent& event, HWND window) {
                           event.time - last.event.time <= kDoubleClickTicks &&
                           std::abs(event.point.x - last.event.point.x) <= kDoubleClickReach &&
                           std::abs(event.point.y - last.event.point.y) <= kDoubleClickReach;
-    // A third click is a first one again.
+    // A third click counts as a first one.
     if (isSecond) object.system->lastClick = {};
     return isSecond;
 }
 
-/// What a press or release changes, and which message tells of it.
+/// The buttons that are down after an event, and the message for the event.
 struct CChange {
     WPARAM buttons;
     UINT message;
@@ -176,7 +178,7 @@ HWND SetCapture(HWND window) {
 BOOL ReleaseCapture() {
     const CLockedSystem system;
     const HWND window = std::exchange(system->capture, nullptr);
-    // Another window may be under the pointer now, which a move tells.
+    // If the pointer is over another window now, that needs a mouse move.
     const std::vector<HWND> windows = system->screen.FindAt(system->user.GetPointer());
     if (window && (windows.empty() || windows.front() != window)) {
         system->GetQueue().AddInput(

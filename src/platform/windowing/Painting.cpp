@@ -29,7 +29,7 @@ BOOL InvalidateRect(HWND window, const RECT* rectangle, BOOL erase) {
     const CLockedWindow object(window);
     if (!object) return FALSE;
     const RECT client = object->GetClient();
-    // Children that are not left out would be painted over.
+    // Without WS_CLIPCHILDREN, the window paints over its children, so invalidate them, too.
     object->Invalidate({rectangle ? Intersect(*rectangle, client) : client}, erase,
                        !(object->style & WS_CLIPCHILDREN));
     object->queue->wake.notify_all();
@@ -62,7 +62,8 @@ HDC BeginPaint(HWND window, PAINTSTRUCT* paint) {
         if (!object) return nullptr;
         const RECT bounds = object->GetBounds();
         const RECT client = object->GetClient();
-        // What it paints over its children, they paint again.
+        // Without WS_CLIPCHILDREN, the window paints over its children, so they must be painted
+        // again.
         if (!(object->style & WS_CLIPCHILDREN)) object->Invalidate(object->invalid, false, true);
         paint->hdc = object->CreateContext(object->GetUpdate());
         OffsetViewportOrgEx(paint->hdc, bounds.left, bounds.top);
@@ -92,7 +93,7 @@ BOOL ReleaseDC(HWND window, HDC dc) {
         if (object && object.system->display) {
             CWindowObject& top = object->GetTopLevel();
             Grow(top.undrawn, dc->area);
-            // Its thread shows it.
+            // Wake the window's thread, which updates the display.
             top.queue->wake.notify_all();
         }
     }
@@ -105,7 +106,7 @@ COLORREF GetSysColor(int index) {
 }
 
 HBRUSH GetSysColorBrush(int index) {
-    // No handle holds these, so that deleting them changes nothing.
+    // `DeleteObject` has no effect on these brushes, because their handles do not own them.
     static const std::map<int, std::shared_ptr<CBrushObject>> brushes = [] {
         std::map<int, std::shared_ptr<CBrushObject>> made;
         for (const auto& [known, color] : kColors) {

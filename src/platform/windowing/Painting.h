@@ -2,27 +2,29 @@
 
 #include "platform/windowing/Windows.h"
 
-// What of a window is out of date, and how it is painted again. GetDC and ReleaseDC stand in Gdi.h.
+// Invalidates and paints windows. `GetDC` and `ReleaseDC` are in Gdi.h.
 
-/// Null means the whole client area. WM_PAINT follows when the thread has nothing else to do.
+/// A null `rectangle` means the whole client area. The window gets WM_PAINT when its thread has
+/// nothing else to do.
 BOOL InvalidateRect(HWND window, const RECT* rectangle, BOOL erase);
-/// Paints what is invalid at once.
+/// Paints the invalid area at once, if there is one.
 BOOL UpdateWindow(HWND window);
-/// What BeginPaint would let the caller draw on, in client coordinates.
+/// Gets the area that `BeginPaint` would allow the caller to paint, in client coordinates.
 BOOL GetUpdateRgn(HWND window, HRGN region, BOOL erase);
 
 struct PAINTSTRUCT {
     HDC hdc;
-    /// Around what is to be painted, in client coordinates.
+    /// The smallest rectangle around the area to paint, in client coordinates.
     RECT rcPaint;
 };
 
-/// Validates the window and gives a context that draws on what was invalid: not on visible siblings
-/// above, nor on children when the window's style is WS_CLIPCHILDREN. Erases the background.
+/// Validates the window and returns a context that draws only on the area that was invalid, without
+/// the siblings above the window and, if its style is WS_CLIPCHILDREN, without its children. Erases
+/// the background if it is invalid, too.
 HDC BeginPaint(HWND window, PAINTSTRUCT* paint);
 BOOL EndPaint(HWND window, const PAINTSTRUCT* paint);
 
-/// What WM_PRINT shall draw into the context in wParam, for which the window lies at (0, 0).
+/// Flags in the lParam of WM_PRINT. The wParam is the context, where the window is drawn at (0, 0).
 constexpr LPARAM PRF_CHECKVISIBLE = 0x01;
 constexpr LPARAM PRF_NONCLIENT = 0x02;
 constexpr LPARAM PRF_CLIENT = 0x04;
@@ -38,5 +40,5 @@ constexpr int COLOR_BTNTEXT = 18;
 constexpr int COLOR_INFOTEXT = 23;
 constexpr int COLOR_INFOBK = 24;
 COLORREF GetSysColor(int index);
-/// Belongs to the system.
+/// The system owns the brush.
 HBRUSH GetSysColorBrush(int index);

@@ -42,18 +42,21 @@ void CUserInput::ReleaseKey(int virtualKey) { DispatchKey(EInput::kKeyUp, virtua
 
 void CUserInput::DispatchMouse(EInput kind, WPARAM button) {
     std::vector<HWND> windows = system_.screen.FindAt(pointer_);
-    // Who saw a button go down, or captures the mouse, keeps it. Whom it has left must hear of it.
+    // While a button is down, the window where it was pressed gets the mouse. Otherwise it is the
+    // window that captures the mouse, or the one at the pointer, or else the last one, which must
+    // notice that the pointer has left.
     windows.insert(windows.begin(), buttons_ ? mouseWindow_ : system_.capture);
     windows.push_back(mouseWindow_);
-    mouseWindow_ = Hand(windows, {.kind = kind, .value = static_cast<int>(button)});
+    mouseWindow_ = AddToFirst(windows, {.kind = kind, .value = static_cast<int>(button)});
 }
 
 void CUserInput::DispatchKey(EInput kind, int value, DWORD text) {
-    // A click that still waits may bring the focus.
-    Hand({system_.focus, mouseWindow_}, {.kind = kind, .value = value, .text = text});
+    // If no window has the focus, a click that still waits for the thread of `mouseWindow_` may set
+    // it.
+    AddToFirst({system_.focus, mouseWindow_}, {.kind = kind, .value = value, .text = text});
 }
 
-HWND CUserInput::Hand(const std::vector<HWND>& windows, CInputEvent event) {
+HWND CUserInput::AddToFirst(const std::vector<HWND>& windows, CInputEvent event) {
     for (const HWND handle : windows) {
         const CWindowObject* const window = system_.Find(handle);
         if (!window) continue;

@@ -9,11 +9,11 @@ namespace Platform {
 
 class CWindowSystem;
 
-/// Takes the first character off a UTF-8 text that is not empty.
+/// Removes the first character from a UTF-8 text, which must not be empty, and returns it.
 std::string_view SplitCharacter(std::string_view& text);
 
-/// What the user does with the pointer, the buttons and the keys, on its way to the thread that
-/// finds out which window is meant. Guarded by the lock of WindowSystem.h.
+/// Sends the user's input to the thread that finds out which window it is for. Guarded by the lock
+/// of WindowSystem.h.
 class CUserInput {
 public:
     explicit CUserInput(CWindowSystem& system) : system_(system) {}
@@ -25,20 +25,21 @@ public:
     void ChangeButton(WPARAM button, bool isDown);
     void TurnWheel(int delta);
     void PressKey(int virtualKey);
-    /// The text is what the key types, in UTF-8, if anything.
+    /// `text` is what the key types, in UTF-8; it may be empty.
     void PressKey(int virtualKey, std::string_view text);
     void ReleaseKey(int virtualKey);
 
 private:
     void DispatchMouse(EInput kind, WPARAM button);
     void DispatchKey(EInput kind, int value, DWORD text = 0);
-    /// The thread of the first of these windows that exists gets it.
-    HWND Hand(const std::vector<HWND>& windows, CInputEvent event);
+    /// Adds the event to the queue of the first of these windows that exists, and returns that
+    /// window.
+    HWND AddToFirst(const std::vector<HWND>& windows, CInputEvent event);
 
     CWindowSystem& system_;
     POINT pointer_{};
     WPARAM buttons_ = 0;
-    /// The mouse was in this one last.
+    /// The window that got the last mouse event.
     HWND mouseWindow_ = nullptr;
 };
 

@@ -89,7 +89,8 @@ POINT CWindowObject::GetOrigin() const {
 std::vector<HWND> CWindowObject::FindAt(const POINT& point) const {
     const RECT client = GetClientPlace();
     if (!IsShown() || !IsInside(point, place)) return {};
-    // The mouse falls through a disabled child, but not through a window in front of others.
+    // The windows below a disabled child get the mouse, but not those below a disabled top-level
+    // window.
     if (style & WS_DISABLED) return IsTopLevel() ? std::vector<HWND>{nullptr} : std::vector<HWND>();
     std::vector<HWND> found;
     for (const CWindowObject* const child : children) {
@@ -249,7 +250,7 @@ HDC CWindowObject::CreateContext(std::vector<RECT> clip) {
     dc->window = handle;
     dc->state.origin = {origin.x - corner.x, origin.y - corner.y};
     Move(clip, dc->state.origin.x, dc->state.origin.y);
-    // Nobody needs the pixels of a hidden window.
+    // A hidden window needs no pixels.
     if (!clip.empty() && top.PreparePicture()) dc->state.bitmap = top.picture;
     dc->area = clip;
     dc->state.clip = std::move(clip);

@@ -14,19 +14,19 @@ namespace Platform {
 class CControl;
 class CMessageQueue;
 
-/// Children with WS_EX_CLIENTEDGE have a frame.
+/// The width of the frame around children with WS_EX_CLIENTEDGE.
 constexpr LONG kFrameWidth = 2;
 constexpr LONG kScrollBarWidth = 14;
 
-/// What a window has told of one of its scroll bars.
+/// The state of one scroll bar of a window.
 struct CScrolling {
     int min = 0;
     int max = 0;
     UINT page = 0;
     int position = 0;
-    /// Where the user holds the bar.
+    /// The position to which the user is dragging the thumb.
     int track = 0;
-    /// The bar's own window; null until it is needed.
+    /// The window of the bar; null until the bar is needed.
     HWND bar = nullptr;
     bool isShown = false;
 
@@ -43,13 +43,13 @@ struct CWindowClass {
     std::shared_ptr<CGdiObject> background;
 };
 
-/// What lies behind an HWND: a place in the tree of windows, whose root is the screen, and what is
-/// to be painted there. Guarded by the lock of WindowSystem.h.
+/// The window that an HWND refers to. The windows form a tree, whose root is the screen. Guarded by
+/// the lock of WindowSystem.h.
 class CWindowObject {
 public:
-    /// Null for the root.
+    /// Null for the screen.
     HWND handle = nullptr;
-    /// The window belongs to the thread of this queue.
+    /// The queue of the thread that owns the window.
     CMessageQueue* queue = nullptr;
     std::shared_ptr<const CWindowClass> windowClass;
     WNDPROC procedure = nullptr;
@@ -59,37 +59,38 @@ public:
     DWORD style = 0;
     DWORD extendedStyle = 0;
     bool dying = false;
-    /// Null unless the class is the system's own.
+    /// Null unless the class is one of the system, such as "Button".
     std::shared_ptr<CControl> control;
-    /// From the outside in.
+    /// The colours of the frame's lines, from the outside in.
     std::array<COLORREF, kFrameWidth> frameColors{RGB(112, 112, 112), RGB(240, 240, 240)};
 
     CWindowObject* parent = nullptr;
     /// The topmost first.
     std::vector<CWindowObject*> children;
-    /// A scroll bar lies beside the client area of its parent, which does not know it as a child.
+    /// True for the scroll bars of the parent. They are outside its client area, and `GetWindow`
+    /// does not find them.
     bool isInFrame = false;
-    /// By SB_HORZ and SB_VERT.
+    /// The index is SB_HORZ or SB_VERT.
     std::array<CScrolling, 2> scrolling;
     HWND owner = nullptr;
-    /// With the frame, in the parent's client area.
+    /// The window with its frame, in the client coordinates of the parent.
     RECT place{};
     /// False for a top-level window until the program, the user or the window manager has put it
     /// somewhere.
     bool hasPosition = false;
 
-    /// With the frame, in client coordinates.
+    /// The area to paint, which may include the frame, in client coordinates.
     std::vector<RECT> invalid;
     bool backgroundInvalid = false;
-    /// In which turn of its queue it was painted last.
+    /// The queue's `paintTurn` when the window was last painted.
     int paintTurn = -1;
-    /// A top-level window's pixels, with those of all children.
+    /// The pixels of a top-level window with all its children; null for children.
     std::shared_ptr<CBitmapObject> picture;
-    /// What of the picture the display does not show yet.
+    /// The parts of the picture that the display does not show yet.
     std::vector<RECT> undrawn;
-    /// For the style WS_EX_LAYERED.
+    /// The opacity of a window with the style WS_EX_LAYERED.
     BYTE alpha = 255;
-    /// Who had the focus when the user left this top-level window.
+    /// The window that had the focus when the user left this top-level window.
     HWND lastFocus = nullptr;
 
     bool IsTopLevel() const { return !parent->parent; }
@@ -97,73 +98,83 @@ public:
     CWindowObject& GetTopLevel() {
         return const_cast<CWindowObject&>(std::as_const(*this).GetTopLevel());
     }
-    /// How opaque the whole top-level window is.
+    /// The opacity of a top-level window.
     BYTE GetAlpha() const { return extendedStyle & WS_EX_LAYERED ? alpha : 255; }
     std::vector<CWindowObject*> GetKnownChildren() const;
-    /// Among the children of the parent.
+    /// Returns the index in the parent's `children`.
     std::size_t GetIndex() const;
-    /// Itself counts.
+    /// Also true for the window itself.
     bool Contains(const CWindowObject* window) const;
 
     bool IsShown() const { return style & WS_VISIBLE; }
-    /// All its parents are shown, too.
+    /// Whether the window and all its parents are shown.
     bool IsVisible() const;
-    /// Menus and tips do not.
+    /// False for windows that are never activated, such as menus and tips.
     bool TakesActivation() const { return !(extendedStyle & WS_EX_NOACTIVATE); }
-    /// Neither disabled nor on its way out, with all its parents.
+    /// False if the window or one of its parents is disabled or being destroyed.
     bool TakesInput() const;
 
-    /// The client area, in that of the parent, and the same with the scroll bars.
+    /// The client area without and with the scroll bars, in the client coordinates of the parent.
     RECT GetClientPlace() const;
     RECT GetInnerPlace() const;
     /// The client area and the whole window, in client coordinates.
     RECT GetClient() const;
     RECT GetBounds() const;
-    /// Where the client area begins on the screen.
+    /// The top left corner of the client area on the screen.
     POINT GetOrigin() const;
 
-    /// The windows around a point of the parent's client area, in the order in which they are asked
-    /// whether it is theirs. A null stands for a disabled top-level window, where the search ends.
+    /// Returns the windows at a point, the topmost first, to be asked with WM_NCHITTEST. The point
+    /// is in the client coordinates of the parent. A null stands for a disabled top-level window,
+    /// where the search ends.
     std::vector<HWND> FindAt(const POINT& point) const;
 
     void Unlink();
-    /// Puts the window below a sibling, or where HWND_TOP and the like say.
+    /// Moves the window below a sibling, or to where HWND_TOP, HWND_BOTTOM or HWND_TOPMOST says.
     void Restack(HWND insertAfter);
 
-    /// Invalidates an area in client coordinates, and what children show of it.
+    /// Invalidates an area in client coordinates and, if `withChildren` is set, the children there.
     void Invalidate(const std::vector<RECT>& area, bool withBackground, bool withChildren);
-    /// What of a part shows on the screen, if no other top-level window covers it; both in client
-    /// coordinates.
+    /// Returns the visible area of a part, both in client coordinates. Top-level windows do not
+    /// cover each other here, since each has its own picture.
     std::vector<RECT> GetVisible(const RECT& part) const;
-    /// What is invalid and shows.
+    /// Returns the area that is invalid and visible.
     std::vector<RECT> GetUpdate() const { return Intersect(invalid, GetVisible(GetBounds())); }
-    /// In a context whose origin is the window's corner.
+    /// The origin of `dc` must be the top left corner of the window.
     void DrawFrame(HDC dc) const;
-    /// Draws on the picture, within the clip, which is in client coordinates.
+    /// Creates a context that draws on the picture of the top-level window. `clip` is in client
+    /// coordinates.
     HDC CreateContext(std::vector<RECT> clip);
 
-    /// What parents have room for and siblings leave uncovered, in the parent's client area, or of
-    /// a top-level window in its own; nothing when it is hidden.
+    /// Returns the area that is neither outside a parent nor covered by a sibling; nothing if the
+    /// window is hidden. The area is in the client coordinates of the parent; for a top-level
+    /// window, it begins at (0, 0).
     std::vector<RECT> GetExposed() const;
 
 private:
-    /// The part of the parent's client area that lies within all parents.
+    /// Returns the part of the parent where the window can be visible, in client coordinates of the
+    /// parent: its client area, or for scroll bars the whole parent, as far as it is inside all
+    /// further parents.
     RECT GetRoom() const;
-    /// Adds the place of a shown window that hides some of a part of the parent.
+    /// If the window is shown, adds the area of `part` that it covers to `covered`. All are in the
+    /// client coordinates of the parent.
     void AddCover(const RECT& part, std::vector<RECT>& covered) const;
-    /// Topmost windows lie above the others, owned ones above their owners.
+    /// Sorts the children of the screen: topmost windows above the others, owned windows above
+    /// their owners.
     void SortTopLevel();
-    /// Whether that holds for this window, and so for all when it did before.
+    /// Returns whether this window has the right place in the order of `SortTopLevel`. If all
+    /// others were in order, all are then.
     bool IsInOrder() const;
-    /// False without the memory.
+    /// Makes sure that the picture has the size of the window. Returns false if there is no memory
+    /// for it.
     bool PreparePicture();
 
-    /// Where it was last, so that who walks from sibling to sibling need not search for each.
+    /// The last result of `GetIndex`, so that walking from sibling to sibling does not search for
+    /// each.
     mutable std::size_t lastIndex_ = 0;
 };
 
-/// Lasts while a window is moved, shown, hidden or put elsewhere. In the end, whatever that
-/// uncovers is invalid.
+/// Create this before a window is moved, resized, shown, hidden or given another parent. Its
+/// destructor invalidates the areas that have become visible.
 class CRearrangement {
 public:
     explicit CRearrangement(CWindowObject& window);

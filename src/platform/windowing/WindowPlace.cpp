@@ -11,13 +11,13 @@ using namespace Platform;
 
 namespace {
 
-/// (0, 0, 0, 0) for a window that is gone.
+/// Returns an empty rectangle if the window does not exist.
 RECT GetClientPlace(HWND window) {
     const CLockedWindow object(window);
     return object ? object->GetClientPlace() : RECT{};
 }
 
-/// Adds the place of the window's client area on the screen, `sign` times.
+/// Adds `sign` times the screen position of the window's client area.
 BOOL MovePoint(HWND window, POINT* point, int sign) {
     const CLockedWindow object(window);
     if (!object) return FALSE;
@@ -27,7 +27,7 @@ BOOL MovePoint(HWND window, POINT* point, int sign) {
     return TRUE;
 }
 
-/// The first of these windows that its siblings know.
+/// Returns the first window that is not a scroll bar of its parent, or null.
 template <class TWindows>
 HWND GetFirst(const TWindows& windows) {
     const auto first = std::ranges::find(windows, false, &CWindowObject::isInFrame);
@@ -80,7 +80,7 @@ POINT Platform::PlaceResized(const RECT& place, const SIZE& size) {
     const RECT monitor =
         FindMonitor({(place.left + place.right) / 2, (place.top + place.bottom) / 2});
     const auto getStart = [](const CSpan& room, int length, const CSpan& previous) {
-        // The part that the user has moved out of the monitor stays there.
+        // If a part of the window is outside the monitor already, it may stay there.
         const LONG end = std::max(room.high, previous.high);
         return std::min(previous.low, std::max(end - length, room.low));
     };
@@ -128,7 +128,7 @@ HWND SetParent(HWND child, HWND parent) {
     object->Unlink();
     object->parent = target;
     target->children.insert(target->children.begin(), &*object);
-    // The focus goes along.
+    // If the focus moves with the child, activate the new top-level window.
     CWindowSystem& system = *object.system;
     if (object->Contains(system.Find(system.focus))) system.Activate(target->GetTopLevel());
     return previous;

@@ -4,21 +4,23 @@
 
 namespace Platform {
 
-/// Messages carry places in signed words, which every window keeps to.
+/// Limits the position and the size of a window to the signed words that messages have for them.
 RECT LimitPlace(int x, int y, int width, int height);
 
-/// The monitor that shows a point of the screen, or else the nearest one.
+/// Returns the monitor that shows a point of the screen, or else the nearest one.
 RECT FindMonitor(const POINT& point);
 
-/// One axis of a place.
+/// The extent of a place along one axis.
 struct CSpan {
     LONG low;
     LONG high;
 };
-/// Where something of that length begins on a monitor: there, or as near as there is room.
+/// Returns where something of the given length must begin to fit on the monitor: at `start`, or as
+/// near to it as possible.
 int PlaceWithin(const CSpan& monitor, int length, int start);
 POINT PlaceWithin(const RECT& monitor, const SIZE& size, const POINT& corner);
-/// Something of that length begins behind a place, or else ends before it.
+/// Returns where something of the given length must begin to be after `place`, or before it if
+/// there is only room there.
 int PlaceBeside(const CSpan& monitor, int length, const CSpan& place);
 
 /// Returns the corner of a top-level window that gets another size. The window moves only as far as
@@ -30,15 +32,16 @@ struct CPlacedBar {
     /// In the client coordinates of the window that has the bar.
     RECT place;
 };
-/// The shown ones.
+/// Returns the scroll bars that are shown.
 std::vector<CPlacedBar> GetScrollBars(HWND window);
-/// Puts the bars that the window has beside its client area.
+/// Moves the scroll bars of a window to the edges of its client area.
 void PlaceScrollBars(HWND window);
 
-/// Send WM_SIZE and WM_MOVE with the client area that the window has.
+/// Send WM_SIZE and WM_MOVE with the current client area.
 void SendSize(HWND window);
 void SendMove(HWND window);
-/// The same for what has changed since the client area, in that of the parent, was the given one.
+/// Moves the scroll bars, and sends WM_MOVE and WM_SIZE if the position or the size of the client
+/// area differs from `before`, which is in the client coordinates of the parent.
 void SendPlaceChange(HWND window, const RECT& before);
 
 }  // namespace Platform

@@ -11,12 +11,12 @@ namespace Platform {
 
 namespace {
 
-// A file's own object lives longer than those of the modules that use this library, which may hold
-// windows until their very end.
+// Globals here outlive those of the modules that use this library, whose destructors may still use
+// windows.
 std::mutex mutex;
 CWindowSystem system;
 
-/// Lives as long as its thread, whose windows go with it.
+/// Each thread has one of these, which removes the thread's windows when the thread ends.
 class CThreadEnd {
 public:
     ~CThreadEnd() {
@@ -27,7 +27,7 @@ public:
             if (window->queue == &queue) windows.push_back(window.get());
         }
         for (CWindowObject* const window : windows) locked->Remove(*window);
-        // There may be no other thread that takes messages and does so.
+        // Update the display here, since no other thread may be left to do it.
         if (locked->display) locked->display->Update();
         locked->queues.erase(thread_);
     }
@@ -60,7 +60,8 @@ void CWindowSystem::Remove(CWindowObject& window) {
         const CRearrangement change(window);
         window.style &= ~WS_VISIBLE;
     }
-    // What is left belongs to threads that go on, or is on its way out itself.
+    // The remaining children belong to other threads, or are being destroyed. Hide them and let the
+    // threads destroy them.
     while (!window.children.empty()) {
         CWindowObject& child = *window.children.back();
         child.Unlink();
@@ -103,7 +104,7 @@ std::optional<MSG> CWindowSystem::FindPaint(CWindowObject& window, const CMessag
             if (filter.removes) window.paintTurn = queue.paintTurn;
             return MSG{window.handle, WM_PAINT, 0, 0};
         }
-        // Whatever uncovers this part makes it invalid again.
+        // If this area is uncovered later, it becomes invalid again.
         window.invalid.clear();
     }
     for (CWindowObject* const child : window.children) {

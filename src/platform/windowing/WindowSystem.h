@@ -11,16 +11,16 @@
 #include <mutex>
 #include <unordered_map>
 
-// Everything behind the windows of this process, under one lock. No window procedure runs while the
-// lock is held, so whoever calls one must look its window up again afterwards.
+// The state of all windows of this process, under one lock. Release the lock before calling a
+// window procedure, and find the window again afterwards, since the call may have destroyed it.
 
 namespace Platform {
 
-/// The window that will hear when the mouse leaves it or rests on it.
+/// The window that will get WM_MOUSELEAVE or WM_MOUSEHOVER.
 struct CMouseTracking {
     HWND window = nullptr;
     bool leave = false;
-    /// In ticks; no hover when the time is 0.
+    /// In ticks. If `hoverTime` is 0, there will be no WM_MOUSEHOVER.
     LONGLONG hoverTime = 0;
     LONGLONG hoverDue = 0;
 };
@@ -30,17 +30,18 @@ struct CClick {
     CInputEvent event{};
 };
 
-/// Shows the top-level windows to a user and brings the input back. Without one, they live in
-/// memory alone.
+/// Shows the top-level windows to the user and returns the input. Without a display, the windows
+/// exist only in memory.
 class IDisplay {
 public:
     virtual ~IDisplay() = default;
 
-    /// Shows whatever has changed. Each window of this thread has been painted by then.
+    /// Shows everything that has changed. Call this when the windows of this thread are painted.
     virtual void Update() = 0;
-    /// Other programs may have the clipboard's text now.
+    /// Offers the text in `CWindowSystem::clipboard` to other programs.
     virtual void OfferClipboard() = 0;
-    /// Takes over what another program offers. The lock is open while that answers.
+    /// Copies the text of another program to `CWindowSystem::clipboard`. Releases the lock while it
+    /// waits for the answer.
     virtual void FetchClipboard(std::unique_lock<std::mutex>& lock) = 0;
     virtual bool IsLost() const = 0;
 };
@@ -49,29 +50,29 @@ class CWindowSystem {
 public:
     CWindowSystem();
 
-    /// Null when it is gone.
+    /// Returns null if the window does not exist.
     CWindowObject* Find(HWND window);
     /// This thread's queue.
     CMessageQueue& GetQueue();
-    /// Takes the window out of everything here.
+    /// Deletes the window and everything that refers to it.
     void Remove(CWindowObject& window);
     /// Makes a top-level window the active one and brings it to the top.
     void Activate(CWindowObject& window);
-    /// Without places of monitors, the whole screen is one.
+    /// `places` are those of the monitors. If there are none, the whole screen is one monitor.
     void SetScreen(int width, int height, std::vector<RECT> places = {});
 
-    // What the queue of this thread does not hold itself.
+    // These functions also find the messages that are not stored in the queue of this thread.
 
-    /// The next window below `window` to be painted. Parents come before their children, which they
-    /// may paint over.
+    /// Returns a WM_PAINT for `window` or the next window below it in the tree. Parents come before
+    /// their children, since they may paint over them.
     std::optional<MSG> FindPaint(CWindowObject& window, const CMessageFilter& filter);
-    /// A WM_MOUSEHOVER that is due.
+    /// Returns WM_MOUSEHOVER if it is due.
     std::optional<MSG> TakeHover(const CMessageFilter& filter, LONGLONG now);
     bool HasMessage();
-    /// When the next timer or WM_MOUSEHOVER is due; within the hour.
+    /// Returns when the next timer or WM_MOUSEHOVER is due, at most an hour from now.
     LONGLONG GetNextTick();
 
-    /// The window of this thread that waits for a WM_MOUSEHOVER.
+    /// Returns the window of this thread that waits for WM_MOUSEHOVER, or null.
     const CWindowObject* FindHovered();
 
     std::map<std::string, std::shared_ptr<const CWindowClass>, std::less<>> classes;
@@ -79,7 +80,7 @@ public:
     std::uintptr_t lastHandle = 0x10000;
     /// The parent of all top-level windows.
     CWindowObject screen;
-    /// Where they lie on the screen; at least one.
+    /// The places of the monitors on the screen; at least one.
     std::vector<RECT> monitors;
     std::map<DWORD, CMessageQueue> queues;
 
@@ -90,38 +91,39 @@ public:
     HCURSOR cursor = nullptr;
     CMouseTracking tracking;
     CClick lastClick;
-    /// What messages have told so far, like the keys.
+    /// The mouse buttons and the keys that are down, as of the last input message.
     WPARAM buttons = 0;
     std::bitset<256> keys;
     std::vector<std::unique_ptr<CCursor>> cursors;
     std::string clipboard;
     std::map<HMENU, CMenuObject> menus;
-    /// Grows with each change of one.
+    /// Counts the changes of all menus.
     int menuChanges = 0;
 
     CUserInput user{*this};
 
     // Tests set these: see Desktop.h.
-    std::function<void()> modalUser;
+    std::function<void()> modalIdleHandler;
     std::deque<int> answers;
     std::deque<std::vector<std::string>> menuAnswers;
     std::deque<std::optional<std::string>> pathAnswers;
 
-    /// Null when the windows live in memory alone. Its thread ends before the rest goes.
+    /// Null if the windows exist only in memory. This is the last member, so that its thread ends
+    /// before the others are destroyed.
     std::unique_ptr<IDisplay> display;
 };
 
-/// "Button" and its like.
+/// Registers the classes of the system's controls, such as "Button".
 void AddControlClasses(CWindowSystem& system);
 
-/// The window system with its lock.
+/// Locks the window system while this object exists.
 class CLockedSystem {
 public:
     CLockedSystem();
 
     CWindowSystem* operator->() const { return &system_; }
     CWindowSystem& operator*() const { return system_; }
-    /// For who waits, or calls a window procedure.
+    /// For callers that wait, or that call a window procedure meanwhile.
     std::unique_lock<std::mutex>& GetLock() { return lock_; }
 
 private:
@@ -129,7 +131,8 @@ private:
     std::unique_lock<std::mutex> lock_;
 };
 
-/// One window with the lock of the window system; null when it is gone.
+/// Locks the window system and finds a window in it. Converts to false if the window does not
+/// exist.
 class CLockedWindow {
 public:
     explicit CLockedWindow(HWND window) : window_(system->Find(window)) {}

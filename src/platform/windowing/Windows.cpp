@@ -8,11 +8,11 @@ using namespace Platform;
 
 namespace {
 
-/// What CW_USEDEFAULT stands for in a top-level window.
+/// The size of a top-level window for CW_USEDEFAULT.
 constexpr SIZE kDefaultSize{800, 600};
 
-/// Enters the window into the tree, hidden and without having told its procedure. Null when it
-/// cannot be made.
+/// Adds a hidden window to the tree, without calling its procedure. Returns null if the class or
+/// the parent does not exist.
 CWindowObject* AddWindow(CWindowSystem& system, const char* className, DWORD style, HWND parent) {
     const auto windowClass = system.classes.find(className);
     CWindowObject* const above = system.Find(parent);
@@ -30,13 +30,14 @@ CWindowObject* AddWindow(CWindowSystem& system, const char* className, DWORD sty
     window.style = style & ~WS_VISIBLE;
     window.parent = isChild ? above : &system.screen;
     window.parent->children.push_back(&window);
-    // What is shown while its owner goes must not go along.
+    // A window that opens while its owner is being destroyed must not be destroyed with it.
     if (!isChild && above && !above->GetTopLevel().dying)
         window.owner = above->GetTopLevel().handle;
     return &window;
 }
 
-/// A window that has to go before this one: a child, or one that it owns.
+/// Returns a child of the window, or a window that it owns, which must be destroyed first. Returns
+/// null if there is none.
 HWND FindDependent(HWND window, bool isChild) {
     const CLockedWindow object(window);
     if (!object) return nullptr;
@@ -77,7 +78,7 @@ BOOL RegisterClassA(const WNDCLASSA* description) {
 BOOL UnregisterClassA(const char* className, HMODULE instance) {
     const CLockedSystem system;
     const auto found = system->classes.find(className);
-    // Every window holds its class.
+    // Every window has a reference to its class.
     if (found == system->classes.end() || found->second->module != instance ||
         found->second.use_count() > 1) {
         return FALSE;
@@ -115,7 +116,7 @@ HWND CreateWindowExA(DWORD extendedStyle, const char* className, const char* tit
     SendSize(window);
     SendMove(window);
     if (style & WS_VISIBLE) ShowWindow(window, SW_SHOWNORMAL);
-    // Any of this may have destroyed it.
+    // The messages may have destroyed the window.
     return IsWindow(window) ? window : nullptr;
 }
 

@@ -35,15 +35,15 @@ bool CX11Clipboard::ReadEvent(const XEvent& event, std::string& text) {
 }
 
 void CX11Clipboard::Answer(const XSelectionRequestEvent& request, const std::string& text) {
-    // The least that a single request can carry.
-    constexpr std::size_t kLongest = 200'000;
-    // Old programs name no property.
+    // A text up to this size fits into a single request.
+    constexpr std::size_t kMaxTextSize = 200'000;
+    // Old programs do not name the property: for them, it is that of the target.
     const Atom property = request.property ? request.property : request.target;
     const auto set = [&](Atom type, int bits, const void* data, std::size_t count) {
         XChangeProperty(display_, request.requestor, property, type, bits, PropModeReplace,
                         static_cast<const unsigned char*>(data), static_cast<int>(count));
     };
-    const bool isText = request.target == utf8_ && text.size() <= kLongest;
+    const bool isText = request.target == utf8_ && text.size() <= kMaxTextSize;
     const Atom known[]{targets_, utf8_};
     if (request.target == targets_) set(XA_ATOM, 32, known, std::size(known));
     if (isText) set(utf8_, 8, text.data(), text.size());

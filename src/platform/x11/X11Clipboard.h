@@ -6,19 +6,20 @@
 
 namespace Platform {
 
-/// The clipboard that all programs of an X server share. Whoever has copied last hands the text out
-/// on request.
+/// The clipboard that all programs of an X server share. The program that copied last owns it, and
+/// sends the text to others on request.
 class CX11Clipboard {
 public:
     explicit CX11Clipboard(Display* display);
 
-    /// The text was copied here.
+    /// Makes this program the owner. Call this after a text was copied here.
     void Offer();
-    /// Asks another program for its text; false when there is none.
+    /// Asks the owner for its text. Returns false if there is no owner, or if it is this program.
     bool Request();
     bool IsWaiting() const { return isWaiting_; }
 
-    /// Hands out the text or takes over another one; false for an event that is none of its own.
+    /// Handles a clipboard event: sends `text` to another program, or replaces it by that of
+    /// another program. Returns false for any other event.
     bool ReadEvent(const XEvent& event, std::string& text);
 
 private:
@@ -29,7 +30,7 @@ private:
     const Atom clipboard_;
     const Atom targets_;
     const Atom utf8_;
-    /// Never shown; the server needs one to talk to.
+    /// Never shown: the server sends the clipboard's events to it.
     const ::Window window_;
     bool isWaiting_ = false;
 };

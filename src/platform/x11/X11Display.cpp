@@ -28,12 +28,14 @@ namespace Platform {
 
 namespace {
 
-// Xlib knows one pair of handlers for the whole process, which may have connections of its own.
+// Xlib has one pair of handlers for the whole process, where the host may have connections of its
+// own.
 std::atomic<Display*> ownDisplay{nullptr};
 XErrorHandler otherErrorHandler = nullptr;
 XIOErrorHandler otherLossHandler = nullptr;
 
-/// A window may go while a request for it is under way.
+/// Ignores errors of our connection: a window may be destroyed while a request for it is on its
+/// way.
 int HandleError(Display* display, XErrorEvent* error) {
     return display == ownDisplay ? 0 : otherErrorHandler(display, error);
 }
@@ -47,25 +49,26 @@ void SetErrorHandlers() {
     if (lossHandler != HandleLoss) otherLossHandler = lossHandler;
 }
 
-/// Where the pointer is when no window here has it.
+/// The position of the pointer when it is outside our windows.
 constexpr POINT kFarAway{INT16_MIN, INT16_MIN};
 
 constexpr unsigned kButtons = Button1Mask | Button2Mask | Button3Mask | Button4Mask | Button5Mask;
 
-/// Without a desktop, as in cron, nobody waits for a window.
+/// Reports that no X server answers. Without a desktop, as in cron, nobody expects a window, so
+/// nothing is reported.
 void ReportMissingServer() {
     for (const char* const variable : {"DISPLAY", "WAYLAND_DISPLAY"}) {
         const char* const name = std::getenv(variable);
         if (!name || !*name) continue;
-        std::fprintf(stderr, "No window is shown: no X server answers at %s=%s\n", variable, name);
+        std::fprintf(stderr, "Cannot show a window: no X server at %s=%s\n", variable, name);
         return;
     }
 }
 
 }  // namespace
 
-/// Mirrors the shown top-level windows on an X server and brings the user's input back. Xlib is
-/// called under the lock of the window system alone.
+/// Shows the top-level windows on an X server, and gets the user's input from there. Only calls
+/// Xlib while the window system is locked.
 class CX11Display : public virtual IDisplay {
 public:
     CX11Display(CWindowSystem& system, Display* display);
@@ -77,7 +80,7 @@ public:
     void FetchClipboard(std::unique_lock<std::mutex>& lock) override;
 
 private:
-    /// The monitors, too, which may come and go.
+    /// Reads the size of the screen and the places of the monitors, which may change at any time.
     void ReadScreen();
     void WaitForEvents(int socket);
     void ReadEvents();
@@ -86,16 +89,16 @@ private:
     void ReadPointer(CX11Window& view, CWindowObject& window, const TEvent& event);
     void ReadLeave(const XCrossingEvent& event);
     void ReadButtonPress(const XButtonEvent& event);
-    /// The class of the outermost owner, so that desktops group all windows of a program.
+    /// Returns the class of the outermost owner, so that desktops group all windows of a program.
     std::string GetProgramName(const CWindowObject& window) const;
     void ReadPlace(CWindowObject& window, const std::optional<RECT>& place);
     void ReadFocus(const CWindowObject& window, const XFocusChangeEvent& event);
     void ShowFocus();
     void ShowCursor();
     void ShowGrab();
-    /// What the server no longer shows, the user could not even close.
+    /// Destroys a window that the server no longer shows, since the user could not close it.
     static void Destroy(CWindowObject& window);
-    /// Takes the windows along when the connection was just lost.
+    /// If the connection was lost, destroys all windows and disconnects.
     void CheckLoss();
     void Disconnect();
 
@@ -103,11 +106,12 @@ private:
     CX11Connection connection_;
     std::atomic<bool> isLost_ = false;
     std::map<HWND, CX11Window> windows_;
-    /// The active window as the server knows it.
+    /// The window that is active on the server.
     HWND active_ = nullptr;
     HCURSOR cursor_ = nullptr;
     ::Cursor cursorId_ = 0;
-    /// The menu or list that gets all clicks, also those into other programs.
+    /// The menu or list that has grabbed the pointer, so that it also gets the clicks on other
+    /// programs.
     HWND grabber_ = nullptr;
     CX11Clipboard clipboard_;
     std::condition_variable clipboardChange_;
@@ -123,7 +127,7 @@ CX11Display::CX11Display(CWindowSystem& system, Display* display)
     XSetIOErrorExitHandler(
         display, [](Display*, void* self) { static_cast<CX11Display*>(self)->isLost_ = true; },
         this);
-    // A key that is held down is pressed again and again, not released in between.
+    // A key that is held down should repeat only KeyPress, without a KeyRelease in between.
     XkbSetDetectableAutoRepeat(display, True, nullptr);
     XSelectInput(display, DefaultRootWindow(display), StructureNotifyMask);
     ReadScreen();
@@ -164,7 +168,7 @@ void CX11Display::ReadScreen() {
 void CX11Display::WaitForEvents(int socket) {
     pollfd sources[]{{socket, POLLIN, 0}, {stop_, POLLIN, 0}};
     for (;;) {
-        // A signal ends this too soon, which does no harm.
+        // A signal may end the wait early, which does no harm.
         poll(sources, std::size(sources), -1);
         if (sources[1].revents) return;
         const CLockedSystem locked;
@@ -180,7 +184,8 @@ void CX11Display::Update() {
         const CWindowObject* const window = system_.Find(entry.first);
         return !window || !window->IsShown();
     });
-    // Owners lie below what they own.
+    // From the bottom up, since a window can only be shown above its owner if that is shown
+    // already.
     for (CWindowObject* const window : system_.screen.children | std::views::reverse) {
         if (!window->IsShown()) continue;
         const auto [entry, isNew] = windows_.try_emplace(window->handle, connection_, *window);
@@ -190,7 +195,7 @@ void CX11Display::Update() {
             const auto owner = windows_.find(window->owner);
             view.Show(owner == windows_.end() ? 0 : owner->second.GetId(), GetProgramName(*window));
         }
-        // Others may be painting theirs.
+        // Other threads may be painting their windows now.
         if (window->picture && window->queue == &system_.GetQueue()) {
             view.Draw(*window->picture, std::exchange(window->undrawn, {}));
         }
@@ -198,7 +203,8 @@ void CX11Display::Update() {
     ShowFocus();
     ShowCursor();
     ShowGrab();
-    // Some of the calls may have fetched events, for which the thread would wait in vain.
+    // The calls above may have read events from the connection, which would not wake
+    // `WaitForEvents` any more.
     ReadEvents();
     CheckLoss();
 }
@@ -213,11 +219,11 @@ void CX11Display::CheckLoss() {
     if (!isLost_) return;
     for (auto& [handle, view] : windows_) {
         if (CWindowObject* const window = system_.Find(handle)) Destroy(*window);
-        // Xlib would wait without end for the answer of an input method.
+        // To destroy the context, Xlib would wait for an answer of the input method for ever.
         view.inputContext = nullptr;
     }
     connection_.inputMethod = nullptr;
-    // Xlib lets only the thread that has met the loss go on.
+    // Disconnect here, since only the thread that noticed the loss may still call Xlib.
     Disconnect();
     eventfd_write(stop_, 1);
 }
@@ -250,9 +256,8 @@ void CX11Display::ReadEvent(XEvent& event) {
     CX11Window& view = entry->second;
     switch (event.type) {
         case Expose: {
-            const auto& [type, serial, sent, display, id, x, y, width, height, count] =
-                event.xexpose;
-            return view.Reveal({{x, y, x + width, y + height}});
+            const XExposeEvent& area = event.xexpose;
+            return view.Reveal({{area.x, area.y, area.x + area.width, area.y + area.height}});
         }
         case ConfigureNotify:
             return ReadPlace(*window, view.TakePlace(event.xconfigure));
@@ -267,7 +272,7 @@ void CX11Display::ReadEvent(XEvent& event) {
             view.ReadFocus(event.type == FocusIn);
             return ReadFocus(*window, event.xfocus);
         case ClientMessage:
-            // The only one asked for is WM_DELETE_WINDOW.
+            // This is WM_DELETE_WINDOW, the only message that our windows ask for.
             return window->queue->AddAction([handle = window->handle] {
                 if (IsWindowEnabled(handle)) SendMessageA(handle, WM_CLOSE, 0, 0);
             });
@@ -301,10 +306,10 @@ void CX11Display::ReadEvent(XEvent& event) {
 template <class TEvent>
 void CX11Display::ReadPointer(CX11Window& view, CWindowObject& window, const TEvent& event) {
     const POINT point{event.x_root, event.y_root};
-    // Some window managers move a window without telling it.
+    // Some window managers move a window without sending ConfigureNotify.
     ReadPlace(window, view.TakeCorner({point.x - event.x, point.y - event.y}, event.serial));
-    // Which window lies on top, the server knows best. But while a button is down, all events go to
-    // the one where it was pressed.
+    // The window that gets the event is on top at this point of the screen. But while a button is
+    // down, the window where it was pressed gets all events.
     const bool isOnTop = IsInside(point, window.place) && !(event.state & kButtons);
     for (const CWindowObject* const other : system_.screen.children) {
         if (other == &window || !isOnTop) break;
@@ -313,12 +318,12 @@ void CX11Display::ReadPointer(CX11Window& view, CWindowObject& window, const TEv
             break;
         }
     }
-    // Also when it rests: another window may have come or gone there.
+    // Needed even if the pointer has not moved, since another window may be below it now.
     system_.user.MovePointer(point);
 }
 
 void CX11Display::ReadLeave(const XCrossingEvent& event) {
-    // Whoever has a button down goes on to follow the pointer.
+    // While a button is down, the window still follows the pointer outside.
     const bool isBorrowed = event.mode == NotifyGrab;
     if (!isBorrowed && !(event.state & kButtons)) system_.user.MovePointer(kFarAway);
 }
@@ -340,7 +345,8 @@ void CX11Display::ReadPlace(CWindowObject& window, const std::optional<RECT>& pl
 }
 
 void CX11Display::ReadFocus(const CWindowObject& window, const XFocusChangeEvent& event) {
-    // Menus of other programs only borrow it, and the pointer says nothing of it.
+    // Ignore menus of other programs, which only borrow the focus, and changes that only follow the
+    // pointer.
     const bool isBorrowed = event.mode == NotifyGrab || event.mode == NotifyUngrab;
     if (isBorrowed || event.detail == NotifyPointer) return;
     if (event.type == FocusIn) {
@@ -354,7 +360,7 @@ void CX11Display::ReadFocus(const CWindowObject& window, const XFocusChangeEvent
 void CX11Display::ShowFocus() {
     if (active_ == system_.active) return;
     const auto entry = windows_.find(system_.active);
-    // One that is still to come up gets the focus then.
+    // A window that is not on the screen yet gets the focus later.
     if (system_.active && (entry == windows_.end() || !entry->second.canTakeFocus)) return;
     active_ = system_.active;
     if (active_) entry->second.TakeFocus();
@@ -378,7 +384,7 @@ void CX11Display::ShowGrab() {
     const auto entry = windows_.find(wanted);
     if (entry != windows_.end()) {
         constexpr unsigned kEvents = ButtonPressMask | ButtonReleaseMask | PointerMotionMask;
-        // Until the window is on the screen this fails, and is tried again.
+        // This fails until the window is on the screen, and is tried again with the next update.
         const int result = XGrabPointer(connection_.display, entry->second.GetId(), True, kEvents,
                                         GrabModeAsync, GrabModeAsync, 0, 0, CurrentTime);
         if (result == GrabSuccess) grabber_ = wanted;
@@ -393,22 +399,23 @@ void CX11Display::OfferClipboard() {
 }
 
 void CX11Display::FetchClipboard(std::unique_lock<std::mutex>& lock) {
-    constexpr std::chrono::seconds kPatience{1};
+    constexpr std::chrono::seconds kTimeout{1};
     if (isLost_ || !clipboard_.Request()) return;
-    // The request may have fetched the answer already.
+    // The request may have read the answer already.
     ReadEvents();
-    clipboardChange_.wait_for(lock, kPatience, [this] { return !clipboard_.IsWaiting(); });
+    clipboardChange_.wait_for(lock, kTimeout, [this] { return !clipboard_.IsWaiting(); });
 }
 
 bool ShowOnDisplay() {
-    // One at a time, or two would each make a display.
+    // Only one thread at a time may be here, or two would each create a display.
     static std::mutex showing;
     std::lock_guard lock(showing);
     {
         const CLockedSystem system;
         if (system->display && !system->display->IsLost()) return true;
     }
-    // One that was lost waits for its thread, which may need the lock.
+    // Take out a lost display before destroying it: that waits for its thread, which may need the
+    // lock.
     const std::unique_ptr<IDisplay> lost = std::exchange(CLockedSystem()->display, nullptr);
     Display* const display = XOpenDisplay(nullptr);
     if (!display) {
@@ -418,7 +425,7 @@ bool ShowOnDisplay() {
     const Visual& visual = *DefaultVisual(display, DefaultScreen(display));
     if (visual.red_mask != 0xFF0000 || visual.green_mask != 0xFF00 || visual.blue_mask != 0xFF) {
         XCloseDisplay(display);
-        std::fprintf(stderr, "No window is shown: the display needs colours of 24 bits\n");
+        std::fprintf(stderr, "Cannot show a window: the X server needs 24-bit colours\n");
         return false;
     }
     const CLockedSystem system;

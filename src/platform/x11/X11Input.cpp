@@ -68,8 +68,8 @@ int FindVirtualKey(KeySym symbol) {
     return found == std::end(kKeys) ? 0 : found->virtualKey;
 }
 
-/// What the key shows where the user's own layout has no Latin letters: that of the first layout
-/// which has them, or else of a US keyboard.
+/// If the user's layout has no Latin letters, returns the key's symbol in the first layout that has
+/// them, or else on a US keyboard. Otherwise returns NoSymbol.
 KeySym FindLatinSymbol(const XKeyEvent& event) {
     const auto getSymbol = [&event](unsigned keyCode, int layout) {
         return XkbKeycodeToKeysym(event.display, static_cast<KeyCode>(keyCode), layout, 0);
@@ -83,15 +83,15 @@ KeySym FindLatinSymbol(const XKeyEvent& event) {
     for (int layout = 0; layout < XkbNumKbdGroups; ++layout) {
         if (isLatin(layout)) return getSymbol(event.keycode, layout);
     }
-    // Other keys lie between the rows.
+    // The dashes are the keys between the rows of letters.
     constexpr unsigned kFirst = 24;
     constexpr std::string_view kLetters = "qwertyuiop----asdfghjkl-----zxcvbnm";
     const bool isLetter = event.keycode >= kFirst && event.keycode - kFirst < kLetters.size();
     return isLetter ? kLetters[event.keycode - kFirst] : NoSymbol;
 }
 
-/// Shortcuts type nothing, but Control makes characters for commands of letters, and keys like
-/// Return go on to type themselves.
+/// Returns the text of a key that is pressed with Ctrl, Alt or Super: a control character for Ctrl
+/// with a letter, the usual character for keys such as Return, and nothing for other keys.
 std::string GetShortcutText(int virtualKey, unsigned state) {
     const bool isLetter = 'A' <= virtualKey && virtualKey <= 'Z';
     if (isLetter && state == ControlMask) return {static_cast<char>(virtualKey - 'A' + 1)};
@@ -128,7 +128,7 @@ unsigned FindShape(int systemId) {
     }
 }
 
-/// A bitmap of the server with a bit for each pixel that the function chooses.
+/// Creates a bitmap on the server, with a bit set for each pixel for which `choose` returns true.
 template <class TChoose>
 Pixmap CreateMask(Display* display, const CBitmapObject& picture, TChoose choose) {
     const int rowBytes = (picture.GetWidth() + 7) / 8;
@@ -143,7 +143,7 @@ Pixmap CreateMask(Display* display, const CBitmapObject& picture, TChoose choose
                                  picture.GetWidth(), picture.GetHeight());
 }
 
-/// The server's own cursors have two colours, here black and white.
+/// XCreatePixmapCursor allows two colours, here black and white.
 Cursor CreatePictureCursor(Display* display, const CBitmapObject& picture, const POINT& hotSpot) {
     const Pixmap light = CreateMask(display, picture, [](DWORD word) {
         return (word >> 16 & 255) + 2 * (word >> 8 & 255) + (word & 255) >= 512;
@@ -160,10 +160,10 @@ Cursor CreatePictureCursor(Display* display, const CBitmapObject& picture, const
     return cursor;
 }
 
-/// The user's own one, or else the one of Xlib.
+/// Opens the user's input method, or else the one that is built into Xlib.
 XIM OpenInputMethod(Display* display) {
     const auto open = [display] { return XOpenIM(display, nullptr, nullptr, nullptr); };
-    // The choice is that of the whole process, and the host may have made it.
+    // The choice applies to the whole process, and the host may have made it already.
     const char* const chosen = XSetLocaleModifiers(nullptr);
     const std::string before = chosen ? chosen : "";
     if (!chosen) XSetLocaleModifiers("");
@@ -174,14 +174,14 @@ XIM OpenInputMethod(Display* display) {
     return method;
 }
 
-/// Makes a pointer null when Xlib frees what it points to.
+/// Returns a callback that sets `pointer` to null when Xlib frees the object.
 template <class TPointer>
 XIMCallback MakeEnd(TPointer& pointer) {
     return {reinterpret_cast<XPointer>(&pointer),
             [](XIM, XPointer place, XPointer) { *reinterpret_cast<TPointer*>(place) = nullptr; }};
 }
 
-/// Whole sentences, too, which an input method may type at once.
+/// Returns the text of a key event, which may be a whole sentence from an input method.
 std::string LookUpText(XKeyEvent& event, XIC inputContext, KeySym& symbol) {
     std::string text(64, 0);
     Status status = XLookupNone;
@@ -219,15 +219,15 @@ CX11Key ReadKey(XKeyEvent& event, XIC inputContext) {
         char text[64];
         const int length = XLookupString(&event, text, sizeof text, &symbol, nullptr);
         typed.assign(text, length);
-        // One byte is one of the first 256 characters; more are UTF-8.
+        // A single byte is a Latin-1 character; several bytes are UTF-8.
         if (length == 1) typed = WideCharToMultiByte(std::u16string(1, static_cast<BYTE>(*text)));
     }
     int key = FindVirtualKey(symbol);
     if (!key) key = FindVirtualKey(FindLatinSymbol(event));
-    // AltGr is none of these.
+    // AltGr is not included, since it types characters.
     const unsigned shortcut = event.state & (ControlMask | Mod1Mask | Mod4Mask);
     if (shortcut) typed = GetShortcutText(key, shortcut);
-    // This one edits; the character that it has here is none elsewhere.
+    // X gives this key a control character, but our windows expect a key without text.
     if (key == VK_DELETE) return {key, ""};
     return {key || typed.empty() ? key : VK_PACKET, typed};
 }

@@ -8,24 +8,26 @@
 
 namespace Platform {
 
-/// Makes what a window types with, in an input method that is opened when there is none. That may
-/// end at any time, and takes its contexts along: then all of them become null.
+/// Creates the context that turns the keys of a window into text, and opens the input method if
+/// `method` is null. The input method may end at any time. Then `method` and `context` are set to
+/// null, so neither may change its address.
 void CreateInputContext(Display* display, XIM& method, ::Window window, XIC& context);
 
-/// What a key is and types. The virtual key is 0 for one that nobody here knows.
+/// The virtual key and the text of a key event. The virtual key is 0 if the key is unknown and
+/// types nothing.
 struct CX11Key {
     int virtualKey;
     std::string text;
 };
-/// Without a context, the key types what its symbol says.
+/// Without a context, the text depends on the keyboard layout alone.
 CX11Key ReadKey(XKeyEvent& event, XIC inputContext);
 
-/// The bit of MK_LBUTTON and its like; 0 for other buttons.
+/// Returns MK_LBUTTON or the bit of another mouse button, or 0 if the event is for the wheel.
 WPARAM ReadButton(const XButtonEvent& event);
-/// How far a press of a button turns the wheel.
+/// Returns how far the event turns the wheel, or 0 if it is for a mouse button.
 int ReadWheel(const XButtonEvent& event);
 
-/// Null hides the pointer.
+/// A null `cursor` hides the pointer.
 Cursor CreateX11Cursor(Display* display, const CCursor* cursor);
 
 }  // namespace Platform

@@ -21,7 +21,7 @@ bool IsSame(const RECT& a, const RECT& b) {
     return a.left == b.left && a.top == b.top && a.right == b.right && a.bottom == b.bottom;
 }
 
-/// The server knows no empty windows.
+/// The server does not accept empty windows.
 RECT ToServer(const RECT& place) {
     return {place.left, place.top, std::max(place.right, place.left + 1),
             std::max(place.bottom, place.top + 1)};
@@ -61,7 +61,7 @@ CX11Window::CX11Window(CX11Connection& connection, const CWindowObject& window)
     SetFrame(window);
     Atom close = connection.GetAtom("WM_DELETE_WINDOW");
     XSetWMProtocols(display, id_, &close, 1);
-    // Some window managers give the keyboard to no utility.
+    // A dialog is never a utility, since some window managers do not give the focus to those.
     const bool isDialog = window.owner && window.TakesActivation();
     const bool isTool = window.extendedStyle & WS_EX_TOOLWINDOW;
     const Atom kind = connection.GetAtom(isDialog ? "_NET_WM_WINDOW_TYPE_DIALOG"
@@ -82,9 +82,9 @@ CX11Window::~CX11Window() {
 
 void CX11Window::SetSizeHints(const CWindowObject& window) const {
     XSizeHints hints{};
-    // The place is that of the client area, whatever frame the window manager puts around it.
+    // The position is that of the client area, without the frame of the window manager.
     hints.flags = PWinGravity;
-    // Without a position, the window manager finds a free one.
+    // Without PPosition, the window manager chooses the position.
     if (window.hasPosition) hints.flags |= PPosition;
     hints.win_gravity = StaticGravity;
     if (!(window.style & WS_THICKFRAME)) {
@@ -96,7 +96,7 @@ void CX11Window::SetSizeHints(const CWindowObject& window) const {
 }
 
 void CX11Window::SetFrame(const CWindowObject& window) const {
-    // What the user can do, and what the frame shows.
+    // The bits say what the user can do, and what the frame shows.
     enum EFunction { kResize = 2, kMove = 4, kMinimize = 8, kMaximize = 16, kClose = 32 };
     enum EDecoration {
         kBorder = 2,
@@ -116,7 +116,8 @@ void CX11Window::SetFrame(const CWindowObject& window) const {
         functions |= kMinimize;
         decorations |= kMenu | kMinimizeButton;
     }
-    // In a box for typing a value, the title would be cut off, and hide what the user clicked on.
+    // A narrow window, such as the box for typing a value, has no frame: the title would be cut
+    // off, and would hide what the user clicked on.
     constexpr int kNarrow = 100;
     if (window.owner && place_.right - place_.left < kNarrow) decorations = 0;
     constexpr unsigned long kBothAreSet = 3;
@@ -201,7 +202,7 @@ void CX11Window::Upload(const CBitmapObject& picture, const RECT& part) const {
     const int screen = DefaultScreen(display);
     const int width = part.right - part.left;
     const int height = part.bottom - part.top;
-    // Here the top row comes first.
+    // An XImage begins with the top row.
     std::vector<DWORD> words;
     words.reserve(std::size_t(width) * height);
     for (int y = part.top; y < part.bottom; ++y) {

@@ -6,17 +6,17 @@
 
 namespace Platform {
 
-/// The connection with what every window needs of it.
+/// The connection to the X server, with what all windows share.
 struct CX11Connection {
     Display* display;
-    /// Null until a window needs it.
+    /// Null until a window needs the input method.
     XIM inputMethod = nullptr;
 
     Atom GetAtom(const char* name) const { return XInternAtom(display, name, False); }
     bool HasWindowManager() const;
 };
 
-/// A top-level window as the X server shows it. It exists while the window is shown.
+/// The X server's window for a top-level window. It exists while the top-level window is shown.
 class CX11Window {
 public:
     CX11Window(CX11Connection& connection, const CWindowObject& window);
@@ -26,36 +26,40 @@ public:
 
     ::Window GetId() const { return id_; }
 
-    /// Puts it on the screen; an owner keeps it above itself. Desktops list the window under the
-    /// program's name.
+    /// Shows the window, above `owner` if there is one. Desktops list it under the program's name.
     void Show(::Window owner, std::string programName);
     void TakeFocus() const;
-    /// The server has given it the focus, or taken it away.
+    /// Call this when the server has given the focus to the window, or has taken it away.
     void ReadFocus(bool hasFocus);
-    /// Brings the place, the title and the opacity in line with the window.
+    /// Updates the place, the title and the opacity.
     void Update(const CWindowObject& window);
-    /// Takes over an area of the window's picture, or all of it when that has another size, and
-    /// shows it.
+    /// Copies an area of the window's picture to the server, or the whole picture if its size has
+    /// changed, and shows it.
     void Draw(const CBitmapObject& picture, std::vector<RECT> area);
-    /// Shows an area of what was drawn last, at one go, so that nobody sees parts of two pictures.
+    /// Shows an area of the picture on the server, all at once, so that the user never sees parts
+    /// of two pictures.
     void Reveal(const std::vector<RECT>& area) const;
     void SetCursor(::Cursor cursor);
 
-    /// Where the user or the window manager has put it; none when that is nothing new.
+    /// Returns the place that the user or the window manager has given the window; nothing if the
+    /// place is known already, or out of date.
     std::optional<RECT> TakePlace(const XConfigureEvent& event);
-    /// The same with the corner that any other event shows.
+    /// The same for other events, which only tell the position. `request` is the serial number of
+    /// the event.
     std::optional<RECT> TakeCorner(const POINT& corner, unsigned long request);
 
-    /// Only a window on the screen can. A window manager gives a new one the focus itself, and may
-    /// take back what was not waited for.
+    /// Whether the program may give the focus to the window. Without a window manager, it may as
+    /// soon as the window is on the screen. A window manager gives a new window the focus itself,
+    /// and may undo a change that was made before.
     bool canTakeFocus = false;
-    /// What its keys type with; may be null.
+    /// Turns the keys of the window into text; may be null.
     XIC inputContext = nullptr;
 
 private:
     /// The user can change the size only of a window with the style WS_THICKFRAME.
     void SetSizeHints(const CWindowObject& window) const;
-    /// Leaves out the buttons that do nothing sensible: in a small window they hide the title.
+    /// Asks the window manager for a frame without buttons that are of no use: in a small window,
+    /// they would hide the title.
     void SetFrame(const CWindowObject& window) const;
     std::optional<RECT> TakePlace(const RECT& place, unsigned long request);
     void Upload(const CBitmapObject& picture, const RECT& part) const;
@@ -65,10 +69,10 @@ private:
     RECT place_;
     const ::Window id_;
     const GC copying_;
-    /// What the server keeps of the window's picture.
+    /// The copy of the window's picture on the server.
     Pixmap pixels_ = 0;
     RECT pixelsBounds_{};
-    /// The last request to move it. What was reported before is out of date.
+    /// The last request to move or resize the window. Places in earlier events are out of date.
     unsigned long placeRequest_ = 0;
     std::string title_;
     BYTE alpha_ = 255;

@@ -17,13 +17,13 @@ TEST_F(ButtonTest, ClicksByMouseKeyAndMessage) {
     EXPECT_EQ(TakeCodes(), (Codes{BN_CLICKED, BN_CLICKED}));
     PressKey(VK_RETURN);
 
-    // The user can think better of it.
+    // The user can still move away before releasing the mouse button.
     MoveTo(20, 20);
     Platform::PressButton(MK_LBUTTON);
     MoveTo(100, 100);
     Platform::ReleaseButton(MK_LBUTTON);
     HandleMessages();
-    // Nobody has released the button that goes away.
+    // Hiding a pressed button does not click it.
     MoveTo(20, 20);
     Platform::PressButton(MK_LBUTTON);
     HandleMessages();
@@ -41,7 +41,7 @@ TEST_F(ButtonTest, ClicksByMouseKeyAndMessage) {
     EXPECT_FALSE(IsWindow(button));
 }
 
-TEST_F(ButtonTest, CheckBoxTogglesBeforeItReports) {
+TEST_F(ButtonTest, CheckBoxTogglesBeforeItNotifies) {
     const HWND box = CreateControl("Button", BS_AUTOCHECKBOX, {10, 10, 23, 23});
     LRESULT reported = -1;
     onCommand_ = [&](int) { reported = SendMessageA(box, BM_GETCHECK, 0, 0); };
@@ -55,8 +55,8 @@ TEST_F(ButtonTest, CheckBoxTogglesBeforeItReports) {
     EXPECT_EQ(TakeCodes(), Codes());
 }
 
-TEST_F(ButtonTest, GroundComesFromTheParentAtItsOwnPlace) {
-    // A parent whose ground is red from x = 12 on.
+TEST_F(ButtonTest, ShowsTheParentsBackgroundBehindIt) {
+    // The parent's background is red from x = 12 on.
     On("P", WM_ERASEBKGND, [](HWND, WPARAM wParam, LPARAM) {
         const LOGBRUSH red{RGB(255, 0, 0)};
         const HBRUSH brush = CreateBrushIndirect(&red);
@@ -70,7 +70,7 @@ TEST_F(ButtonTest, GroundComesFromTheParentAtItsOwnPlace) {
     EXPECT_EQ(At(12, 11), RGB(255, 0, 0));
     EXPECT_EQ(At(29, 49), RGB(255, 0, 0));
 
-    // The same in a picture.
+    // WM_PRINTCLIENT draws the same.
     const CCanvas canvas(20, 40);
     SendMessageA(box, WM_PRINTCLIENT, reinterpret_cast<WPARAM>(canvas.GetDC()), PRF_CLIENT);
     for (const POINT& point : {POINT{1, 1}, {2, 1}, {0, 20}, {6, 20}, {19, 39}}) {

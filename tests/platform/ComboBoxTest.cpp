@@ -33,11 +33,11 @@ TEST_F(ComboBoxTest, TheUserChoosesFromTheOpenList) {
     EXPECT_EQ(GetSelected(), 1);
     EXPECT_EQ(GetName(combo_), "Two");
     EXPECT_EQ(TakeCodes(), choice_);
-    // The present item counts too.
+    // The parent is also notified if the selected item is chosen again.
     Click(20, 20);
     PressKey(VK_RETURN);
     EXPECT_EQ(TakeCodes(), choice_);
-    // In one go.
+    // Press on the box, and release on an item.
     MoveTo(20, 20);
     Platform::PressButton(MK_LBUTTON);
     MoveTo(20, 40);

@@ -11,7 +11,7 @@ struct CSample {
     const char* className;
     DWORD style;
     DWORD extendedStyle;
-    /// Where its text lies, from the control's corner.
+    /// The place of the text, counted from the control's corner.
     RECT text;
 };
 
@@ -81,7 +81,7 @@ protected:
         HandleMessages();
     }
 
-    /// The pixels around the text.
+    /// Returns the pixels at the place of the text.
     static std::vector<COLORREF> GetPixels(const RECT& text) {
         HandleMessages();
         const CCanvas screen(200, 200);
@@ -100,7 +100,7 @@ protected:
 
 }  // namespace
 
-TEST_F(ControlLooksTest, TextsAreReadableOnAnyGround) {
+TEST_F(ControlLooksTest, TextsAreReadableOnAnyBackground) {
     constexpr COLORREF kBlack = RGB(0, 0, 0);
     constexpr COLORREF kWhite = RGB(255, 255, 255);
     for (const CSample& sample : kSamples) {
@@ -115,7 +115,7 @@ TEST_F(ControlLooksTest, TextsAreReadableOnAnyGround) {
                 const HWND window = CreateSample(sample);
                 SetState(window, state);
                 const std::vector<COLORREF> pixels = GetPixels(sample.text);
-                // The ground is the control's own.
+                // The control has its own background, whatever the parent shows.
                 if (onBlack.empty()) onBlack = pixels;
                 EXPECT_EQ(pixels, onBlack);
                 Platform::ReleaseButton(MK_LBUTTON);

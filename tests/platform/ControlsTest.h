@@ -6,7 +6,7 @@
 
 #include <utility>
 
-/// A window "P" that holds controls and writes down what they report.
+/// A window "P" with controls, which logs the codes that they send.
 class CControlsTest : public CWindowLogTest {
 protected:
     using Codes = std::vector<int>;
@@ -37,7 +37,7 @@ protected:
         HandleMessages();
     }
 
-    /// What was reported since the last call.
+    /// Returns the codes since the last call.
     Codes TakeCodes() { return std::exchange(codes_, {}); }
 
     const HWND parent_ = Create("P", WS_VISIBLE, {0, 0, 200, 200});

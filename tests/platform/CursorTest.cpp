@@ -34,7 +34,7 @@ Bytes CreateCursorFile() {
     Write(file, 34, 1, 2);
     Write(file, 36, 1, 2);
     Write(file, 66, 0xFFFFFF);
-    // The lowest row comes first.
+    // The file begins with the lowest row.
     file[70 + 31 * 4] = 0x40;
     std::fill(file.begin() + 198, file.end(), BYTE{0xFF});
     file[198] = 0x7F;
@@ -44,7 +44,7 @@ Bytes CreateCursorFile() {
 
 }  // namespace
 
-TEST(Cursor, IsReadFromItsFileOrNotAtAll) {
+TEST(Cursor, IsReadOnlyFromACompleteFile) {
     const Platform::CObjectCounts before = Platform::CountObjects();
     const Bytes file = CreateCursorFile();
     const CTemporaryFolder folder;
@@ -64,7 +64,7 @@ TEST(Cursor, IsReadFromItsFileOrNotAtAll) {
         const Bytes part(file.begin(), file.begin() + size);
         EXPECT_EQ(Platform::ReadCursor(part.data(), size), nullptr) << size;
     }
-    // Numbers that lie.
+    // Wrong sizes, offsets and depths.
     for (const std::size_t offset : {14, 18, 22, 26, 30, 36, 54}) {
         for (const DWORD number : {0x7FFFFFFFu, 0xFFFFFFFFu, 0x80000000u, 0xFFFFu}) {
             Bytes damaged = file;
@@ -78,7 +78,7 @@ TEST(Cursor, IsReadFromItsFileOrNotAtAll) {
     EXPECT_EQ(Platform::CountObjects(), before);
 }
 
-TEST(Cursor, OfAnAnimationIsTheFirst) {
+TEST(Cursor, IsTheFirstOfAnAnimation) {
     const Bytes file = CreateCursorFile();
     Bytes animation{'R', 'I', 'F', 'F', 0, 0, 0, 0, 'A', 'C', 'O', 'N', 'i', 'c', 'o', 'n'};
     animation.resize(20);
@@ -91,7 +91,7 @@ TEST(Cursor, OfAnAnimationIsTheFirst) {
     EXPECT_EQ(Platform::ReadCursor(animation.data(), animation.size() - 1), nullptr);
 }
 
-TEST(Cursor, OfTheSystemStays) {
+TEST(Cursor, OfTheSystemCannotBeDestroyed) {
     const HCURSOR arrow = LoadCursorA(IDC_ARROW);
     ASSERT_NE(arrow, nullptr);
     EXPECT_FALSE(DestroyCursor(arrow));

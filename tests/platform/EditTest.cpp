@@ -4,7 +4,7 @@ namespace {
 
 class EditTest : public CControlsTest {
 protected:
-    /// The text with the selection in brackets.
+    /// Returns the text with the selection in brackets.
     static std::string Show(HWND edit) {
         std::string text = GetName(edit);
         const LRESULT selection = SendMessageA(edit, EM_GETSEL, 0, 0);
@@ -17,7 +17,7 @@ protected:
 
 }  // namespace
 
-TEST_F(EditTest, EveryChangeIsReportedWhenItIsThere) {
+TEST_F(EditTest, NotifiesAfterEachChange) {
     std::string reported;
     onCommand_ = [&](int) { reported += GetName(edit_) + '|'; };
     Click(20, 20);
@@ -57,7 +57,7 @@ TEST_F(EditTest, KeysMoveSelectAndDelete) {
         held ? PressWith(held, key) : PressKey(key);
         EXPECT_EQ(Show(edit_), result) << held << ' ' << key;
     }
-    // No caret inside a character.
+    // The selection cannot begin inside a character.
     SendMessageA(edit_, EM_SETSEL, 1, -1);
     EXPECT_EQ(Show(edit_), "[\xC3\xA9 ]");
 }
@@ -79,7 +79,7 @@ TEST_F(EditTest, MouseSelects) {
     EXPECT_EQ(Show(edit_), "[Long ]text that scrolls");
 }
 
-TEST_F(EditTest, ParentGivesTheColours) {
+TEST_F(EditTest, ParentChoosesTheColours) {
     const LOGBRUSH description{RGB(0, 0, 40)};
     const HBRUSH brush = CreateBrushIndirect(&description);
     const auto answer = [&](HWND, WPARAM wParam, LPARAM lParam) {

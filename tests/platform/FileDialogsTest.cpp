@@ -19,7 +19,8 @@ protected:
         dialog_.lpstrInitialDir = path_.c_str();
     }
 
-    /// Runs the dialog for a user who does one step after the other; "" when it fails.
+    /// Runs the dialog, and one step each time it waits for the user. Returns the chosen path, or
+    /// "" if there is none.
     std::string Run(BOOL (*run)(OPENFILENAMEA*), Steps steps) {
         std::size_t next = 0;
         Platform::SetModalIdleHandler([&] {
@@ -34,7 +35,7 @@ protected:
     static std::function<void()> Keys(std::string text) {
         return [text] { Platform::TypeText(text.c_str()); };
     }
-    /// In the list, which the Tab key reaches last.
+    /// Chooses a row of the list, which is the last control in the order of the Tab key.
     static std::function<void()> Choose(int row) {
         return [row] {
             Platform::PressKey(VK_SHIFT);
@@ -71,7 +72,7 @@ protected:
 
 }  // namespace
 
-TEST_F(FileDialogsTest, ListShowsFoldersAndWhatFits) {
+TEST_F(FileDialogsTest, ListShowsFoldersAndMatchingFiles) {
     dialog_.Flags = OFN_FILEMUSTEXIST;
     const auto look = [] {
         const HWND list = GetWindow(GetWindow(GetActiveWindow(), GW_CHILD), GW_HWNDLAST);
@@ -79,17 +80,17 @@ TEST_F(FileDialogsTest, ListShowsFoldersAndWhatFits) {
     };
     EXPECT_EQ(Run(GetOpenFileNameA, {look, Choose(2)}), path_ + "\\a.preset");
     EXPECT_EQ(Run(GetOpenFileNameA, {Choose(9)}), path_ + "\\B.PRESET");
-    // A double click below the last file opens none.
+    // A double click below the last file opens nothing.
     EXPECT_EQ(Run(GetOpenFileNameA, {Click(124, 1), Click(224, 2), Click(144, 2)}),
               path_ + "\\B.PRESET");
     dialog_.lpstrFilter = nullptr;
     EXPECT_EQ(Run(GetOpenFileNameA, {Choose(9)}), path_ + "\\c.xml");
-    // Into a folder and out again.
+    // Enter a folder, and leave it again.
     EXPECT_EQ(Run(GetOpenFileNameA, {Choose(1), Keys("\t..\r"), Keys("c.xml\r")}),
               path_ + "\\c.xml");
 }
 
-TEST_F(FileDialogsTest, PageKeysAndWheelScrollTheListAtOnce) {
+TEST_F(FileDialogsTest, PageKeysAndWheelScrollTheListWithoutTheFocus) {
     for (int i = 0; i < 50; ++i) folder_.Write(std::to_string(i) + ".preset", "");
     const auto expectScroll = [](bool isScrolled) {
         const HWND list = GetWindow(GetWindow(GetActiveWindow(), GW_CHILD), GW_HWNDLAST);
@@ -104,7 +105,7 @@ TEST_F(FileDialogsTest, PageKeysAndWheelScrollTheListAtOnce) {
     EXPECT_EQ(Run(GetOpenFileNameA, {down, up, turn, end}), "");
 }
 
-TEST_F(FileDialogsTest, NamesAreTypedInEitherForm) {
+TEST_F(FileDialogsTest, AcceptPathsInBothForms) {
     const std::string native = folder_.GetNative("new").native();
     EXPECT_EQ(Run(GetSaveFileNameA, {Keys(native + '\r')}), path_ + "\\new.preset");
     EXPECT_EQ(Run(GetSaveFileNameA, {Keys(path_ + "\\sub\\n.PRESET\r")}),
@@ -116,10 +117,10 @@ TEST_F(FileDialogsTest, NamesAreTypedInEitherForm) {
     EXPECT_TRUE(PeekMessageA(&message, nullptr, WM_QUIT, WM_QUIT, PM_REMOVE));
 }
 
-TEST_F(FileDialogsTest, ExistingFilesAreReplacedOnlyWhenTheUserWantsIt) {
+TEST_F(FileDialogsTest, ExistingFilesAreReplacedOnlyIfTheUserAgrees) {
     folder_.Write("Mix v1.2.preset", "");
     dialog_.Flags = OFN_OVERWRITEPROMPT;
-    // "No", which Return means, leaves the dialog open.
+    // Return presses "No", which leaves the dialog open.
     EXPECT_EQ(Run(GetSaveFileNameA, {Keys("Mix v1.2\r"), Keys("\r"), Keys("\x1B")}), "");
     EXPECT_EQ(Run(GetSaveFileNameA, {Keys("Mix v1.2\r"), Keys("\t\r")}),
               path_ + "\\Mix v1.2.preset");
@@ -131,14 +132,14 @@ TEST_F(FileDialogsTest, MissingFilesCannotBeOpened) {
     EXPECT_EQ(Run(GetSaveFileNameA, {Keys("none\\d\r"), Keys("\r"), Keys("\x1B")}), "");
 }
 
-TEST_F(FileDialogsTest, AnswersComeFromATest) {
+TEST_F(FileDialogsTest, CanBeAnsweredByATest) {
     const auto save = [this](const char* answer) {
         Platform::AnswerFileDialog(answer);
         return Run(GetSaveFileNameA, {});
     };
     EXPECT_EQ(save("x"), path_ + "\\x.preset");
     EXPECT_EQ(save(nullptr), "");
-    // Too long for the caller.
+    // Only the resolved path must fit into the caller's buffer.
     std::string deep = path_;
     while (deep.size() < 600) deep += "\\.\\sub\\..";
     EXPECT_EQ(save((deep + "\\y").c_str()), path_ + "\\y.preset");

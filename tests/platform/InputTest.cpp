@@ -40,7 +40,7 @@ TEST_F(InputTest, MouseFindsTheWindowUnderThePointer) {
     EXPECT_EQ(press(5, 5), Log());
 }
 
-TEST_F(InputTest, MouseTellsMovesButtonsAndClicks) {
+TEST_F(InputTest, MouseSendsMovesButtonsAndDoubleClicks) {
     MoveTo(20, 20);
     EXPECT_EQ(TakeLog(), (Log{"A cursor", "P cursor", "A mouse 10 10"}));
     for (const WPARAM button : {MK_LBUTTON, MK_RBUTTON, MK_MBUTTON, MK_XBUTTON1, MK_XBUTTON2}) {
@@ -55,7 +55,7 @@ TEST_F(InputTest, MouseTellsMovesButtonsAndClicks) {
     HandleMessages();
     EXPECT_EQ(TakeLog({"up"}), (Log{"A up 10 10 with 34"}));
 
-    // Two clicks in time are a double click, a third one begins anew.
+    // Two quick clicks are a double click. The third counts as a first one.
     Step(1000);
     for (int i = 0; i < 3; ++i) Click(20, 20);
     EXPECT_EQ(TakeLog({"down", "double"}),
@@ -65,7 +65,8 @@ TEST_F(InputTest, MouseTellsMovesButtonsAndClicks) {
     Click(25, 20);
     EXPECT_EQ(TakeLog({"double"}), Log());
 
-    // Nor are they one with a click elsewhere in between, also where double clicks are unknown.
+    // A click on another window in between prevents the double click, even if the class of that
+    // window has no double clicks.
     CreateWindowExA(0, "Button", "", WS_CHILD | WS_VISIBLE, 70, 70, 20, 20, parent_, nullptr);
     for (const int place : {20, 80, 20}) Click(place, place);
     EXPECT_EQ(TakeLog({"double"}), Log());
@@ -89,7 +90,7 @@ TEST_F(InputTest, CaptureKeepsTheMouse) {
     EXPECT_EQ(GetCapture(), nullptr);
 }
 
-TEST_F(InputTest, CaptureEndsWithTheMissingRelease) {
+TEST_F(InputTest, EndOfTheCaptureSendsButtonUp) {
     const auto press = [this] {
         EnableWindow(parent_, TRUE);
         ShowWindow(child_, SW_SHOWNORMAL);
@@ -115,7 +116,7 @@ TEST_F(InputTest, CaptureEndsWithTheMissingRelease) {
     Platform::ReleaseButton(MK_LBUTTON);
 }
 
-TEST_F(InputTest, MouseIsFollowedUntilItRestsOrLeaves) {
+TEST_F(InputTest, MouseIsTrackedUntilItRestsOrLeaves) {
     const auto track = [this] {
         const TRACKMOUSEEVENT tracking{TME_HOVER | TME_LEAVE, child_, HOVER_DEFAULT};
         EXPECT_TRUE(TrackMouseEvent(&tracking));
@@ -139,7 +140,7 @@ TEST_F(InputTest, MouseIsFollowedUntilItRestsOrLeaves) {
     EXPECT_EQ(TakeLog({"leave"}), (Log{"A leave"}));
 }
 
-TEST_F(InputTest, PointerTakesTheCursorOfTheWindow) {
+TEST_F(InputTest, PointerHasTheCursorOfTheWindow) {
     On("A", WM_SETCURSOR, [](HWND, WPARAM, LPARAM) {
         SetCursor(LoadCursorA(IDC_HAND));
         return TRUE;
@@ -148,7 +149,7 @@ TEST_F(InputTest, PointerTakesTheCursorOfTheWindow) {
     EXPECT_EQ(GetCursor(), LoadCursorA(IDC_HAND));
     MoveTo(40, 40);
     EXPECT_EQ(GetCursor(), LoadCursorA(IDC_ARROW));
-    // A parent decides for children that do not.
+    // The parent chooses the cursor for children that do not.
     On("P", WM_SETCURSOR, [](HWND, WPARAM, LPARAM) {
         SetCursor(LoadCursorA(IDC_WAIT));
         return TRUE;
@@ -163,7 +164,7 @@ TEST_F(InputTest, FocusMovesInOrder) {
     EXPECT_EQ(SetFocus(child_), child_);
     EXPECT_EQ(TakeLog(), (Log{"P unfocus", "A focus"}));
 
-    // Who loses the focus may give it to another window.
+    // A window that loses the focus may give it to another one.
     On("A", WM_KILLFOCUS, [this](HWND, WPARAM, LPARAM) {
         SetFocus(parent_);
         return 0;
@@ -171,7 +172,7 @@ TEST_F(InputTest, FocusMovesInOrder) {
     SetFocus(above_);
     EXPECT_EQ(TakeLog(), (Log{"A unfocus", "B unfocus", "P focus"}));
 
-    // A shown window leaves the focus with its child.
+    // Showing a window does not take the focus from its child.
     const HWND dialog = Create("D", 0, {0, 0, 9, 9}, parent_);
     const HWND box = CreateChild("E", {0, 0, 9, 9}, dialog);
     SetFocus(box);

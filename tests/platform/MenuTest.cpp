@@ -3,7 +3,7 @@
 
 namespace {
 
-/// A menu of "A", a line, "B", a menu with "C", and the grey "D", over the window "P".
+/// A menu of the window "P": "A", a separator, "B", the sub-menu "M" with "C", and the greyed "D".
 class MenuTest : public CControlsTest {
 protected:
     MenuTest() {
@@ -33,8 +33,8 @@ protected:
         EXPECT_TRUE(SetMenuItemInfoA(menu_, position, &item));
     }
 
-    /// Opens the menu at (50, 20) for a user who does one step after the other. Returns what was
-    /// chosen: "menu position", "" for nothing.
+    /// Opens the menu at (50, 20), and runs one step each time it waits for the user. Returns the
+    /// chosen item, such as "menu 2" or "sub 0", or "" if there is none.
     std::string Track(std::vector<std::function<void()>> steps) const {
         const HWND focus = GetFocus();
         std::size_t next = 0;
@@ -81,14 +81,14 @@ TEST_F(MenuTest, KeysChoose) {
         Track({down, down, down, Press(VK_RIGHT), Press(VK_LEFT), Press(VK_UP), Press(VK_RETURN)}),
         "menu 2");
     EXPECT_EQ(Track({down, Press(VK_ESCAPE)}), "");
-    // Round the ends, and over lines and grey items.
+    // The arrow keys continue at the other end, and skip separators and greyed items.
     const auto up = Press(VK_UP);
     EXPECT_EQ(Track({up, up, Press(VK_RETURN)}), "menu 2");
     EXPECT_EQ(Track({up, down, Press(VK_RETURN)}), "menu 0");
-    // To the next item that begins so, if there is any.
+    // A letter highlights the next item that begins with it, if there is one.
     EXPECT_EQ(Track({Press('B'), Press('D'), Press('X'), Press(VK_RETURN)}), "menu 2");
     EXPECT_EQ(Track({Press('B'), Press('A'), Press(VK_RETURN)}), "menu 0");
-    // A grey item stays until it is none.
+    // A greyed item can only be chosen after it was enabled.
     EXPECT_EQ(
         Track({Move(70, 100), Press(VK_RETURN), [this] { SetState(4, 0); }, Press(VK_RETURN)}),
         "menu 4");
@@ -98,11 +98,11 @@ TEST_F(MenuTest, MouseChooses) {
     EXPECT_EQ(Track({ClickAt(70, 30)}), "menu 0");
     EXPECT_EQ(Track({ClickAt(20, 20)}), "");
     EXPECT_TRUE(IsWindow(parent_));
-    // A line and a grey item can be clicked in vain.
+    // Clicks on a separator and on a greyed item do nothing.
     EXPECT_EQ(Track({ClickAt(70, 45), ClickAt(70, 100), ClickAt(70, 60)}), "menu 2");
-    // Resting on an item opens its menu.
+    // Resting on an item opens its sub-menu.
     EXPECT_EQ(Track({Move(70, 80), [] { SetClockForward(300); }, ClickAt(120, 80)}), "sub 0");
-    // A right click opened it; its release chooses nothing.
+    // If a right click has opened the menu, its release chooses nothing.
     MoveTo(50, 20);
     Platform::PressButton(MK_RBUTTON);
     HandleMessages();
@@ -126,7 +126,7 @@ TEST_F(MenuTest, LongMenuScrolls) {
     EXPECT_EQ(Track({Move(70, 199), [] { SetClockForward(100); }, ClickAt(70, 30)}), "menu 2");
 }
 
-TEST_F(MenuTest, AnswersComeFromATest) {
+TEST_F(MenuTest, CanBeAnsweredByATest) {
     const auto track = [this](std::vector<std::string> texts) {
         Platform::AnswerMenu(std::move(texts));
         return Track({});
@@ -140,7 +140,7 @@ TEST_F(MenuTest, AnswersComeFromATest) {
     EXPECT_EQ(track({}), "");
 }
 
-TEST_F(MenuTest, ItemsAreKnownByTheirPositions) {
+TEST_F(MenuTest, ItemsAreAddressedByPosition) {
     MENUITEMINFOA item{MIIM_DATA, 0, 0, 0, nullptr, 0, nullptr};
     EXPECT_TRUE(GetMenuItemInfoA(menu_, 3, &item));
     EXPECT_EQ(item.dwItemData, 7u);

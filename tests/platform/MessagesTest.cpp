@@ -17,7 +17,7 @@ protected:
 
 }  // namespace
 
-TEST_F(MessagesTest, WaitInARow) {
+TEST_F(MessagesTest, AreHandledInTheRightOrder) {
     InvalidateRect(window_, nullptr, TRUE);
     Platform::MovePointer(20, 20);
     SetTimer(window_, 5, 10);
@@ -36,7 +36,7 @@ TEST_F(MessagesTest, WaitInARow) {
                               "A paint 0 0 50 50", "A timer 5"}));
 }
 
-TEST_F(MessagesTest, WhatIsPostedWithoutEndLocksNobodyOut) {
+TEST_F(MessagesTest, EndlessPostsDoNotBlockInputAndPainting) {
     CreateChild("C", {0, 0, 9, 9}, window_);
     SetTimer(window_, 5, 10);
     On("A", WM_APP, [](HWND window, WPARAM, LPARAM) {
@@ -69,7 +69,7 @@ TEST_F(MessagesTest, WhatIsPostedWithoutEndLocksNobodyOut) {
     EXPECT_EQ(message.message, WM_QUIT);
 }
 
-TEST_F(MessagesTest, QuitComesAfterWhatWasPosted) {
+TEST_F(MessagesTest, QuitComesAfterPostedMessages) {
     PostQuitMessage(7);
     PostMessageA(window_, WM_APP, 1, 0);
     MSG message;
@@ -89,7 +89,7 @@ TEST_F(MessagesTest, TimersFollowTheClock) {
     EXPECT_EQ(TakeLog(), (Log{"A timer 1"}));
     Step(1);
     EXPECT_EQ(TakeLog(), (Log{"A timer 0"}));
-    // However late, it is one tick.
+    // A late timer sends only one message.
     Step(1000);
     EXPECT_EQ(TakeLog().size(), 2u);
     SetTimer(window_, 0, 20);
@@ -128,7 +128,7 @@ TEST_F(MessagesTest, BoxIsModalUntilItsButtonIsPressed) {
     Platform::AnswerMessageBox(3);
     EXPECT_EQ(MessageBoxA(window_, "Text", "Title", MB_OK), 3);
 
-    // Keys answer a question, and closing it is the last answer.
+    // Keys can answer a question. Closing the box counts as the last button.
     struct CAnswer {
         UINT type;
         const char* keys;
@@ -138,7 +138,7 @@ TEST_F(MessagesTest, BoxIsModalUntilItsButtonIsPressed) {
          {CAnswer{MB_YESNO, "\r", IDYES}, CAnswer{MB_YESNO, "\t\r", IDNO},
           CAnswer{MB_YESNO, "\x1B", IDNO}, CAnswer{MB_YESNO | MB_DEFBUTTON2, "\r", IDNO}}) {
         Platform::SetModalIdleHandler([text = keys] {
-            // The button that Return presses looks like it.
+            // The button that Return presses must be the one that looks like it.
             for (HWND control = GetWindow(GetActiveWindow(), GW_CHILD); control;
                  control = GetWindow(control, GW_HWNDNEXT)) {
                 const LRESULT code = SendMessageA(control, WM_GETDLGCODE, 0, 0);
@@ -157,7 +157,7 @@ TEST_F(MessagesTest, BoxIsModalUntilItsButtonIsPressed) {
     EXPECT_EQ(message.message, WM_QUIT);
 }
 
-TEST_F(MessagesTest, BoxStandsOverAnOwnerThatIsShown) {
+TEST_F(MessagesTest, BoxIsCentredOnAVisibleOwner) {
     Platform::SetScreenSize(1000, 600);
     MoveWindow(window_, 600, 400, 200, 100, TRUE);
     POINT middle{};
@@ -185,7 +185,7 @@ TEST_F(MessagesTest, LongTextOfABoxScrolls) {
         const HWND shown = GetWindow(box, GW_CHILD);
         RECT place;
         GetWindowRect(box, &place);
-        // The window's frame and the desktop's bars need some of the screen.
+        // The window's frame and the panels of the desktop need some of the screen.
         EXPECT_LE(place.bottom - place.top, 100);
         SCROLLINFO info{};
         EXPECT_TRUE(GetScrollInfo(shown, SB_VERT, &info));
@@ -196,7 +196,7 @@ TEST_F(MessagesTest, LongTextOfABoxScrolls) {
     EXPECT_EQ(MessageBoxA(window_, text.c_str(), "Title", MB_OK), IDOK);
 }
 
-TEST_F(MessagesTest, BoxThatNobodyAnswersIsPrinted) {
+TEST_F(MessagesTest, BoxWithoutAUserIsPrinted) {
     testing::internal::CaptureStderr();
     MessageBoxA(window_, "Text", "Title", MB_ICONWARNING);
     const std::string printed = testing::internal::GetCapturedStderr();

@@ -9,7 +9,7 @@ constexpr COLORREF kWhite = RGB(255, 255, 255);
 
 class PaintingTest : public CWindowLogTest {
 protected:
-    /// What the windows fill themselves with when they paint.
+    /// Sets the colour with which the window fills itself.
     static HWND Colored(HWND window, COLORREF color) {
         SetWindowLongPtrA(window, GWLP_USERDATA, color);
         return window;
@@ -19,7 +19,7 @@ protected:
         return static_cast<COLORREF>(GetWindowLongPtrA(window, GWLP_USERDATA));
     }
 
-    /// The window that shows at a point inside `window`.
+    /// Returns the window that is visible at a point inside `window`.
     static HWND FindTopmost(HWND window, const POINT& point) {
         for (HWND child = GetWindow(window, GW_CHILD); child;
              child = GetWindow(child, GW_HWNDNEXT)) {
@@ -38,7 +38,7 @@ protected:
 
 }  // namespace
 
-TEST_F(PaintingTest, DrawsOnlyWhatIsInvalidAndShows) {
+TEST_F(PaintingTest, PaintsOnlyInvalidVisibleAreas) {
     const HWND below = Colored(CreateChild("B", {40, 40, 60, 60}, parent_), kGreen);
     const HWND above = Colored(CreateChild("A", {25, 25, 75, 50}, parent_), kRed);
     SetWindowPos(above, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE);
@@ -59,7 +59,7 @@ TEST_F(PaintingTest, DrawsOnlyWhatIsInvalidAndShows) {
     EXPECT_EQ(TakeLog({"paint"}), Log());
 }
 
-TEST_F(PaintingTest, RepairsWhatMovesUncover) {
+TEST_F(PaintingTest, RepaintsUncoveredAreas) {
     const HWND below = Colored(CreateChild("B", {10, 10, 60, 60}, parent_), kGreen);
     const HWND above = Colored(CreateChild("A", {20, 20, 30, 30}, parent_), kRed);
     SetWindowPos(above, HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE);
@@ -83,7 +83,7 @@ TEST_F(PaintingTest, RepairsWhatMovesUncover) {
     EXPECT_EQ(At(57, 25), kRed);
     EXPECT_EQ(At(20, 20), kBlue);
 
-    // The picture of a top-level window moves with it, and others cover it without a loss.
+    // A top-level window keeps its picture when it is moved or covered.
     MoveWindow(parent_, 50, 50, 100, 100, TRUE);
     const HWND cover = Colored(Create("C", WS_VISIBLE, {0, 0, 200, 200}), kWhite);
     EXPECT_EQ(At(107, 75), kWhite);
@@ -104,7 +104,7 @@ TEST_F(PaintingTest, PaintsChildrenAgainWhereTheParentPaintsOverThem) {
     EXPECT_EQ(At(20, 20), kGreen);
     EXPECT_EQ(TakeLog({"paint"}), (Log{"M paint 0 0 15 15", "I paint 0 0 5 5"}));
 
-    // Another parent shows the same picture.
+    // The children look the same in another parent.
     const HWND second = Colored(Create("S", WS_VISIBLE, {100, 100, 200, 200}), kWhite);
     EXPECT_EQ(SetParent(middle, second), parent_);
     EXPECT_EQ(SetParent(middle, far), nullptr);
@@ -114,7 +114,7 @@ TEST_F(PaintingTest, PaintsChildrenAgainWhereTheParentPaintsOverThem) {
     EXPECT_EQ(At(160, 160), kRed);
 }
 
-TEST_F(PaintingTest, ShowsTheTopmostWindowEverywhereWhateverHappened) {
+TEST_F(PaintingTest, ShowsTheTopmostWindowAfterAnyChange) {
     std::vector<HWND> windows{parent_};
     unsigned state = 1;
     const auto pick = [&state](int count) {
@@ -179,7 +179,7 @@ TEST_F(PaintingTest, ErasesWithTheBrushOfTheClassAndDrawsFrames) {
     EXPECT_EQ(At(10, 10), frame);
     DestroyWindow(child);
 
-    // The same for WM_PRINT, into any context.
+    // WM_PRINT draws the same into any context.
     const CCanvas canvas(40, 40);
     const WPARAM dc = reinterpret_cast<WPARAM>(canvas.GetDC());
     OffsetViewportOrgEx(canvas.GetDC(), 5, 5);
@@ -197,7 +197,7 @@ TEST_F(PaintingTest, ErasesWithTheBrushOfTheClassAndDrawsFrames) {
     UnregisterClassA("Plain", nullptr);
 }
 
-TEST_F(PaintingTest, GivesContextsThatStayInsideTheWindow) {
+TEST_F(PaintingTest, ClipsContextsToTheWindow) {
     const HWND child = Colored(CreateChild("A", {90, 90, 120, 120}, parent_), kRed);
     HandleMessages();
     const HDC dc = GetDC(child);
@@ -230,7 +230,7 @@ TEST_F(PaintingTest, GivesContextsThatStayInsideTheWindow) {
     ReleaseDC(child, hidden);
 }
 
-TEST_F(PaintingTest, MixesLayeredWindowsWithWhatLiesBelow) {
+TEST_F(PaintingTest, BlendsLayeredWindowsWithThoseBelow) {
     const HWND window = Colored(Create("A", WS_VISIBLE, {0, 0, 50, 50}), kRed);
     EXPECT_FALSE(SetLayeredWindowAttributes(window, 0, 127, LWA_ALPHA));
     SetWindowLongPtrA(window, GWL_EXSTYLE, WS_EX_LAYERED);

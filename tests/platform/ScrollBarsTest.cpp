@@ -3,7 +3,7 @@
 
 namespace {
 
-/// A pane "S" of 100 x 100 pixels that scrolls its content "C" as it is told.
+/// A pane "S" of 100 x 100 pixels, which scrolls its content "C" when a scroll bar requests it.
 class ScrollBarsTest : public CControlsTest {
 protected:
     ScrollBarsTest() {
@@ -50,7 +50,7 @@ protected:
         const SCROLLINFO info{SIF_RANGE | SIF_PAGE, 0, max, page, 0, 0};
         SetScrollInfo(pane_, bar, &info, TRUE);
     }
-    /// The client area and the bars: "86 100 V".
+    /// Returns the size of the client area and the bars that are shown: "86 100 V".
     std::string Show() const {
         RECT client;
         GetClientRect(pane_, &client);
@@ -70,7 +70,7 @@ protected:
 
 }  // namespace
 
-TEST_F(ScrollBarsTest, AreThereWhileTheyAreOfUse) {
+TEST_F(ScrollBarsTest, AreShownOnlyWhileNeeded) {
     EXPECT_EQ(Show(), "100 100");
     SetRange(SB_VERT, 400);
     EXPECT_EQ(Show(), "86 100 V");
@@ -78,11 +78,11 @@ TEST_F(ScrollBarsTest, AreThereWhileTheyAreOfUse) {
     EXPECT_EQ(Show(), "86 100 V");
     SetRange(SB_HORZ, 100);
     EXPECT_EQ(Show(), "86 86 H V");
-    // Nobody but the pane knows the bars.
+    // `GetWindow` does not find the bars.
     EXPECT_EQ(GetWindow(pane_, GW_CHILD), content_);
     EXPECT_EQ(GetWindow(content_, GW_HWNDNEXT), nullptr);
     EXPECT_EQ(GetWindow(content_, GW_HWNDPREV), nullptr);
-    // Two bars do not keep each other when all fits.
+    // If everything fits, neither bar stays because of the other.
     SetRange(SB_VERT, 100);
     EXPECT_EQ(Show(), "100 100");
     SetRange(SB_VERT, 150);
@@ -102,7 +102,7 @@ TEST_F(ScrollBarsTest, PositionStaysInTheRange) {
 
 TEST_F(ScrollBarsTest, TheMouseScrolls) {
     SetRange(SB_VERT, 400);
-    // The thumb is a quarter of the bar; below it lies the next page.
+    // The thumb is a quarter of the bar. A click below it scrolls by a page.
     Click(93, 90);
     EXPECT_EQ(Get(SB_VERT).nPos, 100);
     EXPECT_EQ(GetContentTop(), -100);
@@ -115,7 +115,7 @@ TEST_F(ScrollBarsTest, TheMouseScrolls) {
     Platform::ReleaseButton(MK_LBUTTON);
     MoveTo(93, 30);
     EXPECT_EQ(GetContentTop(), -300);
-    // The bar lies on top of whatever the content covers, and is part of the pane's picture.
+    // The content does not cover the bar, and WM_PRINT also draws the bar.
     const COLORREF track = At(93, 5);
     EXPECT_NE(track, At(50, 5));
     const CCanvas canvas(100, 100);

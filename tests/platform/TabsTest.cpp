@@ -9,8 +9,8 @@ protected:
             const auto& [window, id, code] = *reinterpret_cast<const NMHDR*>(lParam);
             EXPECT_EQ(window, tabs_);
             EXPECT_TRUE(code == TCN_SELCHANGING || code == TCN_SELCHANGE);
-            told_ += code == TCN_SELCHANGING ? " from " : " to ";
-            told_ += std::to_string(GetSelected());
+            events_ += code == TCN_SELCHANGING ? " from " : " to ";
+            events_ += std::to_string(GetSelected());
             return LRESULT{isLocked_};
         });
     }
@@ -21,45 +21,45 @@ protected:
     }
     LRESULT GetSelected() const { return SendMessageA(tabs_, TCM_GETCURSEL, 0, 0); }
     LRESULT Select(int index) const { return SendMessageA(tabs_, TCM_SETCURSEL, index, 0); }
-    std::string TakeTold() { return std::exchange(told_, {}); }
+    std::string TakeEvents() { return std::exchange(events_, {}); }
 
     const HWND tabs_ = CreateControl("SysTabControl32", 0, {0, 0, 200, 200});
     bool isLocked_ = false;
 
 private:
-    std::string told_;
+    std::string events_;
 };
 
 }  // namespace
 
-TEST_F(TabsTest, TheUserSelectsWhatTheProgramAllows) {
+TEST_F(TabsTest, TheParentCanPreventAChangeByTheUser) {
     EXPECT_EQ(GetSelected(), -1);
     Add("General");
     EXPECT_EQ(GetSelected(), 0);
     Add("Other");
-    EXPECT_EQ(TakeTold(), "");
+    EXPECT_EQ(TakeEvents(), "");
     Click(90, 10);
-    EXPECT_EQ(TakeTold(), " from 0 to 1");
+    EXPECT_EQ(TakeEvents(), " from 0 to 1");
     Click(90, 10);
     Click(90, 100);
-    EXPECT_EQ(TakeTold(), "");
+    EXPECT_EQ(TakeEvents(), "");
     PressKey(VK_LEFT);
-    EXPECT_EQ(TakeTold(), " from 1 to 0");
+    EXPECT_EQ(TakeEvents(), " from 1 to 0");
     PressKey(VK_LEFT);
     isLocked_ = true;
     Click(90, 10);
-    EXPECT_EQ(TakeTold(), " from 0");
+    EXPECT_EQ(TakeEvents(), " from 0");
     EXPECT_EQ(GetSelected(), 0);
 }
 
-TEST_F(TabsTest, TheProgramSelectsWhatThereIs) {
+TEST_F(TabsTest, TheProgramSelectsOnlyExistingTabs) {
     Add("One");
     Add("Two");
     EXPECT_EQ(Select(1), 0);
     EXPECT_EQ(Select(2), -1);
     EXPECT_EQ(Select(-1), -1);
     EXPECT_EQ(GetSelected(), 1);
-    EXPECT_EQ(TakeTold(), "");
+    EXPECT_EQ(TakeEvents(), "");
     SendMessageA(tabs_, TCM_DELETEALLITEMS, 0, 0);
     EXPECT_EQ(GetSelected(), -1);
     EXPECT_EQ(Select(0), -1);

@@ -2,7 +2,7 @@
 
 namespace {
 
-/// A tip for the window "P", told of the mouse by a program that does not say where it is.
+/// A tip for the window "P", which passes on mouse messages without their position.
 class TipTest : public CControlsTest {
 protected:
     TipTest() {
@@ -11,10 +11,10 @@ protected:
             SendMessageA(tip_, TTM_RELAYEVENT, 0, reinterpret_cast<LPARAM>(&message));
             return 0;
         });
-        Tell(TTM_ADDTOOLA, "Tip");
+        SendTool(TTM_ADDTOOLA, "Tip");
     }
 
-    void Tell(UINT message, const char* text) const {
+    void SendTool(UINT message, const char* text) const {
         const TOOLINFOA tool{TTF_IDISHWND, parent_, reinterpret_cast<std::uintptr_t>(parent_),
                              text};
         SendMessageA(tip_, message, 0, reinterpret_cast<LPARAM>(&tool));
@@ -47,13 +47,13 @@ TEST_F(TipTest, AppearsWhereTheMouseRests) {
     EXPECT_FALSE(IsShown());
     Activate(true);
 
-    // In the corner it stays on the screen and leaves the pointer free.
+    // In the corner of the screen, the whole tip is visible and does not cover the pointer.
     MoveTo(198, 198);
     Step(500);
     const auto [left, top, right, bottom] = GetPlace();
     EXPECT_LE(right, 200);
     EXPECT_LE(bottom, 198);
-    // It goes after a while, and comes back when the mouse has been away.
+    // The tip disappears after a while, and appears again only after TTM_ACTIVATE.
     Step(10000);
     EXPECT_FALSE(IsShown());
     MoveTo(50, 50);
@@ -76,12 +76,12 @@ TEST_F(TipTest, TextAndColoursChangeWhileItIsShown) {
     Step(20);
     EXPECT_TRUE(IsShown());
     const RECT before = GetPlace();
-    Tell(TTM_UPDATETIPTEXTA, "Two\nlines");
+    SendTool(TTM_UPDATETIPTEXTA, "Two\nlines");
     const RECT after = GetPlace();
     EXPECT_EQ(after.top, before.top);
     EXPECT_GT(after.bottom, before.bottom + 8);
     SendMessageA(tip_, TTM_SETTIPBKCOLOR, RGB(1, 2, 3), 0);
     EXPECT_EQ(At(after.left + 2, after.top + 2), RGB(1, 2, 3));
-    Tell(TTM_UPDATETIPTEXTA, "");
+    SendTool(TTM_UPDATETIPTEXTA, "");
     EXPECT_FALSE(IsShown());
 }

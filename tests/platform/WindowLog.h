@@ -9,8 +9,8 @@
 #include <utility>
 #include <vector>
 
-/// Windows that are known by their text and write down what they are told: "A paint 0 0 10 10".
-/// Each message can get an answer or an action of the test's own.
+/// Windows that log their messages, such as "A paint 0 0 10 10", where "A" is the window's text. A
+/// test can set its own action for each message.
 class CWindowLogTest : public CDesktopTest {
 protected:
     using Action = std::function<LRESULT(HWND window, WPARAM wParam, LPARAM lParam)>;
@@ -36,12 +36,12 @@ protected:
         return Create(name, WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS, place, parent);
     }
 
-    /// What the named window does with a message; the log has it all the same.
+    /// Sets what the named window does with a message, which is still logged.
     static void On(const std::string& name, UINT message, Action action) {
         actions_[{name, message}] = std::move(action);
     }
 
-    /// What was told since the last call, of these kinds alone.
+    /// Returns the log since the last call, or only its lines of these kinds.
     static Log TakeLog(const std::vector<std::string>& kinds = {}) {
         Log log;
         for (const std::string& line : std::exchange(log_, {})) {
@@ -139,8 +139,8 @@ private:
         if (message == WM_CREATE) windows_.push_back(window);
         if (message == WM_NCDESTROY) std::erase(windows_, window);
         const std::string name = GetName(window);
-        const std::string told = Describe(window, message, wParam, lParam);
-        if (!told.empty()) log_.push_back(name + ' ' + told);
+        const std::string description = Describe(window, message, wParam, lParam);
+        if (!description.empty()) log_.push_back(name + ' ' + description);
         const auto found = actions_.find({name, message});
         if (found != actions_.end()) return Action(found->second)(window, wParam, lParam);
         if (message == WM_PAINT) return Paint(window);

@@ -9,7 +9,7 @@ constexpr RECT kPlace{10, 20, 110, 90};
 
 }  // namespace
 
-TEST_F(WindowTest, IsToldOfItsBirthBeforeItPaints) {
+TEST_F(WindowTest, GetsItsSizeAndPositionBeforeItPaints) {
     const HWND window = Create("A", WS_VISIBLE, kPlace);
     EXPECT_TRUE(IsWindowVisible(window));
     HandleMessages();
@@ -26,7 +26,7 @@ TEST_F(WindowTest, IsToldOfItsBirthBeforeItPaints) {
     EXPECT_EQ(GetWindow(child, GW_HWNDNEXT), unsized);
 }
 
-TEST_F(WindowTest, CanRefuseToLive) {
+TEST_F(WindowTest, CanPreventItsCreation) {
     const Platform::CObjectCounts before = Platform::CountObjects();
     On("A", WM_CREATE, [](HWND, WPARAM, LPARAM) { return -1; });
     EXPECT_EQ(Create("A", WS_VISIBLE, kPlace), nullptr);
@@ -40,11 +40,11 @@ TEST_F(WindowTest, CanRefuseToLive) {
     EXPECT_EQ(CreateWindowExA(0, "No class", "", 0, 0, 0, 1, 1, nullptr, nullptr), nullptr);
 }
 
-TEST_F(WindowTest, TakesChildrenAndOwnedWindowsAlong) {
+TEST_F(WindowTest, DestroysItsChildrenAndOwnedWindows) {
     const HWND window = Create("A", WS_VISIBLE, kPlace);
     const HWND child = CreateChild("B", {0, 0, 9, 9}, window);
     CreateChild("C", {0, 0, 9, 9}, child);
-    // Made over a child, but owned by its top-level window.
+    // Created with a child as its parent, but owned by the top-level window.
     const HWND owned = Create("D", 0, kPlace, child);
     EXPECT_EQ(GetWindow(owned, GW_OWNER), window);
     EXPECT_EQ(GetParent(owned), nullptr);
@@ -71,7 +71,7 @@ TEST_F(WindowTest, TakesChildrenAndOwnedWindowsAlong) {
     EXPECT_EQ(SendMessageA(window, WM_NCHITTEST, 0, 0), 0);
 }
 
-TEST_F(WindowTest, OutlivesTheParentThatItsOwnEndDestroys) {
+TEST_F(WindowTest, CanDestroyItsParentInItsOwnDestroy) {
     const HWND window = Create("A", WS_VISIBLE, kPlace);
     const HWND child = CreateChild("B", {0, 0, 9, 9}, window);
     On("B", WM_DESTROY, [=](HWND, WPARAM, LPARAM) { return DestroyWindow(window) - TRUE; });
@@ -80,7 +80,7 @@ TEST_F(WindowTest, OutlivesTheParentThatItsOwnEndDestroys) {
     EXPECT_EQ(TakeLog({"destroy", "gone"}), (Log{"B destroy", "A destroy", "A gone", "B gone"}));
 }
 
-TEST_F(WindowTest, HasProceduresInLayers) {
+TEST_F(WindowTest, ProceduresCanCallThePreviousOnes) {
     static WNDPROC below[2];
     static Log calls;
     constexpr WNDPROC kLayers[]{
@@ -116,7 +116,7 @@ TEST_F(WindowTest, HasProceduresInLayers) {
     EXPECT_EQ(RemovePropA(window, "key"), nullptr);
 }
 
-TEST_F(WindowTest, LiesAboveOrBelowItsSiblings) {
+TEST_F(WindowTest, IsOrderedAmongItsSiblings) {
     const HWND parent = Create("P", WS_VISIBLE, kPlace);
     const HWND a = CreateChild("A", {}, parent);
     const HWND b = CreateChild("B", {}, parent);
@@ -158,7 +158,7 @@ TEST_F(WindowTest, LiesAboveOrBelowItsSiblings) {
     EXPECT_EQ(GetWindow(parent, GW_HWNDPREV), owned);
 }
 
-TEST_F(WindowTest, TellsWhereItLies) {
+TEST_F(WindowTest, ReportsItsPlace) {
     const HWND parent = Create("P", 0, kPlace);
     const HWND child =
         CreateWindowExA(WS_EX_CLIENTEDGE, "Log", "A", WS_CHILD, 5, 6, 30, 40, parent, nullptr);
@@ -185,7 +185,7 @@ TEST_F(WindowTest, TellsWhereItLies) {
     EXPECT_EQ(TakeLog({"size"}), (Log{"A size 0 0"}));
 }
 
-TEST_F(WindowTest, MovesOnlyAsFarAsItWouldGrowOutOfTheMonitor) {
+TEST_F(WindowTest, StaysOnTheMonitorWhenResized) {
     struct CCase {
         RECT place;
         SIZE size;
@@ -195,7 +195,7 @@ TEST_F(WindowTest, MovesOnlyAsFarAsItWouldGrowOutOfTheMonitor) {
          {CCase{{20, 30, 70, 80}, {90, 90}, {20, 30}},
           CCase{{100, 30, 150, 80}, {120, 60}, {80, 30}},
           CCase{{20, 130, 70, 180}, {50, 300}, {20, 40}},
-          // Somebody has moved these out of it.
+          // These are partly outside the monitor already.
           CCase{{170, -30, 220, 20}, {60, 60}, {160, -30}},
           CCase{{170, 180, 220, 230}, {50, 40}, {170, 180}}}) {
         const POINT start = Platform::PlaceResized(place, size);

@@ -60,7 +60,7 @@ protected:
 
 }  // namespace
 
-TEST_F(WindowThreadsTest, MessagesOfAllThreadsRunOnThatOfTheWindow) {
+TEST_F(WindowThreadsTest, MessagesAreHandledOnTheThreadOfTheWindow) {
     const HWND window = Create();
     std::atomic<int> done = 0;
     std::vector<std::thread> threads;
@@ -82,7 +82,7 @@ TEST_F(WindowThreadsTest, ThreadsAnswerEachOtherWhileTheyWait) {
     std::atomic<bool> done = false;
     int answers = 0;
     std::thread thread([&] {
-        // The window lives on this thread and goes with it.
+        // This window belongs to this thread, and is destroyed when the thread ends.
         const HWND other = Create();
         answers += Run(window, [&] { answers += Run(other, [&] { ++answers; }); });
         done = true;
@@ -95,7 +95,7 @@ TEST_F(WindowThreadsTest, ThreadsAnswerEachOtherWhileTheyWait) {
     DestroyWindow(window);
 }
 
-TEST_F(WindowThreadsTest, EndOfAThreadTakesItsWindowsAlong) {
+TEST_F(WindowThreadsTest, EndOfAThreadDestroysItsWindows) {
     std::atomic<HWND> parent = nullptr;
     std::thread owner([&] {
         parent = Create();
@@ -110,7 +110,7 @@ TEST_F(WindowThreadsTest, EndOfAThreadTakesItsWindowsAlong) {
     RunUntil([&] { return !IsWindow(child); });
 }
 
-TEST_F(WindowThreadsTest, EndOfTheWindowReleasesWhoWaitsButNotWhoIsServed) {
+TEST_F(WindowThreadsTest, DestroyingAWindowEndsOnlyMessagesThatStillWait) {
     const HWND window = Create();
     std::atomic<bool> isServed = false;
     std::atomic<bool> isWaiting = false;
@@ -120,7 +120,7 @@ TEST_F(WindowThreadsTest, EndOfTheWindowReleasesWhoWaitsButNotWhoIsServed) {
         served = Run(window, [&] {
             isServed = true;
             while (!isWaiting) std::this_thread::yield();
-            // Time for the message to arrive; the outcome is the same without.
+            // Gives the message time to arrive. The result is the same if it does not.
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
             DestroyWindow(window);
         });

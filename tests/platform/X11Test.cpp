@@ -28,7 +28,7 @@ protected:
         EXPECT_EQ(GetSystemMetrics(SM_CXSCREEN), kWidth);
     }
 
-    /// Whether the server shows a place of the screen as memory has it.
+    /// Whether the X server shows the same picture at `place` as `DrawScreen` draws.
     bool ShowsPicture(const RECT& place) const {
         const CCanvas screen(kWidth, kHeight);
         Platform::DrawScreen(screen.GetDC());
@@ -47,7 +47,7 @@ protected:
 
     ::Window FindView(const char* title) const { return server_.FindWindow(title); }
 
-    /// The shown windows that no window manager sees.
+    /// Counts the visible windows that window managers ignore.
     int CountUnmanagedViews() const {
         ::Window root;
         ::Window parent;
@@ -63,7 +63,8 @@ protected:
         return found;
     }
 
-    /// Whether the server gives the keys to the window with this title.
+    /// Waits until the window with this title has the focus on the server. Returns false after a
+    /// time-out.
     bool WaitForFocus(const char* title) const {
         return RunUntil([&] {
             ::Window focus;
@@ -86,7 +87,7 @@ protected:
         return number;
     }
 
-    /// What the log has of one kind, as soon as it has that much.
+    /// Waits until the log has `count` lines of one kind, and returns them.
     static Log WaitForLog(const std::string& kind, std::size_t count) {
         Log log;
         RunUntil([&] {
@@ -101,7 +102,7 @@ protected:
 
 }  // namespace
 
-TEST_F(X11Test, ShowsWindowsAndBringsTheInputBack) {
+TEST_F(X11Test, ShowsWindowsAndGetsTheInput) {
     const HWND window = Create("A", WS_VISIBLE, {20, 30, 120, 130});
     const HWND child = CreateChild("B", {10, 10, 50, 50}, window);
     SetWindowLongPtrA(window, GWLP_USERDATA, RGB(1, 2, 3));
@@ -135,11 +136,11 @@ TEST_F(X11Test, ShortcutsWorkInEveryLayoutAndTypeNothing) {
     const auto press = [this](KeyCode key, bool isDown) {
         XTestFakeKeyEvent(server_.user, key, isDown, 0);
     };
-    // A, C and 1 in the United States.
+    // The keys A, C and 1 of a US keyboard.
     constexpr KeyCode kKeys[]{38, 54, 10};
     struct CCase {
         const char* layout;
-        /// What the first two are there.
+        /// What the first two keys are in this layout.
         char first;
         char second;
     };
@@ -165,7 +166,7 @@ TEST_F(X11Test, ShortcutsWorkInEveryLayoutAndTypeNothing) {
     }
 }
 
-TEST_F(X11Test, AccentsWorkAlsoWhenTheUsersInputMethodIsAbsent) {
+TEST_F(X11Test, AccentsWorkWithoutTheUsersInputMethod) {
     setenv("XMODIFIERS", "@im=absent", 1);
     const CTemporaryFolder folder;
     folder.Write("compose", "<dead_acute> <e> : \"\xC3\xA9" + std::string(98, 'x') + "\"\n");
@@ -189,7 +190,7 @@ TEST_F(X11Test, AccentsWorkAlsoWhenTheUsersInputMethodIsAbsent) {
     unsetenv("XMODIFIERS");
 }
 
-TEST_F(X11Test, FocusGoesBackToTheOwnerOnce) {
+TEST_F(X11Test, FocusReturnsToTheOwnerOnce) {
     const HWND owner = Create("Owner", WS_VISIBLE, {0, 0, 100, 100});
     const HWND dialog = Create("Dialog", WS_VISIBLE, {20, 20, 60, 60}, owner);
     XTestFakeMotionEvent(server_.user, 0, 30, 30, 0);
@@ -205,7 +206,7 @@ TEST_F(X11Test, FocusGoesBackToTheOwnerOnce) {
     EXPECT_EQ(losses, 0);
 }
 
-TEST_F(X11Test, AWaitingOwnerSendsTheUserBackToTheDialog) {
+TEST_F(X11Test, ActivatingADisabledOwnerActivatesItsDialog) {
     const HWND owner = Create("Owner", WS_VISIBLE, {0, 0, 100, 100});
     const HWND field =
         CreateChild("Field", {0, 0, 9, 9}, Create("Dialog", WS_VISIBLE, {20, 20, 60, 60}, owner));
@@ -231,7 +232,7 @@ TEST_F(X11Test, AWaitingOwnerSendsTheUserBackToTheDialog) {
     EXPECT_TRUE(WaitForFocus("Question"));
 }
 
-TEST_F(X11Test, KeysMayComeUpInAnotherProgram) {
+TEST_F(X11Test, KeyUpMayGoToAnotherProgram) {
     Create("A", WS_VISIBLE, {20, 30, 120, 130});
     EXPECT_TRUE(WaitForFocus("A"));
     const KeyCode key = XKeysymToKeycode(server_.user, XK_Alt_L);
@@ -286,14 +287,14 @@ TEST_F(X11Test, AWindowManagerGivesTheFocusToANewWindow) {
     XTestFakeMotionEvent(user, 0, 10, 10, 0);
     XSync(user, False);
     const HWND window = Create("A", WS_VISIBLE, {0, 0, 50, 50});
-    // By then, it is on the screen.
+    // When the window gets the mouse, it is on the screen.
     EXPECT_EQ(WaitForLog("mouse", 1).at(0), "A mouse 10 10");
     ::Window focus;
     int revert;
     XGetInputFocus(user, &focus, &revert);
     EXPECT_NE(focus, FindView("A"));
 
-    // Once it has had the focus, it takes it by itself.
+    // After the window has had the focus once, the program may set the focus itself.
     XSetInputFocus(user, FindView("A"), RevertToParent, CurrentTime);
     XFlush(user);
     EXPECT_TRUE(RunUntil([&] { return GetActiveWindow() == window; }));
@@ -336,7 +337,7 @@ TEST_F(X11Test, OnlyAThickFrameLetsTheUserChangeTheSize) {
     EXPECT_TRUE(RunUntil([&] { return getLargest("Fixed") == 70; }));
 }
 
-TEST_F(X11Test, TheWindowManagerChoosesThePositionThatNobodyElseHasChosen) {
+TEST_F(X11Test, TheWindowManagerChoosesThePositionUnlessTheProgramDoes) {
     const HWND window = CreateWindowExA(0, "Log", "A", WS_VISIBLE, CW_USEDEFAULT, CW_USEDEFAULT, 50,
                                         50, nullptr, nullptr);
     Create("B", WS_VISIBLE, {0, 0, 50, 50}, window);
@@ -368,7 +369,7 @@ TEST_F(X11Test, TheWindowManagerChoosesThePositionThatNobodyElseHasChosen) {
     EXPECT_TRUE(RunUntil([&] { return ShowsPicture({60, 70, 140, 120}); }));
 }
 
-TEST_F(X11Test, MouseIsBackWhenAWindowInFrontOfItHasGone) {
+TEST_F(X11Test, MouseEntersTheWindowBehindADestroyedOne) {
     Create("A", WS_VISIBLE, {0, 0, 100, 100});
     HWND front = nullptr;
     On("A", WM_LBUTTONDOWN, [&front](HWND, WPARAM, LPARAM) -> LRESULT {
@@ -394,7 +395,7 @@ TEST_F(X11Test, MouseIsBackWhenAWindowInFrontOfItHasGone) {
     EXPECT_EQ(WaitForLog("mouse", 1), (Log{"A mouse 31 36"}));
 }
 
-TEST_F(X11Test, AWindowThatTheServerDestroysIsGone) {
+TEST_F(X11Test, AWindowThatTheServerDestroysIsDestroyedHereToo) {
     const HWND owner = Create("Owner", WS_VISIBLE, {0, 0, 50, 50});
     const HWND dialog = Create("Dialog", WS_VISIBLE, {0, 0, 50, 50}, owner);
     EXPECT_TRUE(RunUntil([&] { return FindView("Dialog"); }));
@@ -417,7 +418,7 @@ TEST_F(X11Test, AnyClickClosesAMenu) {
         EXPECT_EQ(GetActiveWindow(), owner);
         if (std::chrono::steady_clock::now() > end) PostQuitMessage(0);
         unmanaged = std::max(unmanaged, CountUnmanagedViews());
-        // There is nothing of this program.
+        // No window of this program is at this point.
         XTestFakeMotionEvent(server_.user, 0, 290, 190, 0);
         if (unmanaged == 0) return;
         XTestFakeButtonEvent(server_.user, 1, True, 0);
@@ -435,7 +436,7 @@ TEST_F(X11Test, AnyClickClosesAMenu) {
 TEST_F(X11Test, FollowsTheScreenAndItsMonitors) {
     Display* const user = server_.user;
     const ::Window root = DefaultRootWindow(user);
-    // The server's own monitor would hold it to its size.
+    // The server's own monitor would not allow other sizes of the screen.
     XRRScreenResources* const resources = XRRGetScreenResources(user, root);
     XRRSetCrtcConfig(user, resources, resources->crtcs[0], CurrentTime, 0, 0, None, RR_Rotate_0,
                      nullptr, 0);
@@ -521,19 +522,20 @@ TEST_F(X11Test, ProgramsShareTheClipboard) {
     other.join();
 }
 
-TEST_F(X11Test, EndOfAThreadTakesItsWindowsOffTheScreen) {
+TEST_F(X11Test, EndOfAThreadRemovesItsWindowsFromTheScreen) {
     std::thread([&] {
         CreateWindowExA(0, "Button", "A", WS_VISIBLE, 0, 0, 50, 50, nullptr, nullptr);
         EXPECT_TRUE(RunUntil([&] { return FindView("A"); }));
     }).join();
-    // Nobody else takes messages. The server may answer a moment before it hears of the end.
+    // No other thread handles messages, so the end of the thread must remove the window. The server
+    // may answer this test before it handles that.
     for (int i = 0; i < 10'000 && FindView("A"); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     EXPECT_FALSE(FindView("A"));
 }
 
-TEST_F(X11Test, EndOfTheServerTakesTheWindowsAlong) {
+TEST_F(X11Test, EndOfTheServerDestroysTheShownWindows) {
     const HWND window = Create("A", WS_VISIBLE, {20, 30, 120, 130});
     const HWND hidden = Create("B", 0, {20, 30, 120, 130});
     EXPECT_TRUE(RunUntil([&] { return ShowsPicture({20, 30, 120, 130}); }));
@@ -560,7 +562,7 @@ TEST(X11, TwoThreadsMayShowTheFirstWindow) {
     }
 }
 
-TEST(X11, TellsWhereNoServerAnswers) {
+TEST(X11, ReportsThatNoServerAnswers) {
     const auto show = [](const char* variable, const char* name) {
         setenv(variable, name, 1);
         testing::internal::CaptureStderr();
@@ -574,7 +576,7 @@ TEST(X11, TellsWhereNoServerAnswers) {
     EXPECT_TRUE(show("WAYLAND_DISPLAY", "way-0").ends_with(" WAYLAND_DISPLAY=way-0\n"));
 }
 
-TEST(X11, ADisplayOfOtherColoursSaysWhyItShowsNothing) {
+TEST(X11, ReportsADisplayWithUnsupportedColours) {
     const CXServer server("300x200x16");
     testing::internal::CaptureStderr();
     EXPECT_FALSE(Platform::ShowOnDisplay());

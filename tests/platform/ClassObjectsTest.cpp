@@ -1,11 +1,10 @@
 #include "platform/ClassObjects.h"
 #include "platform/Registry.h"
+#include "tests/TemporaryFolder.h"
 
 #include <dlfcn.h>
 
 #include <gtest/gtest.h>
-
-#include "tests/TemporaryFolder.h"
 
 TEST(ClassObjects, AreCreatedByIdAndKeepTheirModule) {
     const CTemporaryFolder folder;

@@ -2,6 +2,7 @@
 #include "platform/Modules.h"
 #include "platform/Path.h"
 #include "platform/Shell.h"
+#include "tests/TemporaryFolder.h"
 
 #include <cstdlib>
 #include <filesystem>
@@ -16,8 +17,6 @@
 #include <unistd.h>
 
 #include <gtest/gtest.h>
-
-#include "tests/TemporaryFolder.h"
 
 namespace fs = std::filesystem;
 

@@ -1,8 +1,7 @@
 #include "platform/media/MediaPosition.h"
+#include "tests/platform/TestFilters.h"
 
 #include <gtest/gtest.h>
-
-#include "tests/platform/TestFilters.h"
 
 class Filter : public testing::Test {
 protected:

@@ -1,5 +1,6 @@
 #include "platform/Registry.h"
 #include "platform/Shell.h"
+#include "tests/TemporaryFolder.h"
 
 #include <cstdlib>
 #include <filesystem>
@@ -9,8 +10,6 @@
 #include <vector>
 
 #include <gtest/gtest.h>
-
-#include "tests/TemporaryFolder.h"
 
 /// Changes an environment variable, and restores it in the destructor.
 class CVariable {

@@ -1,4 +1,5 @@
 #include "platform/SaveFile.h"
+#include "tests/TemporaryFolder.h"
 
 #include <filesystem>
 #include <fstream>
@@ -12,8 +13,6 @@
 #include <unistd.h>
 
 #include <gtest/gtest.h>
-
-#include "tests/TemporaryFolder.h"
 
 namespace fs = std::filesystem;
 

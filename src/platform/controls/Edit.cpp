@@ -298,7 +298,7 @@ void CEdit::DoCommand(char character) {
     }
 }
 
-// The looks.
+// Drawing.
 
 void CEdit::Draw(HDC dc) {
     const CLook look = GetLook();

@@ -33,7 +33,7 @@ constexpr const char* kListClass = "#FileList";
 constexpr WORD kSelected = 1;
 constexpr WORD kEntered = 2;
 
-/// The folders and files of one folder.
+/// A list of the folders and files in one folder.
 class CFileList : public CScrolledControl {
 public:
     using CScrolledControl::CScrolledControl;

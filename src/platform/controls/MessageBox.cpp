@@ -20,7 +20,7 @@ constexpr SIZE kButton{80, 26};
 /// The column of the icon, and the height of its character.
 constexpr int kIconWidth = 32;
 constexpr int kIconSize = 22;
-/// The height that the window's frame and the panels of the desktop may need.
+/// How much of the monitor's height the window's frame and the panels of the desktop may need.
 constexpr int kReserve = 100;
 
 constexpr const char* kTextClass = "#MessageBoxText";

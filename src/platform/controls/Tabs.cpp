@@ -35,7 +35,7 @@ private:
     LRESULT Notify(UINT code);
 
     RECT GetPlace(int tab) const;
-    /// -1 for none.
+    /// Returns -1 if there is no tab at the point.
     int FindTab(const POINT& point) const;
 
     std::vector<std::string> titles_;

@@ -12,9 +12,9 @@
 
 namespace Platform {
 
-/// Shows the windows on the X server in DISPLAY, and gets the input from there. Returns false if no
-/// server answers: then the windows exist only in memory. If the connection is lost later, the
-/// windows on the server are destroyed.
+/// Shows the windows on the X server in DISPLAY, and gets the input from there. Returns false if
+/// that fails: then the windows exist only in memory. If the connection is lost later, the windows
+/// on the server are destroyed.
 bool ShowOnDisplay();
 
 /// Sets the size of the screen for a test. Windows do not move.

@@ -76,7 +76,7 @@ std::optional<MSG> TakeMessage(CLockedSystem& system, const CMessageFilter& filt
     if (const auto message = system->TakeHover(filter, now)) return message;
     if (const auto message = queue.TakeTimer(filter, now)) return message;
     if (const auto message = queue.TakePosted(filter, false)) return message;
-    // Windows that were painted and are invalid again come last.
+    // Windows that are invalid again after they were painted have the lowest priority.
     if (const auto message = system->FindPaint(system->screen, filter)) return message;
     queue.behindSince.reset();
     return std::nullopt;

@@ -59,7 +59,7 @@ public:
     DWORD style = 0;
     DWORD extendedStyle = 0;
     bool dying = false;
-    /// Null unless the class is one of the system, such as "Button".
+    /// Null unless the window is one of the system's own controls or dialogs.
     std::shared_ptr<CControl> control;
     /// The colours of the frame's lines, from the outside in.
     std::array<COLORREF, kFrameWidth> frameColors{RGB(112, 112, 112), RGB(240, 240, 240)};
@@ -75,8 +75,8 @@ public:
     HWND owner = nullptr;
     /// The window with its frame, in the client coordinates of the parent.
     RECT place{};
-    /// False for a top-level window until the program, the user or the window manager has put it
-    /// somewhere.
+    /// False for a top-level window until the program, the user or the window manager has chosen
+    /// its position.
     bool hasPosition = false;
 
     /// The area to paint, which may include the frame, in client coordinates.

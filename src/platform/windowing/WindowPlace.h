@@ -4,7 +4,7 @@
 
 namespace Platform {
 
-/// Limits the position and the size of a window to the signed words that messages have for them.
+/// Limits the position and the size of a window to what fits into the signed words of messages.
 RECT LimitPlace(int x, int y, int width, int height);
 
 /// Returns the monitor that shows a point of the screen, or else the nearest one.

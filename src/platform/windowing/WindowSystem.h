@@ -54,7 +54,7 @@ public:
     CWindowObject* Find(HWND window);
     /// This thread's queue.
     CMessageQueue& GetQueue();
-    /// Deletes the window and everything that refers to it.
+    /// Deletes the window object, and removes all references to it.
     void Remove(CWindowObject& window);
     /// Makes a top-level window the active one and brings it to the top.
     void Activate(CWindowObject& window);

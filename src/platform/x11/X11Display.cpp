@@ -323,7 +323,7 @@ void CX11Display::ReadPointer(CX11Window& view, CWindowObject& window, const TEv
 }
 
 void CX11Display::ReadLeave(const XCrossingEvent& event) {
-    // While a button is down, the window still follows the pointer outside.
+    // While a button is down, the window still gets the moves of the pointer outside.
     const bool isBorrowed = event.mode == NotifyGrab;
     if (!isBorrowed && !(event.state & kButtons)) system_.user.MovePointer(kFarAway);
 }
@@ -401,7 +401,7 @@ void CX11Display::OfferClipboard() {
 void CX11Display::FetchClipboard(std::unique_lock<std::mutex>& lock) {
     constexpr std::chrono::seconds kTimeout{1};
     if (isLost_ || !clipboard_.Request()) return;
-    // The request may have read the answer already.
+    // The request may have read the answer from the connection already, so handle it first.
     ReadEvents();
     clipboardChange_.wait_for(lock, kTimeout, [this] { return !clipboard_.IsWaiting(); });
 }

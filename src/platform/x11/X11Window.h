@@ -44,8 +44,8 @@ public:
     /// Returns the place that the user or the window manager has given the window; nothing if the
     /// place is known already, or out of date.
     std::optional<RECT> TakePlace(const XConfigureEvent& event);
-    /// The same for other events, which only tell the position. `request` is the serial number of
-    /// the event.
+    /// The same for other events, which contain only the position. `request` is the serial number
+    /// of the event.
     std::optional<RECT> TakeCorner(const POINT& corner, unsigned long request);
 
     /// Whether the program may give the focus to the window. Without a window manager, it may as
@@ -56,7 +56,7 @@ public:
     XIC inputContext = nullptr;
 
 private:
-    /// The user can change the size only of a window with the style WS_THICKFRAME.
+    /// Lets the user change the size only if the window has the style WS_THICKFRAME.
     void SetSizeHints(const CWindowObject& window) const;
     /// Asks the window manager for a frame without buttons that are of no use: in a small window,
     /// they would hide the title.

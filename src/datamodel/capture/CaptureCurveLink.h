@@ -7,8 +7,8 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// A curve that follows another one, unless that one is made of it: each copy would hold the last.
-/// Two links can keep two curves in step.
+/// Copies a curve to another one whenever it changes, unless the source is computed from the
+/// target: each copy would then contain the last one. Two links can keep two curves equal.
 class CCaptureCurveLink : public TCaptureObjectLink<IConstCaptureCurve, ICaptureCurve>,
                           public virtual IDependent {
 public:
@@ -27,7 +27,7 @@ protected:
     void OnTargetChanged() override { writer_.reset(); }
 
 private:
-    std::optional<CLinkedValue::CWriter> writer_;  // only with a source
+    std::optional<CLinkedValue::CWriter> writer_;  // exists only while there is a source
 };
 
 }  // namespace Orvel::DataModel::Objects

@@ -8,13 +8,13 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// A curve or surface that others only read. TFunction is `IFunction` or `IBinaryFunction`.
+/// A curve or surface that other code can only read. TFunction is `IFunction` or `IBinaryFunction`.
 template <class TFunction, class IConstInfo, class CInfo>
 class TConstCaptureFunction
     : public TDescribedValue<TIConstCaptureObject<const TFunction&, IConstInfo>, CInfo> {
 public:
-    /// Without a function it holds a copy of the default one, which gives x, or the mean of x and
-    /// y.
+    /// If `function` is null, uses a copy of the default function, which returns x, or the mean of
+    /// x and y.
     TConstCaptureFunction(const TFunction* function, Core::EOwnership ownership) {
         if (function) {
             function_.Set(function, ownership);
@@ -27,7 +27,7 @@ public:
     const TFunction& GetValue() const override { return function_.Get(); }
 
 protected:
-    /// Keeps a copy. Functions are not compared: each call notifies.
+    /// Stores a copy. Functions are not compared, so even an equal one notifies.
     void StoreFunction(const TFunction& function) {
         if (function_.Set(function)) this->NotifyValueChanged();
     }

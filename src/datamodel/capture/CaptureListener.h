@@ -5,12 +5,12 @@
 
 namespace Orvel::DataModel {
 
-/// A member by which an object hears the changes of a value and the gestures on it. The value
-/// outlives it.
+/// Connects three member functions of an object to a value's changes and gestures, as long as this
+/// listener exists. The value must outlive it.
 template <class T>
 class TCaptureListener {
 public:
-    /// TValue is any value with capture.
+    /// TValue is any value with gestures, such as `ICaptureParam`.
     template <class TValue, class TChanged, class TBegun, class TEnded>
     TCaptureListener(TValue& value, T* object, TChanged changed, TBegun begun, TEnded ended)
         : changed_(value.GetValueChangedEventProvider(), object, changed),

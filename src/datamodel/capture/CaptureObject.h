@@ -19,12 +19,12 @@ namespace Orvel::DataModel {
 
 /// A described value: what skins, widgets, links and the host bind to.
 ///
-/// The text or function that it returns is its own and holds until the value changes. Whoever keeps
-/// one copies it, as `SetValue` does.
+/// A returned text or function belongs to this object and is valid until the value changes: copy it
+/// to keep it longer. `SetValue` copies its argument, too.
 template <class T, class Info>
 class TIConstCaptureObject : public virtual TIConstCaptureValue<T> {
 public:
-    /// It lives as long as the object, and announces its changes itself.
+    /// The descriptor lives as long as the object, and has its own event for changes.
     virtual const Info& GetInfo() const = 0;
 };
 
@@ -32,8 +32,8 @@ template <class T, class Info>
 class TICaptureObject : public virtual TIConstCaptureObject<T, Info>,
                         public virtual TICaptureValue<T> {};
 
-/// Shows a value that belongs to another object. After `Disconnect` it no longer touches that
-/// object and shows the default of its descriptor.
+/// A value that is read or computed from other objects. After `Disconnect`, it no longer uses these
+/// objects.
 template <class T, class Info>
 class TIConstCaptureObjectWrapper : public virtual Core::IDisconnect,
                                     public virtual TIConstCaptureObject<T, Info> {};

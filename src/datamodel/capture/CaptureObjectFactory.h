@@ -5,8 +5,8 @@
 
 namespace Orvel::DataModel {
 
-// Values that cross threads: as in `CaptureObject.h`, but each reader gets a copy of its own, which
-// outlives whatever the other thread does to the value. Every write notifies, also an equal one.
+// Values that other threads may change: as in `CaptureObject.h`, but `GetValue` returns a copy,
+// which stays valid after a change. Every write notifies, even if the value is equal.
 
 template <class T>
 class TIConstCaptureValueFactory : public virtual Core::TIConstValueFactory<T>,

@@ -9,32 +9,34 @@
 
 namespace Orvel::DataModel {
 
-/// Keeps a target in step with a source and passes on the gestures, so that a host records them.
-/// TSource and TTarget are interfaces such as `IConstCaptureParam` and `ICaptureParam`.
+/// Updates a target when a source changes, and forwards the source's gestures, so that a host
+/// records them. TSource and TTarget are interfaces such as `IConstCaptureParam` and
+/// `ICaptureParam`.
 ///
-/// The target sees one end for each begin, whatever happens to the link in between.
+/// The link ends each gesture that it began on a target, even if it is disabled or reconnected
+/// meanwhile.
 template <class TSource, class TTarget>
 class TBaseCaptureObjectLink : public CLink {
 public:
     ~TBaseCaptureObjectLink() override {
-        Pause(true);  // `TransferValue` is gone
+        Pause(true);  // the derived class with `TransferValue` is already destroyed
         Disconnect();
     }
 
     TBaseCaptureObjectLink(const TBaseCaptureObjectLink&) = delete;
     TBaseCaptureObjectLink& operator=(const TBaseCaptureObjectLink&) = delete;
 
-    /// Null detaches.
+    /// Null disconnects.
     void SetSource(TSource* source) {
         const bool enabled = IsEnabled();
         WhileAlive([&] { SetEnabled(false); }, [&] { Listen(source); }, [&] { OnSourceChanged(); },
                    [&] { SetEnabled(enabled); });
     }
-    /// Null detaches.
+    /// Null disconnects.
     void SetTarget(TTarget* target) {
         target_ = target;
         OnTargetChanged();
-        // Listeners of the old one may already set the next.
+        // A listener may set another target during `End`.
         WhileAlive([&] { targetCapture_.End(); }, [&] { FollowCapture(); },
                    [&] {
                        if (target_ && !transferOnModifyOnly_) OnSourceValueChanged();
@@ -70,9 +72,11 @@ protected:
     /// Also ends a gesture that began before the link was paused.
     virtual void OnEndCapture() { targetCapture_.End(); }
 
-    /// Before each write: others may have ended the gesture on the target.
+    /// Call this before each write. If other code has ended the gesture on the target, it begins
+    /// again.
     void ContinueTargetCapture() { targetCapture_.Continue(); }
-    /// For a link whose settings changed, also while it is disabled or paused.
+    /// Call this when a setting of the link has changed. It writes the target even while the link
+    /// is disabled or paused.
     void TransferUnlessModifyOnly() {
         if (!transferOnModifyOnly_) TransferValue();
     }
@@ -103,7 +107,7 @@ private:
                           &TBaseCaptureObjectLink::FollowCapture,
                           &TBaseCaptureObjectLink::OnEndCapture);
     }
-    /// Listeners before us may have ended the gesture whose begin we hear.
+    /// Listeners that were notified earlier may already have ended the gesture.
     void FollowCapture() {
         if (source_ && source_->IsCaptured()) OnBeginCapture();
     }
@@ -115,7 +119,7 @@ private:
     std::optional<TCaptureListener<TBaseCaptureObjectLink>> listener_;
 };
 
-/// Copies the value as it is.
+/// Copies the value unchanged.
 template <class TSource, class TTarget>
 class TCaptureObjectLink : public TBaseCaptureObjectLink<TSource, TTarget> {
 public:

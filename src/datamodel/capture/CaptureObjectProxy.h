@@ -5,15 +5,15 @@
 
 namespace Orvel::DataModel {
 
-// A proxy shows a value of another thread and takes over its news at times of its own choice. The
-// arguments are the read-only and the writable interface of the value, such as
-// `IConstCaptureParam` and `ICaptureParam`.
+// A proxy shows a value that belongs to another thread, and decides itself when it takes over
+// changes. The template arguments are the read-only and the writable interface of the value, such
+// as `IConstCaptureParam` and `ICaptureParam`.
 
 class IProxyValueUpdate {
 public:
     virtual ~IProxyValueUpdate() = default;
 
-    /// Takes over now what the value last was, and notifies when it changed.
+    /// Takes over the latest value now, and notifies if there was a change.
     virtual void UpdateValue() = 0;
 };
 
@@ -24,7 +24,7 @@ template <class TIConstObject, class TIObject>
 class TICaptureObjectProxy : public virtual TIConstCaptureObjectProxy<TIConstObject>,
                              public virtual TIObject {};
 
-/// A proxy that looks for news by a timer.
+/// A proxy that checks for changes on a timer.
 template <class TIConstObject>
 class TIConstCaptureObjectTimerProxy : public virtual TIConstCaptureObjectProxy<TIConstObject>,
                                        public virtual Core::IRefreshTime {};

@@ -9,16 +9,16 @@
 
 namespace Orvel::DataModel {
 
-/// A link whose target glides to the source's value over a fixed time. A disabled or paused link
-/// finishes its glide. The end of a gesture waits for the end of the glide, so that a host records
-/// all of it.
+/// A link whose target glides to the source's value over a fixed time. If the link is disabled or
+/// paused, it still finishes the glide. The gesture on the target ends only when the glide does, so
+/// that a host records all of it.
 template <class TSource, class TTarget>
 class TCaptureObjectTimeLink : public TBaseCaptureObjectLink<TSource, TTarget>,
                                public virtual Core::IRefreshTime {
     using TBase = TBaseCaptureObjectLink<TSource, TTarget>;
 
 public:
-    /// In milliseconds. Without a duration the target jumps.
+    /// In milliseconds. If 0, the target jumps.
     void SetDuration(int durationMs) { durationMs_ = durationMs; }
     void SetRefreshTime(int periodMs) override { timer_.SetRefreshTime(periodMs); }
     int GetRefreshTime() const override { return timer_.GetRefreshTime(); }
@@ -27,22 +27,26 @@ public:
     bool IsStepping() const { return stepping_; }
 
 protected:
-    /// The timers outlive the link.
+    /// The timers must outlive the link.
     explicit TCaptureObjectTimeLink(System::ITimerProvider* timers)
         : timer_(timers, this, &TCaptureObjectTimeLink::Glide, kRefreshTimeMs) {}
 
-    /// Takes note of both ends of the way; false when there is none to go.
+    /// Stores the start and the end value. Returns false if they are equal.
     virtual bool StartTransition() = 0;
-    /// Whether the way still ends at the source's value.
+    /// Returns whether the end value is still the source's value.
     virtual bool IsOnItsWay() const = 0;
-    /// Writes the target for a progress in 0 .. 1; false when it had already arrived.
+    /// Writes the target for a progress in [0, 1]. Returns false if the target already had the end
+    /// value.
     virtual bool StepTransition(double progress) = 0;
 
     void TransferValue() override {
-        // A source that follows the target speaks up at each step, and would have us start anew.
+        // If the source follows the target, each step also changes the source. That must not
+        // restart the glide.
         if (stepping_ && inTransition_ && IsOnItsWay()) return;
-        // A glide counts on from its last step, or it would stand still while the source moves. But
-        // two that glide to each other would meet halfway, and never arrive.
+        // If the source changes during a glide, the time counts from the last step. If it counted
+        // from now, the target would not move while the source keeps changing. But it does count
+        // from now if a glide made the change: two values that glide towards each other would
+        // otherwise meet halfway, and never arrive.
         if (!inTransition_ || isAnyGliding_) lastStep_.Start();
         watch_ = lastStep_;
         inTransition_ = StartTransition();
@@ -52,10 +56,11 @@ protected:
             EndPendingCapture();
         }
     }
-    /// A glide ends with its target.
+    /// A new target ends the glide.
     void OnTargetChanged() override { inTransition_ = endPending_ = false; }
     void OnBeginCapture() override {
-        // The source may follow the target, on which we and others continue a gesture.
+        // Only a new gesture cancels the pending end. If the source follows the target, its gesture
+        // also begins when a link just continues the one on the target.
         if (this->IsActive() && !CForwardedCapture::IsContinuing()) endPending_ = false;
         TBase::OnBeginCapture();
     }
@@ -78,14 +83,14 @@ private:
     }
     void Glide() {
         const bool wasAnyGliding = std::exchange(isAnyGliding_, true);
-        Step();  // which may destroy the link
+        Step();  // may destroy the link
         isAnyGliding_ = wasAnyGliding;
     }
     void Step() {
         if (!inTransition_) return;
         const double progress = GetProgress();
         lastStep_.Start();
-        if (progress == 1.0) inTransition_ = false;  // before a listener starts the next
+        if (progress == 1.0) inTransition_ = false;  // first: a listener may start the next glide
         const bool wasStepping = std::exchange(stepping_, true);
         this->WhileAlive([&] { this->ContinueTargetCapture(); },
                          [&] {
@@ -100,7 +105,7 @@ private:
         if (!inTransition_ && std::exchange(endPending_, false)) TBase::OnEndCapture();
     }
 
-    inline static thread_local bool isAnyGliding_ = false;  // a timer moves a target just now
+    inline static thread_local bool isAnyGliding_ = false;  // a glide is in progress on this thread
 
     System::CPreciseCPUWatch watch_;
     System::CPreciseCPUWatch lastStep_;

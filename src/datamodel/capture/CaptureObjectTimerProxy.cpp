@@ -9,7 +9,7 @@ TConstCaptureObjectTimerProxy<T, Info>::TConstCaptureObjectTimerProxy(
     TIConstCaptureObjectFactory<T, Info>& source, System::ITimerProvider& timers)
     : TTimerProxy<T, Info, TIConstCaptureObjectFactory<T, Info>>(source, timers) {
     if constexpr (!std::is_pointer_v<T>) {
-        // It stays when there is no memory for a copy.
+        // The default stays if there is no memory to copy the source's function.
         copy_.Set(Math::GetDefaultFunction<std::remove_cvref_t<T>>(), Core::kBorrowed);
     }
     copy_.Set(source.GetValue().release(), Core::kOwned);
@@ -17,7 +17,8 @@ TConstCaptureObjectTimerProxy<T, Info>::TConstCaptureObjectTimerProxy(
 
 template <class T, class Info>
 void TConstCaptureObjectTimerProxy<T, Info>::UpdateValue() {
-    // In this order a change during the copy is copied next time.
+    // `TakeChange` comes first: if the source changes during the copy, the next tick copies it
+    // again.
     if (!this->TakeChange()) return;
     copy_.Set(this->GetSource().GetValue().release(), Core::kOwned);
     this->NotifyValueChanged();
@@ -26,7 +27,7 @@ void TConstCaptureObjectTimerProxy<T, Info>::UpdateValue() {
 template <class T, class Info>
 void TCaptureObjectTimerProxy<T, Info>::SetValue(T value) {
     this->Store(value);
-    // The value may have been the old copy.
+    // Do not use `value` any more: it may have referred to the old copy.
     this->WhileAlive([&] { this->WriteWithoutEcho(source_, this->GetValue()); },
                      [&] { this->NotifyValueChanged(); });
 }

@@ -8,8 +8,8 @@
 
 namespace Orvel::DataModel {
 
-/// Shows a text, curve or surface of another thread. It has a copy of its own, which it renews at
-/// the next tick after a change; a text may be null.
+/// Shows a text, curve or surface of another thread. The proxy has its own copy, which it updates
+/// at the first timer tick after a change. A text may be null.
 template <class T, class Info>
 class TConstCaptureObjectTimerProxy
     : public TTimerProxy<T, Info, TIConstCaptureObjectFactory<T, Info>> {
@@ -28,7 +28,8 @@ private:
     Core::TValueSlot<T> copy_;
 };
 
-/// The same for a value that can also be written. Writes and gestures reach the source at once.
+/// A proxy through which the value can also be written. Writes and gestures reach the source at
+/// once.
 template <class T, class Info>
 class TCaptureObjectTimerProxy
     : public TConstCaptureObjectTimerProxy<T, Info>,

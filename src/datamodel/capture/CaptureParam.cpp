@@ -6,7 +6,8 @@ namespace Orvel::DataModel::Objects {
 
 void CCaptureParam::SetValue(double value) {
     const std::weak_ptr<void> alive = alive_.Watch();
-    // In this order not-a-number gives the minimum, and a reversed range its maximum.
+    // Unlike `std::clamp`, this turns NaN into the minimum, and returns the maximum if the range is
+    // reversed.
     if (value_.Set(std::min(std::max(GetInfo().GetMin(), value), GetInfo().GetMax()))) {
         NotifyValueChanged();
     }

@@ -6,23 +6,23 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// A number within the range of its descriptor, which a new one has yet to get: 0 is all it holds
-/// until then. A later change of the range leaves the number as it is.
+/// A number within the range of its descriptor. The range of a new descriptor is only 0, so set the
+/// descriptor first. If the range changes later, the number stays the same.
 class CCaptureParam : public TDescribedValue<IConstCaptureParam, CParamInfo>,
                       public Core::CCapture,
                       public virtual ICaptureParam {
 public:
     double GetValue() const override { return value_.Get(); }
-    /// Notifies changes only. Not-a-number counts as the minimum.
+    /// Notifies only if the number changes. NaN counts as the minimum.
     void SetValue(double value) override;
 
-    /// Fires after every `SetValue`, also when nothing changed.
+    /// Fires after every `SetValue`, even if the number has not changed.
     Core::IEventProvider& GetValueSetEventProvider() { return valueSet_; }
 
 private:
     Core::TValueSlot<double> value_{0.0};
     Core::CEventProvider valueSet_;
-    System::CAliveMark alive_;  // a listener may destroy us
+    System::CAliveMark alive_;  // a listener may destroy this object
 };
 
 }  // namespace Orvel::DataModel::Objects

@@ -21,7 +21,7 @@ void CCaptureParamAnimation::Connect(ICaptureParam& target) {
                           CopyInfo();
                       },
                       [&] { link_.SetTarget(&target); }, [&] { SetValue(target.GetValue()); },
-                      [&] { link_.SetSource(this); });  // only now, so that nothing glides yet
+                      [&] { link_.SetSource(this); });  // last: this starts no glide
 }
 
 void CCaptureParamAnimation::Disconnect() {

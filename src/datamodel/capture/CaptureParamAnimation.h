@@ -8,8 +8,8 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// A number that stands in front of another one, its target, and lets it glide to each value that
-/// is written here. What others make of the target it takes over at once.
+/// Animates another number, its target: when a value is written to this object, the target glides
+/// to it. When other code changes the target, this object takes over the new value at once.
 class CCaptureParamAnimation : public TDescribedValue<IConstCaptureParam, CParamInfo>,
                                public Core::CCapture,
                                public virtual TICaptureObjectWrapper<double, IConstParamInfo>,
@@ -21,15 +21,15 @@ public:
     explicit CCaptureParamAnimation(System::ITimerProvider* timers);
     ~CCaptureParamAnimation() override { CCaptureParamAnimation::Disconnect(); }
 
-    /// The target outlives the connection.
+    /// The target must outlive the connection.
     void Connect(ICaptureParam& target) override;
-    /// Keeps value and descriptor.
+    /// Keeps the current value and descriptor.
     void Disconnect() override;
 
     double GetValue() const override { return value_; }
     void SetValue(double value) override;
 
-    /// A disabled animation lets the target jump.
+    /// If the animation is disabled, the target jumps to each new value.
     void SetEnabled(bool enabled) override;
     bool IsEnabled() const override { return enabled_; }
     Core::IEventProvider& GetEnableChangedEventProvider() override { return enableChanged_; }
@@ -49,7 +49,7 @@ private:
     int durationMs_ = 250;
     bool updating_ = false;
     Core::CEventProvider enableChanged_;
-    System::CAliveMark alive_;  // a listener may destroy us
+    System::CAliveMark alive_;  // a listener may destroy this object
     ICaptureParam* target_ = nullptr;
     CCaptureParamTimeLink link_;
     std::optional<Core::TListener<CCaptureParamAnimation>> targetChanged_;

@@ -14,7 +14,8 @@ void CCaptureParamConnection::Disconnect() {
 }
 
 void CCaptureParamConnection::SetParam(CSide& side, ICaptureParam* param) {
-    // Nobody is told: a link that heard of it might start the connection again.
+    // `StoreEnabled` fires no event: a link that follows this event might enable the connection
+    // again.
     const bool enabled = IsEnabled();
     WhileAlive(
         [&] {
@@ -64,14 +65,15 @@ void CCaptureParamConnection::Stop() {
 
 void CCaptureParamConnection::BeginOther(const CSide& side) {
     CSide& other = GetOther(side);
-    // What we began ends with the gesture on the other side, which may be ending just now.
+    // If the connection itself began the gesture on `side`, this gesture comes from the other side,
+    // where it may be ending right now. So it must not be forwarded back.
     if (side.captureForwarded || other.param->IsCaptured()) return;
     other.captureForwarded = true;
     other.param->BeginCapture();
 }
 
 void CCaptureParamConnection::EndOther(CSide& side) {
-    side.captureForwarded = false;  // the next gesture on this side is somebody else's
+    side.captureForwarded = false;  // the next gesture is this side's own
     EndForwardedCapture(GetOther(side));
 }
 
@@ -88,7 +90,7 @@ void CCaptureParamConnection::Follow(const CSide& side) {
     updating_ = true;
     WhileAlive(
         [&] {
-            // Others may have ended the gesture on the other side.
+            // Other code may have ended the gesture on the other side.
             if (side.param->IsCaptured()) BeginOther(side);
         },
         [&] {

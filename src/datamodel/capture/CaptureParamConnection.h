@@ -9,8 +9,9 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// Keeps two numbers in step, whichever of them changes. When it starts the second follows the
-/// first. Gestures on one also take hold of the other, even while the connection is paused.
+/// Keeps two numbers in step: when one of them changes, the connection updates the other. At the
+/// start, the second number follows the first. Gestures on one number are forwarded to the other,
+/// even while the connection is paused.
 class CCaptureParamConnection : public CLink, public CParamMapping {
 public:
     CCaptureParamConnection();
@@ -19,16 +20,18 @@ public:
     CCaptureParamConnection(const CCaptureParamConnection&) = delete;
     CCaptureParamConnection& operator=(const CCaptureParamConnection&) = delete;
 
-    // Null detaches.
+    // Null disconnects.
     void SetFirst(ICaptureParam* param) { SetParam(first_, param); }
     void SetSecond(ICaptureParam* param) { SetParam(second_, param); }
     void Disconnect() override;
 
-    /// The curve of `Math::GetCurveFunctionPair` that leads from the first to the second.
+    /// Selects a curve of `Math::GetCurveFunctionPair`, which converts the first number to the
+    /// second.
     void SetResponseCurve(int index);
-    /// Lets a number that is stopped by its range pull back the one that it follows.
+    /// If true, and the range of one number does not allow the other's value, the other is set back
+    /// to match.
     void SetConstraint(bool constraint) { constraint_ = constraint; }
-    /// Each number adds the movements of the other.
+    /// If true, each number moves by as much as the other does, instead of taking over its value.
     void SetDiffMode(bool diffMode);
     bool IsDiffMode() const { return diffMode_; }
 
@@ -41,7 +44,7 @@ private:
 
         void OnValueChanged() { connection.Update(*this); }
         void OnBeginCapture() {
-            // Listeners before us may have ended it.
+            // Listeners that were notified earlier may already have ended the gesture.
             if (param->IsCaptured()) connection.BeginOther(*this);
         }
         void OnEndCapture() { connection.EndOther(*this); }
@@ -63,12 +66,12 @@ private:
     void EndOther(CSide& side);
     void EndForwardedCapture(CSide& side);
 
-    /// Brings the other side in step with this one.
+    /// Updates the other side from this one.
     void Update(const CSide& side);
     void Follow(const CSide& side);
     void Write(const CSide& from, const CSide& to);
     void StoreLastValues();
-    /// What the value of one side is on the other.
+    /// Converts a value of side `from` to the other side.
     double Map(const CSide& from, double value) const;
 
     CSide first_{*this};
@@ -77,7 +80,7 @@ private:
     const Math::IFunction* inverse_;
     bool constraint_ = false;
     bool diffMode_ = false;
-    bool updating_ = false;  // what comes back meanwhile is our own doing
+    bool updating_ = false;  // true during a write, whose own events are ignored
 };
 
 }  // namespace Orvel::DataModel::Objects

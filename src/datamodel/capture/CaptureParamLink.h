@@ -8,18 +8,18 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// A number that follows another one through a response function. A change of a setting also
-/// writes the target while the link is disabled or paused.
+/// Updates a number when another one changes, through a response function. A change of a setting
+/// writes the target even while the link is disabled or paused.
 class CCaptureParamLink : public TCaptureObjectLink<IConstCaptureParam, ICaptureParam>,
                           public CParamMapping {
 public:
     using TCaptureObjectLink::TCaptureObjectLink;
 
-    /// Null stands for the identity.
+    /// Null means the identity function.
     void SetResponse(std::unique_ptr<const Math::IFunction> response);
-    /// One of the curves of `Math::GetCurveFunctionPair`.
+    /// Selects a curve of `Math::GetCurveFunctionPair`.
     void SetResponseCurve(int index);
-    /// Adds the source's movements to the target, which may start anywhere.
+    /// If true, each change of the source is added to the target's own value.
     void SetDiffMode(bool diffMode);
     bool IsDiffMode() const { return diffMode_; }
 

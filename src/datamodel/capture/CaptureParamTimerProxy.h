@@ -5,7 +5,8 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// Shows a number of another thread. It keeps no copy: only the events wait for the next tick.
+/// Shows a number that other threads may change. `GetValue` reads the source directly; only the
+/// events wait for the next timer tick.
 class CConstCaptureParamTimerProxy
     : public TTimerProxy<double, IConstParamInfo, IConstCaptureParam> {
 public:
@@ -18,7 +19,8 @@ public:
     }
 };
 
-/// The same for a number that can also be written. Writes and gestures reach the source at once.
+/// A proxy through which the number can also be written. Writes and gestures reach the source at
+/// once.
 class CCaptureParamTimerProxy
     : public CConstCaptureParamTimerProxy,
       public virtual TICaptureObjectTimerProxy<IConstCaptureParam, ICaptureParam> {
@@ -26,7 +28,7 @@ public:
     CCaptureParamTimerProxy(ICaptureParam& source, System::ITimerProvider& timers)
         : CConstCaptureParamTimerProxy(source, timers), source_(source) {}
 
-    /// Notifies at once of this change and of any that waits for the tick.
+    /// Notifies at once, also if only an earlier change was still waiting for the tick.
     void SetValue(double value) override;
     void BeginCapture() override {
         WhileAlive([&] { source_.BeginCapture(); }, [&] { Begin(); });

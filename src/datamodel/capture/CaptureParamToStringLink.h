@@ -6,12 +6,12 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// A text that shows a number, at first with its unit.
+/// Writes a number as text, by default with its unit.
 class CCaptureParamToStringLink
     : public TBaseCaptureObjectLink<IConstCaptureParam, ICaptureString> {
 public:
-    /// Says how the number is written; a change rewrites the text, also while the link is disabled.
-    /// Its descriptor is a copy, made when the source was set.
+    /// The format of the text. Changing it rewrites the text, even while the link is disabled. It
+    /// has a copy of the source's descriptor, made when the source was set.
     CParamDataToText& GetConverter() { return converter_; }
 
 protected:

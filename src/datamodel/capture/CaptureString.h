@@ -7,7 +7,7 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// A text that others only read.
+/// A text that other code can only read.
 class CConstCaptureString : public TDescribedValue<IConstCaptureString, CStringInfo> {
 public:
     explicit CConstCaptureString(const char* text) : text_(text) {}
@@ -22,7 +22,7 @@ private:
     Core::CCharString text_;
 };
 
-/// A text. Null counts as empty, and an equal text changes nothing.
+/// A text that can be changed. Null counts as an empty text. Writing an equal text does not notify.
 class CCaptureString : public CConstCaptureString,
                        public Core::CCapture,
                        public virtual ICaptureString {
@@ -34,7 +34,7 @@ public:
         SetText(text);
         NotifyValueChanged();
     }
-    /// Stores a copy and notifies nobody.
+    /// Stores a copy of the text without an event.
     virtual void SetText(const char* text) { StoreText(text); }
 };
 

@@ -4,7 +4,7 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// A text that follows another one.
+/// Copies a text to another one whenever it changes.
 using CCaptureStringLink = TCaptureObjectLink<IConstCaptureString, ICaptureString>;
 
 }  // namespace Orvel::DataModel::Objects

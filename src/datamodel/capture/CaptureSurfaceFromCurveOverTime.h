@@ -8,20 +8,20 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// The last seconds of a curve, as a surface over time and the curve's x.
+/// Records a curve. Its last seconds form a surface: x is the time, and y is the curve's x.
 class CCaptureSurfaceFromCurveOverTime
     : public TRecordedValue<IConstCaptureCurve, const Math::IBinaryFunction&, IConstSurfaceInfo,
                             CSurfaceInfo, Math::CSweptCurvesFunction>,
       public virtual IDependent {
 public:
     CCaptureSurfaceFromCurveOverTime(IConstCaptureCurve& source, System::ITimerProvider* timers);
-    /// Notifies once more.
+    /// Fires the value-changed event once more.
     ~CCaptureSurfaceFromCurveOverTime() override { Disconnect(); }
 
-    /// False for a curve that is made of this surface, whose copies would grow without end: then
-    /// there is no source.
+    /// Returns false, and leaves no source, if the curve depends on this surface: the recorded
+    /// copies would grow for ever.
     bool SetSource(IConstCaptureCurve& source);
-    /// Notifies, as for a new source and a new duration. The record stays.
+    /// Keeps the recorded curves. Notifies, as `SetSource` and `SetDuration` do.
     void Disconnect() override;
     void SetDuration(int durationMs);
 

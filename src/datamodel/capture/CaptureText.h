@@ -5,7 +5,7 @@
 
 namespace Orvel::DataModel {
 
-/// A text without a descriptor, such as a tooltip. Every write notifies, also an equal one.
+/// A text without a descriptor, such as a tooltip. Every write notifies, even if the text is equal.
 class CCaptureText : public Core::CCapture, public virtual TICaptureValue<const char*> {
 public:
     explicit CCaptureText(const char* text) : text_(text) {}

@@ -42,7 +42,8 @@ void TConstCaptureValueWrapper<T, IConstInfo, CInfo, TEventProvider>::Disconnect
     this->StoreCaptured(false);
 }
 
-// Each event of the owner is one of ours, also when the owner repeats it.
+// The wrapper repeats every event of its owner, even two begins or two ends in a row. So these
+// functions reset the state first.
 
 template <class T, class IConstInfo, class CInfo, class TEventProvider>
 void TConstCaptureValueWrapper<T, IConstInfo, CInfo, TEventProvider>::OnBeginCapture() {
@@ -70,7 +71,7 @@ void TCaptureValueWrapper<TEventProvider>::SetValue(double value) {
             if (this->IsConnected()) calls_.set(value);
         },
         [&] {
-            if (!this->HearsValueChanged()) this->NotifyValueChanged();
+            if (!this->ListensToValueChanged()) this->NotifyValueChanged();
         });
 }
 
@@ -81,7 +82,7 @@ void TCaptureValueWrapper<TEventProvider>::BeginCapture() {
             if (this->IsConnected() && calls_.beginCapture) calls_.beginCapture();
         },
         [&] {
-            if (!calls_.beginCapture || !this->HearsBeginCapture()) this->Begin();
+            if (!calls_.beginCapture || !this->ListensToBeginCapture()) this->Begin();
         });
 }
 
@@ -92,7 +93,7 @@ void TCaptureValueWrapper<TEventProvider>::EndCapture() {
             if (this->IsConnected() && calls_.endCapture) calls_.endCapture();
         },
         [&] {
-            if (!calls_.endCapture || !this->HearsEndCapture()) this->End();
+            if (!calls_.endCapture || !this->ListensToEndCapture()) this->End();
         });
 }
 

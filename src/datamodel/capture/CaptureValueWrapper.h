@@ -15,34 +15,34 @@
 
 namespace Orvel::DataModel {
 
-/// What a wrapper hears from the owner of its value. Each provider may be missing.
+/// The events of the object that owns a wrapped value. Each provider may be null.
 struct COwnerEvents {
     Core::IEventProvider* valueChanged = nullptr;
     Core::IEventProvider* beginCapture = nullptr;
     Core::IEventProvider* endCapture = nullptr;
 };
 
-/// A value of any object, its owner, that others can read and watch. It is asked for each time and
-/// never limited to the range of the descriptor.
+/// Shows a value of any object, its owner, to code that reads described values. Each `GetValue`
+/// asks the owner. The result is not limited to the range of the descriptor.
 ///
 /// The owner and its providers must live until the wrapper is disconnected or destroyed.
 template <class T, class IConstInfo, class CInfo, class TEventProvider>
 class TConstCaptureValueWrapper
     : public TDescribedValue<TIConstCaptureObjectWrapper<T, IConstInfo>, CInfo, TEventProvider> {
 public:
-    /// Without a getter it is disconnected from the start.
+    /// If `get` is null, the wrapper is disconnected from the start.
     TConstCaptureValueWrapper(const IConstInfo& info, std::function<T()> get,
                               const COwnerEvents& events);
 
     T GetValue() const override;
-    /// Notifies nobody, also when a gesture is in progress.
+    /// Fires no event, even if a gesture is in progress.
     void Disconnect() override;
 
 protected:
     bool IsConnected() const { return connected_; }
-    bool HearsValueChanged() const { return ownerChangedValue_.has_value(); }
-    bool HearsBeginCapture() const { return ownerBeganCapture_.has_value(); }
-    bool HearsEndCapture() const { return ownerEndedCapture_.has_value(); }
+    bool ListensToValueChanged() const { return ownerChangedValue_.has_value(); }
+    bool ListensToBeginCapture() const { return ownerBeganCapture_.has_value(); }
+    bool ListensToEndCapture() const { return ownerEndedCapture_.has_value(); }
 
 private:
     using TListener = std::optional<Core::TListener<TConstCaptureValueWrapper>>;
@@ -66,16 +66,17 @@ using TConstParamWrapper = TConstCaptureValueWrapper<double, Objects::IConstPara
 using CConstStringWrapper = TConstCaptureValueWrapper<const char*, Objects::IConstStringInfo,
                                                       Objects::CStringInfo, Core::CEventProvider>;
 
-/// How a wrapper changes its value. Gestures may be left to the wrapper.
+/// The owner's functions that a wrapper calls. If the owner knows no gestures, the last two are
+/// null.
 struct COwnerCalls {
     std::function<void(double)> set;
     std::function<void()> beginCapture;
     std::function<void()> endCapture;
 };
 
-/// A number of any object that others can also change. What the owner announces itself, the wrapper
-/// only passes on; the rest it announces, each write whether or not it changed anything. That is
-/// also all it does once it is disconnected.
+/// A wrapper through which other code can also change the owner's number. The wrapper forwards the
+/// owner's events. If the owner lacks an event, the wrapper fires it itself, for the value on every
+/// write, even of an equal one. A disconnected wrapper does nothing else.
 template <class TEventProvider>
 class TCaptureValueWrapper
     : public TConstParamWrapper<TEventProvider>,
@@ -91,7 +92,7 @@ public:
 
 private:
     const COwnerCalls calls_;
-    System::CAliveMark alive_;  // a listener of the owner may destroy us
+    System::CAliveMark alive_;  // a listener to the owner may destroy the wrapper
 };
 
 extern template class TConstCaptureValueWrapper<const char*, Objects::IConstStringInfo,
@@ -103,13 +104,13 @@ extern template class TConstCaptureValueWrapper<double, Objects::IConstParamInfo
 extern template class TCaptureValueWrapper<Core::CEventProvider>;
 extern template class TCaptureValueWrapper<System::CMTEventProvider>;
 
-/// A written number on its way to a setter, which takes it as a truth value, an integer, an
-/// enumeration or a `float`.
+/// Converts a number to the parameter type of a setter: `bool`, an integer, an enumeration or a
+/// floating-point type.
 struct CWrittenNumber {
     template <class T>
     operator T() const {
         if constexpr (std::is_same_v<T, bool>) {
-            return value < 0.0 || value > 0.0;  // not-a-number is false
+            return value < 0.0 || value > 0.0;  // NaN is false
         } else if constexpr (std::is_floating_point_v<T>) {
             return static_cast<T>(value);
         } else {
@@ -120,16 +121,18 @@ struct CWrittenNumber {
     double value;
 };
 
-// Getters and setters are member functions of the owner, or functions that take the owner first.
+// Getters and setters are member functions of the owner, or functions whose first argument is the
+// owner.
 
-/// The getter of one member of a structure that the owner hands out as a whole:
+/// Makes a getter for one member of a structure that the owner returns as a whole:
 /// `GetMember(&ILayoutCell::GetSize, &C2DSize::GetWidth)`.
 template <class TGetter, class TReader>
 auto GetMember(TGetter getter, TReader reader) {
     return [=](auto& owner) { return std::invoke(reader, std::invoke(getter, owner)); };
 }
 
-/// The setter that goes with it. The other members are written as they are at that moment.
+/// Makes the matching setter. It reads the structure, changes the one member and writes the
+/// structure back.
 template <class TGetter, class TSetter, class TWriter>
 auto SetMember(TGetter getter, TSetter setter, TWriter writer) {
     return [=](auto& owner, CWrittenNumber value) {
@@ -139,15 +142,15 @@ auto SetMember(TGetter getter, TSetter setter, TWriter writer) {
     };
 }
 
-/// The call that reads the value, as a T; none without an owner.
+/// Returns a function that reads the value as a T, or null if there is no owner.
 template <class T, class TOwner, class TGetter>
 std::function<T()> BindGetter(TOwner* owner, TGetter getter) {
     if (!owner) return nullptr;
     return [=] { return static_cast<T>(std::invoke(getter, *owner)); };
 }
 
-/// The wrapper has a copy of the descriptor. When the owner changes on other threads,
-/// TEventProvider is `System::CMTEventProvider`.
+/// The wrapper copies the descriptor. If other threads change the owner's value, TEventProvider
+/// must be `System::CMTEventProvider`.
 template <class TEventProvider = Core::CEventProvider, class TOwner, class TGetter>
 std::unique_ptr<TIConstCaptureObjectWrapper<double, Objects::IConstParamInfo>>
 CreateConstCaptureValueWrapper(TOwner* owner, const Objects::IConstParamInfo& info, TGetter getter,
@@ -164,7 +167,7 @@ CreateConstCaptureValueWrapper(TOwner* owner, const Objects::IConstStringInfo& i
                                                  events);
 }
 
-/// The owner's functions that begin and end a gesture are given both or not at all.
+/// Pass both of the owner's functions for gestures, or neither.
 template <class TEventProvider = Core::CEventProvider, class TOwner, class TGetter, class TSetter,
           class TGesture = std::nullptr_t>
 std::unique_ptr<TICaptureObjectWrapper<double, Objects::IConstParamInfo>> CreateCaptureValueWrapper(

@@ -6,10 +6,10 @@
 
 namespace Orvel::DataModel {
 
-/// A list in a skin's model whose length can be watched.
+/// A list in a skin's model, with events for changes of its length.
 class IConstCollection : public virtual Containers::IConstCount, public virtual Core::IDisconnect {
 public:
-    /// Fires before items come or go, with the count that is about to be reached.
+    /// Fires before items are added or removed, with the new count.
     virtual Core::TArgEventProvider<int>& GetCountChangingEventProvider() = 0;
     virtual Core::IEventProvider& GetCountChangedEventProvider() = 0;
 };

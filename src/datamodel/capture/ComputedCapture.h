@@ -8,11 +8,12 @@
 
 namespace Orvel::DataModel {
 
-/// The gesture on a value that is computed from others: it lasts from the first that begins on one
-/// of them to the last that ends.
+/// The gesture on a value that is computed from others, its sources. It begins with the first
+/// gesture on a source, and ends when no source has one any more.
 class CComputedCapture : public virtual Core::TConstCapture<> {
 public:
-    /// A member that counts one source in while it lives. The source outlives it.
+    /// Includes the gestures on one source, as long as this object exists. The source must outlive
+    /// it.
     class CShare {
     public:
         CShare(CComputedCapture& owner, Core::IConstCapture& source)
@@ -26,9 +27,9 @@ public:
 
     private:
         void OnBegin() {
-            if (!source_.IsCaptured()) return;  // listeners before us may have ended it
-            // What begins because of us, such as a value that we are computed from in turn, would
-            // only end after us.
+            if (!source_.IsCaptured()) return;  // earlier listeners may have ended it
+            // Does not count gestures that begin because of the owner's own one, on a source that
+            // follows the owner: they would only end after the owner's.
             if (!owner_.beginning_ && !std::exchange(counted_, true)) owner_.Add();
         }
         void OnEnd() {
@@ -51,7 +52,7 @@ private:
 
     int count_ = 0;
     bool beginning_ = false;
-    System::CAliveMark alive_;  // a listener may destroy us
+    System::CAliveMark alive_;  // a listener may destroy this object
 };
 
 }  // namespace Orvel::DataModel

@@ -6,8 +6,8 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// Shows a constant, which may still change, as a number that others only read. Without one it is
-/// 0. Whoever derives from it announces the changes.
+/// Shows a constant as a number that other code can only read. Without a constant, the number is 0.
+/// The constant may still change: the derived class must then notify.
 class CConstantToCaptureParamAdapter : public TDescribedValue<IConstCaptureParam, CParamInfo> {
 public:
     explicit CConstantToCaptureParamAdapter(const Math::IConstant* constant,

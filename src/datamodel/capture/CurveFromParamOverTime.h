@@ -6,7 +6,7 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// The last seconds of a number, as a curve.
+/// Records a number, and shows its last seconds as a curve.
 class CCurveFromParamOverTime
     : public TRecordedValue<IConstCaptureParam, const Math::IFunction&, IConstCurveInfo, CCurveInfo,
                             Math::CSweptValues> {
@@ -14,7 +14,7 @@ public:
     CCurveFromParamOverTime(IConstCaptureParam& source, System::ITimerProvider* timers);
 
     void SetSource(IConstCaptureParam& source);
-    /// Keeps the record and notifies nobody.
+    /// Keeps the recorded values, and does not notify.
     void Disconnect() override { StoreSource(nullptr, 0.0); }
 };
 

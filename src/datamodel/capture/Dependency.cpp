@@ -7,8 +7,8 @@ namespace Orvel::DataModel {
 
 namespace {
 
-/// Looks for a way from the object back to the source. One on which values are only copied counts
-/// when the object `isMade` of others to begin with.
+/// Returns whether the value of `object` comes from `source`, directly or through other objects. If
+/// it is only copied on the whole way, that counts only if `isMade` is true.
 bool LeadsTo(const Core::IConstCapture& object, const Core::IConstCapture& source, bool isMade,
              bool throughLinks) {
     using CPlace = std::pair<const Core::IConstCapture*, bool>;

@@ -6,8 +6,8 @@
 
 namespace Orvel::DataModel {
 
-/// What holds copies of curves or surfaces of others, such as a formula. Writing what it makes of
-/// them back into one of them would make both grow with every change.
+/// An object that holds copies of other curves or surfaces, such as a formula. If its result were
+/// written back to one of them, both would grow with every change.
 class IDependent {
 public:
     using CSources = std::vector<const Core::IConstCapture*>;
@@ -15,14 +15,15 @@ public:
     virtual ~IDependent() = default;
 
     virtual CSources GetSources() const = 0;
-    /// Whether it passes on a single source as it is.
+    /// Returns true if the object only copies a single source, unchanged.
     virtual bool IsCopying() const { return false; }
 };
 
-/// A value that knows the links that write it.
+/// A value that knows which links write to it.
 class CLinkedValue {
 public:
-    /// A link writes the value for as long as this lives. Neither of them may die before it.
+    /// Registers a link that writes to a value, as long as this object exists. Both must outlive
+    /// it.
     class CWriter {
     public:
         template <class T>
@@ -48,14 +49,14 @@ private:
     std::vector<const IDependent*> links_;
 };
 
-/// Whether the object is the source or holds copies of it, directly or through others, and when
-/// asked also through what links have written.
+/// Returns whether `object` is `source`, or holds copies of it, directly or through other objects.
+/// With `throughLinks`, copies that were written by links count, too.
 bool DependsOn(const Core::IConstCapture& object, const Core::IConstCapture& source,
                bool throughLinks = false);
 
-/// Whether a copy of the object in the target would come back larger each time. Values that are
-/// merely copied round end where they began, unless the way leads through another thread: such a
-/// target is not a `CLinkedValue`, and counts.
+/// Returns whether `object` is computed from `target`, so that copying it there would make both
+/// grow each time. Values that are only copied in a circle do not grow. But if the target is not a
+/// `CLinkedValue`, as with a proxy for another thread, such a circle counts, too.
 bool GrowsByCopying(const Core::IConstCapture& object, const Core::IConstCapture& target);
 
 }  // namespace Orvel::DataModel

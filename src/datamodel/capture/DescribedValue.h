@@ -4,16 +4,16 @@
 
 namespace Orvel::DataModel {
 
-/// What described values share that have a descriptor and events of their own. Who derives from it
-/// adds the value. TInterface is a read-only interface, such as `IConstCaptureParam`; a class that
-/// can be written also derives from `Core::TCapture` and the writable one.
+/// Base class of described values with their own descriptor and events. The derived class adds the
+/// value. TInterface is a read-only interface, such as `IConstCaptureParam`. A class whose value
+/// can be written also derives from `Core::TCapture` and from the writable interface.
 template <class TInterface, class CInfo, class TEventProvider = Core::CEventProvider>
 class TDescribedValue : public virtual Core::TConstCapture<TEventProvider>,
                         public virtual TInterface {
 public:
     Core::IEventProvider& GetValueChangedEventProvider() override { return valueChanged_; }
     const CInfo& GetInfo() const override { return info_; }
-    /// For the owner, who fills the descriptor.
+    /// For the owner, which fills in the descriptor.
     CInfo& GetInfo() { return info_; }
 
 protected:

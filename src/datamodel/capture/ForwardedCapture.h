@@ -6,25 +6,26 @@
 
 namespace Orvel::DataModel {
 
-/// A gesture that is passed on to another object, and ends there, whatever its owner is connected
-/// to by then. Listeners of that object may destroy the owner.
+/// Forwards a gesture to another object, and ends it on that same object, even if the owner is
+/// connected to a different one by then. Listeners to that object may destroy the owner.
 class CForwardedCapture {
 public:
-    /// One that it still holds on another object ends.
+    /// If there is still a gesture on another object, it ends.
     void Begin(Core::ICapture& target) {
         if (target_ == &target) return Continue();
         Core::ICapture* const last = std::exchange(target_, &target);
         target.BeginCapture();
         if (last) last->EndCapture();
     }
-    /// Begins it again when somebody else has ended it.
+    /// Begins the gesture again if other code has ended it.
     void Continue() {
         if (!target_ || target_->IsCaptured()) return;
         const bool wasContinuing = std::exchange(isContinuing_, true);
         target_->BeginCapture();
         isContinuing_ = wasContinuing;
     }
-    /// Whether what begins on this thread now is not a new gesture, but one that goes on.
+    /// Returns true while `Continue` begins a gesture again on this thread. Its listeners can thus
+    /// tell that it is not a new one.
     static bool IsContinuing() { return isContinuing_; }
     void End() {
         if (target_) std::exchange(target_, nullptr)->EndCapture();

@@ -39,7 +39,7 @@ template <class TISource, int kVariables>
 template <class TSource>
 void TFunctionValueParam<TISource, kVariables>::Connect(
     std::unique_ptr<CConnection<TSource>>& connection, TSource* source) {
-    connection.reset();  // a listener to the end of its gesture may connect another one
+    connection.reset();  // may call a listener that connects another source
     if (source) connection = std::make_unique<CConnection<TSource>>(*this, *source);
 }
 

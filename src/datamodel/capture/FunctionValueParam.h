@@ -12,12 +12,12 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// A number that is read off a curve or surface at the place that others say, anew each time. It
-/// has the descriptor of the function's values, whose default it gives while a source is missing
-/// or when it is asked for its own value meanwhile.
+/// The value of a curve or surface at the point that other numbers, the variables, define. It is
+/// computed on each `GetValue`, and has the descriptor of the function's values. If a source is
+/// missing, or if the value depends on itself, `GetValue` returns the descriptor's default.
 ///
-/// TISource is `IConstCaptureCurve` or `IConstCaptureSurface`. The sources outlive their
-/// connection; null disconnects, and a new one notifies nobody of the value.
+/// TISource is `IConstCaptureCurve` or `IConstCaptureSurface`. The sources must outlive their
+/// connection. Null disconnects. A new source does not fire the value-changed event.
 template <class TISource, int kVariables>
 class TFunctionValueParam
     : public TDescribedValue<TIConstCaptureObjectWrapper<double, IConstParamInfo>, CParamInfo>,

@@ -8,11 +8,11 @@
 
 namespace Orvel::DataModel {
 
-/// What everything that keeps captured values in step has in common: it follows them while it is
-/// enabled and not paused. A new one is disabled.
+/// Base class of all links, which keep values in step while they are enabled and not paused. A new
+/// link is disabled.
 ///
-/// It has no lock: it lives on the thread of its values. It does not own them; who destroys one
-/// disconnects the link first. Whoever hears of what it does may destroy it.
+/// A link has no lock: use it only on the thread of its values. It does not own these values:
+/// disconnect the link before you destroy one of them. Listeners may destroy the link.
 class CLink : public virtual Core::IEnable,
               public virtual IDisconnectAndPause,
               protected System::CAliveMark {
@@ -23,24 +23,25 @@ public:
         if (enabled == enabled_) return;
         WhileAlive([&] { StoreEnabled(enabled); }, [&] { enableChanged_.Notify(); });
     }
-    /// Holds back values and new gestures. An enabled link starts anew when it is resumed.
+    /// A paused link ignores changes of its sources, and most links also ignore new gestures.
+    /// Resuming an enabled link restarts it.
     void Pause(bool paused) override {
         if (Core::Change(paused_, paused) && !paused && enabled_) Restart();
     }
 
 protected:
-    /// Brings the targets up to date; the link already counts as enabled.
+    /// Updates the targets. `IsEnabled` already returns true.
     virtual void Start() = 0;
-    /// Ends the gestures that the link began; it already counts as disabled.
+    /// Ends the gestures that the link began. `IsEnabled` already returns false.
     virtual void Stop() = 0;
     virtual void Restart() {
         WhileAlive([&] { SetEnabled(false); }, [&] { SetEnabled(true); });
     }
 
-    /// For whatever writes the targets because a source has changed.
+    /// Run a write through it if a change of a source is the reason.
     CReactionLimiter& GetLimiter() { return limiter_; }
     bool IsActive() const { return enabled_ && !paused_; }
-    /// Notifies nobody.
+    /// Starts or stops the link without an event.
     void StoreEnabled(bool enabled) {
         enabled_ = enabled;
         enabled ? Start() : Stop();

@@ -22,7 +22,7 @@ IDependent::CSources CMultipleCaptureCurveLink::GetSources() const {
 void CMultipleCaptureCurveLink::TransferValue(IConstCaptureCurve* /*trigger*/) {
     const std::vector<const IConstCaptureCurve*> sources =
         ReadSources([](const IConstCaptureCurve& source) { return &source; });
-    // Copies of an operation own their functions.
+    // A copied operation owns its functions.
     const std::unique_ptr<TOperation> result(operation_->CloneAggregate());
     result->SetCount(static_cast<int>(sources.size()));
     for (int i = 0; i < result->GetCount(); ++i) {

@@ -9,8 +9,9 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// Makes one curve of several, at first their sum. A target of which a source is made is left
-/// alone: it would grow with every transfer. So are all when their sum would take too long.
+/// Combines several curves into one, by default their sum. If a source is computed from a target,
+/// the link does not write this target, since it would grow each time. If the result would take too
+/// long to compute, the link writes no target.
 class CMultipleCaptureCurveLink
     : public TMultipleCaptureObjectLink<IConstCaptureCurve, ICaptureCurve>,
       public virtual IDependent {
@@ -19,7 +20,7 @@ public:
 
     CMultipleCaptureCurveLink();
 
-    /// Keeps a copy. The functions that the operation holds do not matter.
+    /// Copies the operation without the functions that it holds.
     void SetMuxFunction(const TOperation& operation);
 
     CSources GetSources() const override;

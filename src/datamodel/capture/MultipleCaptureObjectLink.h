@@ -12,25 +12,25 @@
 
 namespace Orvel::DataModel {
 
-/// Makes one value of those of several sources and writes it to all targets, which share the
-/// gestures on the sources. An object may be both. The arguments are interfaces such as
-/// `IConstCaptureParam` and `ICaptureParam`.
+/// Combines the values of several sources into one, and writes it to all targets. Gestures on the
+/// sources are forwarded to the targets. An object may be both source and target. The template
+/// arguments are interfaces such as `IConstCaptureParam` and `ICaptureParam`.
 template <class TSource, class TTarget>
 class TMultipleCaptureObjectLink : public CLink {
 public:
     ~TMultipleCaptureObjectLink() override {
-        transferring_ = true;  // `TransferValue` is gone
+        transferring_ = true;  // the derived class with `TransferValue` is already destroyed
         SetEnabled(false);
         RemoveAllSources();
     }
 
-    /// Null is ignored. A source that comes twice is heard twice.
+    /// Null is ignored. A source that is added twice counts twice.
     void AddSource(TSource* source) {
         if (!source) return;
         sources_.push_back(std::make_unique<CItem>(*this, *source));
         if (!transferOnModifyOnly_) TransferIfActive(source);
     }
-    /// Leaves the targets as they are.
+    /// Does not write the targets.
     void RemoveSource(TSource* source) {
         std::erase_if(sources_, [=](const auto& item) { return &item->source == source; });
         EndCaptureOfTargets();
@@ -59,24 +59,25 @@ public:
     void SetTransferOnModifyOnly(bool modifyOnly) { transferOnModifyOnly_ = modifyOnly; }
 
 protected:
-    /// Writes the targets. The trigger is the source that changed or was added, null when all may
-    /// have.
+    /// Writes the targets. `trigger` is the source that changed or was added, or null if any of
+    /// them may have changed.
     virtual void TransferValue(TSource* trigger) = 0;
     virtual void OnTargetsRemoved() {}
 
-    /// For a link whose settings changed, also while it is paused.
+    /// Call this when a setting of the link has changed. It writes the targets even while the link
+    /// is paused.
     void Recompute() {
         if (IsEnabled() && !transferOnModifyOnly_) Transfer(nullptr);
     }
-    /// Makes a list of what `read` takes from each source.
+    /// Returns the results of `read` for all sources.
     template <class TRead>
     auto ReadSources(TRead read) const {
         std::vector<decltype(read(std::declval<const TSource&>()))> values;
         for (const std::unique_ptr<CItem>& item : sources_) values.push_back(read(item->source));
         return values;
     }
-    /// Calls `visit` with each target. The listeners of one may change the list and destroy the
-    /// link, after which `visit` is not called again.
+    /// Calls `visit` for each target. Listeners to a target may change the list, or destroy the
+    /// link, which ends the loop.
     template <class TVisit>
     void ForEachTarget(TVisit visit) {
         const std::weak_ptr<void> alive = Watch();
@@ -93,7 +94,7 @@ private:
 
         void OnValueChanged() { link.TransferIfActive(&source); }
         void OnBeginCapture() {
-            // Listeners before us may have ended it.
+            // Listeners that were notified earlier may already have ended the gesture.
             if (source.IsCaptured()) link.BeginCaptureOfTargets(&source);
         }
         void OnEndCapture() { link.EndCaptureOfTargets(); }
@@ -121,12 +122,12 @@ private:
         if (!IsActive() || transferring_) return;
         GetLimiter().Run([=, this] {
             const auto isTrigger = [=](const auto& item) { return &item->source == trigger; };
-            // It may have left while the link waited.
+            // The source may have been removed while the link waited.
             const bool isThere = std::any_of(sources_.begin(), sources_.end(), isTrigger);
             if (!IsActive()) return;
             WhileAlive(
                 [&] {
-                    // Others may have ended the gesture on the targets.
+                    // Other code may have ended the gesture on the targets.
                     if (isThere && trigger->IsCaptured()) BeginCaptureOfTargets(trigger);
                 },
                 [&] { Transfer(isThere ? trigger : nullptr); });
@@ -141,17 +142,18 @@ private:
         if (!IsActive()) return;
         capturing_ = true;
         ForEachTarget([this, source](TTarget& target) {
-            // The first targets may have ended the gesture.
+            // Listeners to the first targets may have ended the gesture.
             if (!capturing_ || &target == source || target.IsCaptured()) return;
             captured_.push_back(&target);
             target.BeginCapture();
         });
     }
-    /// The first source that is released ends the gesture on all targets.
+    /// When the gesture on any source ends, it ends on all targets.
     void EndCaptureOfTargets() {
         capturing_ = false;
         const std::weak_ptr<void> alive = Watch();
-        // Listeners may make the link begin the next gesture meanwhile, which is left alone.
+        // Only ends as many gestures as there were at first: a listener may make the link begin the
+        // next one.
         for (std::size_t i = captured_.size(); i > 0 && !alive.expired() && !captured_.empty();
              --i) {
             TTarget* const target = captured_.front();
@@ -162,9 +164,9 @@ private:
 
     std::vector<std::unique_ptr<CItem>> sources_;
     std::vector<TTarget*> targets_;
-    std::deque<TTarget*> captured_;  // those on which the link began the gesture
+    std::deque<TTarget*> captured_;  // targets on which the link began a gesture
     bool transferOnModifyOnly_ = false;
-    bool transferring_ = false;  // a target that is also a source does not start another transfer
+    bool transferring_ = false;  // writes to targets that are also sources are ignored
     bool capturing_ = false;
 };
 

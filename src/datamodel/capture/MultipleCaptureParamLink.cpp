@@ -18,7 +18,7 @@ void CMultipleCaptureParamLink::TransferValue(IConstCaptureParam* trigger) {
 
 bool CMultipleCaptureParamLink::IsInTriggerRange(const IConstCaptureParam& param) const {
     const double value = Read(param);
-    // Not-a-number fails a minimum, but no maximum.
+    // NaN is never above a minimum, but always within a maximum.
     return !(triggerMin_ && !(value >= *triggerMin_)) && !(triggerMax_ && value > *triggerMax_);
 }
 

@@ -8,7 +8,7 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// Makes one number of several, at first the greatest.
+/// Combines several numbers into one, by default their maximum.
 class CMultipleCaptureParamLink
     : public TMultipleCaptureObjectLink<IConstCaptureParam, ICaptureParam>,
       public CParamMapping {
@@ -19,9 +19,10 @@ public:
         muxFunction_ = function;
         Recompute();
     }
-    /// A source only triggers the link when its value, a fraction of its range when normalised,
-    /// lies within these bounds. What is written without such a trigger goes to the targets outside
-    /// of them. Effective with the next transfer.
+    /// Only a source whose value is in this range triggers the link. If the link writes for another
+    /// reason, such as a changed setting, it skips the targets whose value is in the range. If the
+    /// link is normalised, the range is given in fractions of each parameter's own range. Takes
+    /// effect at the next transfer.
     void SetTriggerRange(std::optional<double> min, std::optional<double> max) {
         triggerMin_ = min;
         triggerMax_ = max;

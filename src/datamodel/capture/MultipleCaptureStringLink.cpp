@@ -6,7 +6,8 @@ void CMultipleCaptureStringLink::TransferValue(IConstCaptureString* /*trigger*/)
     const std::vector<const char*> sources =
         ReadSources([](const IConstCaptureString& source) { return source.GetValue(); });
     Core::CCharString text;
-    constexpr int kMaxCharacters = 1'000'000;  // a target that is a source may double each time
+    // If a source is also a target, the text may double each time.
+    constexpr int kMaxCharacters = 1'000'000;
     for (std::size_t i = 0; i < sources.size(); ++i) {
         if (i > 0) text.AppendString(separator_);
         text.Append(sources[i], false);

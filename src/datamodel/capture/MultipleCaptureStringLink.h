@@ -5,7 +5,7 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// Joins the texts of its sources, also empty ones, with a separator, at first none.
+/// Joins the texts of its sources, including empty ones, with a separator, by default none.
 class CMultipleCaptureStringLink
     : public TMultipleCaptureObjectLink<IConstCaptureString, ICaptureString> {
 public:

@@ -12,12 +12,12 @@ namespace {
 
 using TValues = std::span<const double>;
 
-/// A later not-a-number never counts.
+/// Ignores NaN, unless it is the first value.
 double Max(TValues values) {
     return values.empty() ? 0.0 : *std::max_element(values.begin(), values.end());
 }
 
-/// A later not-a-number counts as the smallest, until a number follows.
+/// NaN replaces the minimum so far, and the next value replaces NaN.
 double Min(TValues values) {
     if (values.empty()) return 0.0;
     const auto smaller = [](double min, double value) { return value >= min ? min : value; };

@@ -4,12 +4,12 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// Makes one number of several.
+/// Combines several numbers into one.
 using TMuxFunction = double (*)(std::span<const double> values);
 
-/// By the name that skins use: "max", "min", "mean", these with a '-' in front for the negated
-/// result, and "<", "<=", ">", ">=", "=", which give 1 when they hold between all neighbours, else
-/// 0. Null and any other name give the mean.
+/// Finds a function by the name that skins use: "max", "min" and "mean"; "-max", "-min" and "-mean"
+/// for the negated results; "<", "<=", ">", ">=" and "=", which return 1 if the comparison is true
+/// for all neighbouring values, else 0. For null and any other name, returns the mean function.
 TMuxFunction FindMuxFunction(const char* name);
 
 }  // namespace Orvel::DataModel::Objects

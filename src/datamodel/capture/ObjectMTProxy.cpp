@@ -59,7 +59,7 @@ void TConstObjectMTProxy<T, Info>::ConnectToSource() {
                                &TConstObjectMTProxy::OnSourceInfoChanged);
     info_.Assign(source_->GetInfo());
     if constexpr (kIsFunction<T>) {
-        // It stays when there is no memory for a copy.
+        // The default stays if there is no memory to copy the source's function.
         places_[0].Set(Math::GetDefaultFunction<std::remove_cvref_t<T>>(), Core::kBorrowed);
     }
     places_[0].Set(Clean(source_->GetValue()));
@@ -79,7 +79,7 @@ void TConstObjectMTProxy<T, Info>::DisconnectFromSource() {
 
 template <class T, class Info>
 void TConstObjectMTProxy<T, Info>::OnSourceValueChanged() {
-    const T value = Clean(source_->GetValue());  // may take its time, so not under the lock
+    const T value = Clean(source_->GetValue());  // may take long, so not under the lock
     bool isFirst;
     {
         const Core::CAutoLock guard(&lock_);
@@ -150,8 +150,8 @@ void TConstObjectMTProxy<T, Info>::UpdateInfo() {
 
 template <class T, class Info>
 void TConstObjectMTProxy<T, Info>::UpdateCaptured() {
-    // The source's thread has compared with the old state when it changes at this moment: only who
-    // looks again after each step misses nothing.
+    // If the source changes right now, its thread compares with the old state of the proxy, and may
+    // not post another update. So compare again after each step.
     const std::weak_ptr<void> alive = Watch();
     while (!alive.expired() && sourceCaptured_ != this->IsCaptured()) {
         if (this->IsCaptured()) {
@@ -165,9 +165,10 @@ void TConstObjectMTProxy<T, Info>::UpdateCaptured() {
 template <class T, class Info>
 void TObjectMTProxy<T, Info>::SetValue(T value) {
     const bool changed = this->Store(value);
-    // Links that lead back to the source would undo what it has become meanwhile.
+    // While the proxy notifies, a link may write the same value back. Writing it to the source
+    // could undo a newer change there.
     if (!changed && this->IsAnnouncing()) return;
-    // The text or function may have been the old copy.
+    // Do not use a text or function in `value` any more: it may have referred to the old copy.
     const T written = std::is_arithmetic_v<T> ? value : this->GetValue();
     this->WhileAlive([&] { this->InvokeAtSource([&] { WriteToSource(written); }); },
                      [&] {
@@ -180,7 +181,8 @@ void TObjectMTProxy<T, Info>::WriteToSource(T value) {
     if (!this->GetSource()) return;
     this->WhileAlive([&] { writable_.SetValue(value); },
                      [&] {
-                         // A source that limits the value to what it held before announces nothing.
+                         // The source does not notify if its range limits the new value to the old
+                         // one.
                          if (!kIsFunction<T>) this->OnSourceValueChanged();
                      });
 }

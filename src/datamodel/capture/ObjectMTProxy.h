@@ -34,13 +34,15 @@ struct TInfoCopy<Objects::IConstSurfaceInfo> {
     using CInfo = Objects::CSurfaceInfo;
 };
 
-/// Shows a value of a model that lives on another thread. Each thread has an invoker: the source's
-/// changes are posted to the proxy's thread, where the proxy belongs and announces them; several
-/// that come before it looks count as one. Numbers and texts that end as they were count as none.
+/// Shows a value that belongs to another thread. Changes of the source are posted to the proxy's
+/// own thread, where the proxy must be used, and where it fires its events. Several changes before
+/// the next update count as one. If a number or text has its old value again by then, there is no
+/// event.
 ///
-/// The invokers outlive the proxy, and so does the source, or it is taken from the proxy before.
-/// The source's thread may have ended: what it should do is then done by the caller. A listener may
-/// destroy the proxy.
+/// `invoker` runs code on the proxy's thread, and `sourceInvoker` on the source's. Both must
+/// outlive the proxy, and so must the source, unless `DisconnectFromSource` is called before. If
+/// the source's thread has ended, the calling thread does its work. A listener may destroy the
+/// proxy.
 template <class T, class Info>
 class TConstObjectMTProxy : public virtual Core::TConstCapture<>,
                             public virtual TIConstCaptureObjectProxy<TIConstCaptureObject<T, Info>>,
@@ -52,20 +54,22 @@ public:
 
     /// Valid until the next update or write. A text is never null.
     T GetValue() const override { return places_[shown_].Get(); }
-    /// A copy, which follows the source's descriptor.
+    /// A copy of the source's descriptor, which is updated when that changes.
     const Info& GetInfo() const override { return info_; }
     Core::IEventProvider& GetValueChangedEventProvider() override { return valueChanged_; }
 
     void UpdateValue() override;
 
-    /// On the source's thread, before a source that goes first. The proxy stays as it is.
+    /// Call this on the source's thread if the source is destroyed before the proxy. The proxy
+    /// keeps its last value.
     void DisconnectFromSource();
 
 protected:
     void NotifyValueChanged() { valueChanged_.Notify(); }
-    /// Whether listeners hear of the source's news at this moment.
+    /// Returns true while the proxy notifies its listeners of a change of the source.
     bool IsAnnouncing() const { return isAnnouncing_; }
-    /// Shows a value that is about to be written. False when it is shown already.
+    /// Shows a value before it is written to the source. Returns false if the proxy already showed
+    /// it.
     bool Store(T value);
     template <class F>
     void InvokeAtSource(F function);
@@ -74,7 +78,7 @@ protected:
     // On the source's thread:
     void OnSourceValueChanged();
 
-    /// Null when it has gone.
+    /// Null after `DisconnectFromSource`.
     TIConstCaptureObject<T, Info>* GetSource() const { return source_; }
 
 private:
@@ -84,22 +88,22 @@ private:
     void OnSourceCaptureChanged();
     void OnSourceInfoChanged();
     void UpdateInfo();
-    /// Keeps a value that is not shown yet. False when there is no news.
+    /// Stores the value to show next. Returns false if there is no change to show.
     bool StorePending(T value);
 
-    TIConstCaptureObject<T, Info>* source_;  // belongs to the source's thread
+    TIConstCaptureObject<T, Info>* source_;  // used only on the source's thread
     System::IThreadInvoker& sourceInvoker_;
     CInfo info_;
-    std::unique_ptr<CInfo> nextInfo_;  // under the lock
+    std::unique_ptr<CInfo> nextInfo_;  // protected by `lock_`
     Core::CEventProvider valueChanged_;
 
-    // The value that is shown and the next one take turns. Only the proxy's own thread changes what
-    // is shown, so that it reads without the lock.
+    // One place has the value that is shown, the other one the next value. Only the proxy's own
+    // thread swaps them, so it can read the shown value without the lock.
     System::CCriticalSection lock_;
     Core::TValueSlot<T> places_[2];
     int shown_ = 0;
     bool hasPending_ = false;
-    bool isAnnouncing_ = false;  // on the proxy's own thread
+    bool isAnnouncing_ = false;  // used only on the proxy's thread
 
     std::atomic<bool> sourceCaptured_ = false;
     System::TAsyncCommand<TConstObjectMTProxy> updateValue_;
@@ -113,7 +117,8 @@ private:
     TSourceListener sourceInfoChanged_;
 };
 
-/// The same for a value that can also be written. Writes and gestures wait for the source's thread.
+/// A proxy through which the value can also be written. Writes and gestures wait until the source's
+/// thread has handled them.
 template <class T, class Info>
 class TObjectMTProxy
     : public TConstObjectMTProxy<T, Info>,
@@ -123,7 +128,8 @@ public:
                    System::IThreadInvoker& sourceInvoker)
         : TConstObjectMTProxy<T, Info>(source, invoker, sourceInvoker), writable_(source) {}
 
-    /// Notifies of another number or text at once, of a function when the source has taken it.
+    /// For a changed number or text, notifies before it returns. For a function, the event follows
+    /// when the source has notified.
     void SetValue(T value) override;
     void BeginCapture() override { ChangeCapture(&Core::ICapture::BeginCapture); }
     void EndCapture() override { ChangeCapture(&Core::ICapture::EndCapture); }
@@ -132,7 +138,7 @@ private:
     void WriteToSource(T value);
     void ChangeCapture(void (Core::ICapture::*change)());
 
-    TICaptureObject<T, Info>& writable_;  // the source, as long as there is one
+    TICaptureObject<T, Info>& writable_;  // the source; valid while `GetSource` is not null
 };
 
 extern template class TConstObjectMTProxy<double, Objects::IConstParamInfo>;

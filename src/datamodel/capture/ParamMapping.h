@@ -10,8 +10,9 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// How a link takes numbers from one parameter to another: as they are or, when normalised, as
-/// fractions of their ranges; reversed, the target runs the other way.
+/// How a link converts numbers from one parameter to another. Normalised numbers are converted as
+/// fractions of their ranges, others are copied. If reversed, the target falls when the source
+/// rises.
 class CParamMapping : public virtual IReverse {
 public:
     void SetNormalized(bool normalized) {
@@ -19,7 +20,7 @@ public:
     }
     void SetReversed(bool reversed) override {
         if (!Core::Change(reversed_, reversed)) return;
-        // What is written then may be this very setting.
+        // The write may change this very setting again.
         const bool wasReversing = std::exchange(isReversing_, true);
         alive_.WhileAlive(
             [&] {
@@ -31,11 +32,11 @@ public:
     Core::IEventProvider& GetReversedChangedEventProvider() override { return reversedChanged_; }
 
 protected:
-    /// Writes what the new settings make of the present values.
+    /// Called when a setting has changed: updates the targets.
     virtual void OnMappingChanged() = 0;
 
-    // The way from a source to a target is `FromParam`, a response, `Mirror` and `ToParam`. The
-    // first and the last undo each other, and `Mirror` undoes itself.
+    // To convert a source's value for a target, call `FromParam`, a response function, `Mirror` and
+    // `ToParam`. `FromParam` and `ToParam` are inverse to each other, and `Mirror` to itself.
 
     double FromParam(double value, const IConstParamInfo& param) const {
         using Math::FunctionsLibrary::Normalize;
@@ -55,7 +56,7 @@ private:
     bool reversed_ = false;
     bool isReversing_ = false;
     Core::CEventProvider reversedChanged_;
-    System::CAliveMark alive_;  // a listener may destroy us
+    System::CAliveMark alive_;  // a listener may destroy this object
 };
 
 }  // namespace Orvel::DataModel::Objects

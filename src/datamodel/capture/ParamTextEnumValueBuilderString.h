@@ -6,8 +6,8 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// The names of a parameter's values, separated by ';', beginning with its minimum. The parameter
-/// must outlive it and keeps the names.
+/// The names of a parameter's values, separated by ';'. The first name is that of the minimum. The
+/// parameter must outlive this object, and keeps the names.
 class CParamTextEnumValueBuilderString : public CCaptureString {
 public:
     explicit CParamTextEnumValueBuilderString(IParamInfo& param) : param_(param) {}

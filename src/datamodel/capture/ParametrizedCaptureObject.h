@@ -15,10 +15,10 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// A number, curve or surface that a formula makes of others. Each name in the formula can be bound
-/// to an object, whose changes and gestures the formula object then follows.
+/// A number, curve or surface that a formula computes from others. Each name in the formula can be
+/// bound to an object, whose changes and gestures this object then follows.
 ///
-/// TFunction is what the formula gives, TPublished the class that shows it.
+/// TFunction is the type of the formula's result, TPublished the class that shows the result.
 template <class TFunction, class TPublished, class TIWrapper>
 class TParametrizedCaptureObject : public TPublished,
                                    public CComputedCapture,
@@ -29,20 +29,21 @@ public:
         std::unique_ptr<Math::TIParametrizedFunction<TFunction>> function);
     ~TParametrizedCaptureObject() override;
 
-    // A name that was bound before gets the new source, which outlives the binding. False, and
-    // nothing is bound, for a curve or surface that is made of this object: both would grow with
-    // every change. The same when the formula would then take too long.
+    // These bind a name to a source, instead of its previous one. The source must outlive the
+    // binding. They return false, without binding the source, if it is a curve or surface that
+    // depends on this object, since both would grow with every change, or if the formula would then
+    // take too long to compute.
     bool ConnectConstantParameter(const char* name, IConstCaptureParam& source);
     bool ConnectFunctionParameter(const char* name, IConstCaptureCurve& source);
     bool ConnectBinaryFunctionParameter(const char* name, IConstCaptureSurface& source);
 
-    /// Keeps the last values, and does not announce the end of a gesture.
+    /// Keeps the last values. If a gesture is in progress, it ends without an event.
     void Disconnect() override;
 
     IDependent::CSources GetSources() const override;
 
 private:
-    /// Binds one name to its source while it lives.
+    /// Binds one name to its source, as long as this object exists.
     template <class TSource>
     class THandler {
     public:
@@ -85,8 +86,8 @@ private:
         return function_->SetBinaryFunctionParameter(name, value);
     }
 
-    /// True when the formula takes too long with the value that the name was just given. A curve or
-    /// surface is taken from it again.
+    /// Returns true if the formula takes too long with this new value of the name. If the value is
+    /// a curve or surface, the name gets a default one instead.
     template <class TValue>
     bool DropUnaffordable(const char* name, const TValue&) {
         if (Math::IsAffordable(*function_->GetFunction())) return false;

@@ -7,8 +7,8 @@
 
 namespace Orvel::DataModel {
 
-/// What one change leads to on this thread. It lives on the stack of who acts first: the destructor
-/// of a `thread_local` object would keep the module loaded as long as the thread lives.
+/// All reactions on this thread to one change. The outermost `Run` has this object on its stack:
+/// the destructor of a `thread_local` object would keep the module loaded until the thread ends.
 struct CReactionLimiter::CEvent {
     unsigned number;
     std::list<CReactionLimiter*> waiting;
@@ -36,11 +36,11 @@ void CReactionLimiter::Run(const std::function<void()>& act) {
 
 void CReactionLimiter::Run(CEvent& event, const std::function<void()>& act) {
     constexpr int kAtOnce = 100;
-    constexpr int kMost = 2 * kAtOnce;
+    constexpr int kMax = 2 * kAtOnce;
     if (Core::Change(event_, event.number)) count_ = 0;
     if (count_ < kAtOnce) {
         Act(act);
-    } else if (count_ < kMost) {
+    } else if (count_ < kMax) {
         if (!waiting_) event.waiting.push_back(this);
         waiting_ = act;
     }

@@ -4,12 +4,11 @@
 
 namespace Orvel::DataModel {
 
-/// When something that follows other values acts on their changes: at once, as a rule.
+/// Decides when something that depends on other values reacts to their changes: at once, as a rule.
 ///
-/// Values that contradict each other, or depend on each other by many ways, would change along each
-/// way, and there can be more of them than anybody waits for. So who has acted often in one event
-/// waits until the others are done, then acts once on what is there. Where that does not end
-/// either, it stays.
+/// Values that contradict each other, or that are linked by many paths, could go on changing for
+/// ever. So an object that has reacted too often to one event waits until the others are done, then
+/// reacts once to the latest values. If that does not end either, it stops.
 class CReactionLimiter {
 public:
     CReactionLimiter() = default;
@@ -17,7 +16,8 @@ public:
     CReactionLimiter(const CReactionLimiter&) = delete;
     CReactionLimiter& operator=(const CReactionLimiter&) = delete;
 
-    /// Acts now or later, which may destroy this. The last of several that wait counts.
+    /// Calls `act` now, later or never, as described above. `act` may destroy the limiter. If
+    /// several calls wait, only the last one runs.
     void Run(const std::function<void()>& act);
 
 private:
@@ -26,10 +26,10 @@ private:
     void Run(CEvent& event, const std::function<void()>& act);
     void Act(const std::function<void()>& act);
 
-    static thread_local CEvent* current_;  // null when nothing acts
+    static thread_local CEvent* current_;  // null while nothing on this thread reacts
 
     unsigned event_ = 0;
-    int count_ = 0;  // in that event
+    int count_ = 0;  // reactions to that event
     std::function<void()> waiting_;
 };
 

@@ -9,11 +9,12 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// Looks at a source by a timer and shows what it saw over the last seconds, as a function whose x
-/// is the time before now, from minus the duration to 0. A new duration or refresh time begins a
-/// new record. No gesture is ever in progress on it.
+/// Reads a source on a timer, and shows the values of the last seconds as a function. Its x is the
+/// time, from minus the duration to 0, which is now. A new duration or refresh time begins a new
+/// record. There is never a gesture on this value.
 ///
-/// CHistory is a swept function. Source and timers outlive the record.
+/// CHistory is a class such as `Math::CSweptValues`. The source and the timers must outlive this
+/// object.
 template <class TISource, class T, class IConstInfo, class CInfo, class CHistory>
 class TRecordedValue : public TDescribedValue<TIConstCaptureObjectWrapper<T, IConstInfo>, CInfo>,
                        public virtual Core::IRefreshTime {
@@ -26,7 +27,8 @@ public:
     }
     int GetRefreshTime() const override { return timer_.GetRefreshTime(); }
 
-    /// In milliseconds; a negative one counts as 0. The longest keep as much as there is room for.
+    /// In milliseconds. A negative duration counts as 0, and a very long one is recorded only as
+    /// far as there is room.
     void SetDuration(int durationMs) {
         durationMs_ = std::max(durationMs, 0);
         history_.SetDuration(durationMs_ * 0.001f);
@@ -35,14 +37,14 @@ public:
             CParamInfo(kContinuous, 0.0 - durationMs_ * 0.001, 0.0, 0.0, "time", "s", "", nullptr));
     }
 
-    /// A paused record stays as it is, and leaves a gap that is bridged by a line.
+    /// A paused record does not change. Later, a straight line bridges the gap.
     bool IsPaused() const { return paused_; }
     void SetPaused(bool paused) { paused_ = paused; }
 
     /// The timer's tick.
     void RefreshTick() {
         if (paused_ || !source_) return;
-        // The real time: timers come irregularly.
+        // Measures the time, since timer ticks are irregular.
         const double now = static_cast<double>(watch_.GetElapsedTicks()) / watch_.GetFrequency();
         history_.Push(now, source_->GetValue());
         this->NotifyValueChanged();
@@ -55,7 +57,7 @@ protected:
     }
 
     TISource* GetSource() const { return source_; }
-    /// What was before the record began is a default.
+    /// `defaultValue` is shown for the time before the record began.
     template <class TDefault>
     void StoreSource(TISource* source, const TDefault& defaultValue) {
         source_ = source;
@@ -64,7 +66,7 @@ protected:
 
 private:
     void BeginRecord() {
-        // A history of fewer values could be stored, but not read.
+        // With less capacity, a saved history could not be loaded again.
         history_.SetCapacity(std::max(durationMs_ / GetRefreshTime(), 2));
     }
 

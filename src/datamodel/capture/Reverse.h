@@ -4,14 +4,14 @@
 
 namespace Orvel::DataModel {
 
-/// Something that can run the other way round, such as a link or a slider.
+/// Something whose direction can be reversed, such as a link or a slider.
 class IReverse {
 public:
     virtual ~IReverse() = default;
 
     virtual void SetReversed(bool reversed) = 0;
     virtual bool IsReversed() const = 0;
-    /// Fires when the direction has changed, after the new one took effect.
+    /// Fires after a new direction has taken effect.
     virtual Core::IEventProvider& GetReversedChangedEventProvider() = 0;
 };
 

@@ -10,12 +10,13 @@
 
 namespace Orvel::DataModel {
 
-/// What proxies share that follow their source by a timer. The source may change on any thread,
-/// which costs that thread one flag; all that a proxy announces it announces on the timer's thread,
-/// where it belongs, at most once per tick. A gesture shorter than that goes unnoticed.
+/// Base class of proxies that check their source on a timer. The source may change on any thread,
+/// where the proxy only sets a flag. The proxy must be used on the timer's thread, where it fires
+/// its events, at most once per tick. It misses a gesture that is shorter than the time between two
+/// ticks.
 ///
-/// The source must have providers that several threads may use, and outlive the proxy. A listener
-/// may destroy the proxy.
+/// The source must outlive the proxy, and its event providers must be thread-safe. A listener may
+/// destroy the proxy.
 template <class T, class Info, class TSource>
 class TTimerProxy : public virtual Core::TConstCapture<>,
                     public virtual TIConstCaptureObjectTimerProxy<TIConstCaptureObject<T, Info>>,
@@ -27,11 +28,12 @@ public:
     void SetRefreshTime(int periodMs) override { timer_.SetRefreshTime(periodMs); }
     int GetRefreshTime() const override { return timer_.GetRefreshTime(); }
 
-    /// A paused proxy announces nothing that its source does. The first tick afterwards catches up.
+    /// A paused proxy fires no events for its source. The first tick after the pause fires them.
     bool IsPaused() const { return paused_; }
     void SetPaused(bool paused) { paused_ = paused; }
 
-    /// The timer's tick: a gesture begins before the values that it brings, and ends after them.
+    /// Called on each timer tick. A gesture begins before the proxy notifies of its values, and
+    /// ends after that.
     virtual void RefreshTick() {
         if (paused_) return;
         const bool captured = source_.IsCaptured();
@@ -60,8 +62,8 @@ protected:
     bool TakeChange() { return hasChanged_.exchange(false); }
     void NotifyValueChanged() { valueChanged_.Notify(); }
 
-    /// For a proxy that already shows what it writes: the source's answer is no news, but what
-    /// others write meanwhile is.
+    /// Writes a value that the proxy already shows. The event that this write causes is ignored,
+    /// but other changes meanwhile are not.
     template <class TWritableSource>
     void WriteWithoutEcho(TWritableSource& source, T value) {
         hasChanged_ = false;
@@ -78,7 +80,7 @@ private:
     TSource& source_;
     Core::CEventProvider valueChanged_;
     std::atomic<bool> hasChanged_ = false;
-    std::atomic<std::thread::id> writer_;  // whose next event is the echo
+    std::atomic<std::thread::id> writer_;  // the thread whose next event `WriteWithoutEcho` causes
     bool paused_ = false;
     System::TRefreshTimer<TTimerProxy> timer_;
     Core::TListener<TTimerProxy> sourceChanged_;

@@ -13,7 +13,7 @@ using GUI::OpenGL::CVector3;
 
 namespace {
 
-/// Formulas may give anything. Not-a-number stays, and is left out.
+/// Limits a position, since formulas may return any number. NaN stays, and is not drawn.
 float ToCoordinate(double position) {
     return static_cast<float>(std::isnan(position) ? position
                                                    : std::clamp(position, -1000.0, 1000.0));
@@ -105,7 +105,8 @@ struct CGridAxis {
         steps.distance *= std::max(1.0, std::ceil((end - start) / steps.distance / kMaxLines));
     }
 
-    /// Also for a line at an end that rounding has moved beyond it.
+    /// Calls `action` with the position of each line. The tolerance is for a line at an end that
+    /// rounding has moved beyond it.
     template <class TAction>
     void ForEachLine(TAction action) const {
         const double tolerance = steps.distance / 4;
@@ -119,6 +120,18 @@ struct CGridAxis {
     CAxisSteps steps;
 };
 
+/// Draws a line along one axis, at a position of the axis `across` and at the third axis's origin.
+void DrawGridLine(const CGridAxis (&axes)[3], int along, int across, double position) {
+    const int third = 3 - along - across;
+    CVector3 point;
+    point[across] = ToCoordinate(position);
+    point[third] = ToCoordinate(axes[third].steps.origin);
+    for (const double end : {axes[along].start, axes[along].end}) {
+        point[along] = ToCoordinate(end);
+        glVertex3fv(point.data());
+    }
+}
+
 }  // namespace
 
 void C3DGrid::DrawContent() {
@@ -129,18 +142,9 @@ void C3DGrid::DrawContent() {
     glBegin(GL_LINES);
     for (int across = 0; across < 3; ++across) {
         axes[across].ForEachLine([&](double position) {
-            // In both planes that the axis belongs to.
+            // The axis belongs to two planes.
             for (int along = 0; along < 3; ++along) {
-                if (along == across) continue;
-                for (const double end : {axes[along].start, axes[along].end}) {
-                    CVector3 point;
-                    for (int axis = 0; axis < 3; ++axis) {
-                        point[axis] = ToCoordinate(axis == across  ? position
-                                                   : axis == along ? end
-                                                                   : axes[axis].steps.origin);
-                    }
-                    glVertex3fv(point.data());
-                }
+                if (along != across) DrawGridLine(axes, along, across, position);
             }
         });
     }
@@ -171,34 +175,53 @@ struct C3DColorSurface::CVertex {
     std::array<float, 4> color;
 };
 
-void C3DColorSurface::DrawContent() {
-    struct CSide {
-        explicit CSide(const IParamViewerConfig& config) : start(config.GetStartPosition(false)) {
-            if (config.GetPositionsCount() != -1) count = config.GetPositionsCount();
-            const double visible = config.GetVisiblePositionsCount();
-            step = 1.0 / ((visible > 1.0 ? visible : count) - 1.0);
-        }
-        double GetPosition(int index) const { return start + index * step; }
+C3DColorSurface::CVertex C3DColorSurface::MakeVertex(double x, double y) const {
+    const double height = viewer_.GetZPosition(x, y, false);
+    std::array<double, 3> color{};
+    colors_.GetColorAt(std::isnan(height) ? 0.0 : std::clamp(height, 0.0, 1.0), color);
+    return {{ToCoordinate(x), ToCoordinate(y), ToCoordinate(height)},
+            {static_cast<float>(color[0]), static_cast<float>(color[1]),
+             static_cast<float>(color[2]), GetOpacity()}};
+}
 
-        int count = 128;
-        double start;
-        double step;
-    };
-    const CSide x(viewer_.GetXConfig());
-    const CSide y(viewer_.GetYConfig());
+void C3DColorSurface::DrawQuad(const std::array<const CVertex*, 4>& corners) {
+    const auto isPoint = [](const CVertex* corner) { return IsPoint(corner->place); };
+    if (!std::ranges::all_of(corners, isPoint)) return;
+    for (const CVertex* const corner : corners) {
+        glColor4fv(corner->color.data());
+        glVertex3fv(corner->place.data());
+    }
+}
+
+namespace {
+
+/// The positions on one axis at which the surface has vertices.
+struct CSurfaceAxis {
+    explicit CSurfaceAxis(const IParamViewerConfig& config)
+        : start(config.GetStartPosition(false)) {
+        if (config.GetPositionsCount() != -1) count = config.GetPositionsCount();
+        const double visible = config.GetVisiblePositionsCount();
+        step = 1.0 / ((visible > 1.0 ? visible : count) - 1.0);
+    }
+    double GetPosition(int index) const { return start + index * step; }
+
+    int count = 128;
+    double start;
+    double step;
+};
+
+}  // namespace
+
+void C3DColorSurface::DrawContent() {
+    const CSurfaceAxis x(viewer_.GetXConfig());
+    const CSurfaceAxis y(viewer_.GetYConfig());
     constexpr long long kMaxPoints = 1 << 20;
     if (x.count <= 1 || y.count <= 1 || 1LL * x.count * y.count > kMaxPoints) return;
 
     const auto makeColumn = [&](int i) {
         std::vector<CVertex> column;
         for (int j = 0; j < y.count; ++j) {
-            const double height = viewer_.GetZPosition(x.GetPosition(i), y.GetPosition(j), false);
-            std::array<double, 3> color{};
-            colors_.GetColorAt(std::isnan(height) ? 0.0 : std::clamp(height, 0.0, 1.0), color);
-            column.push_back({{ToCoordinate(x.GetPosition(i)), ToCoordinate(y.GetPosition(j)),
-                               ToCoordinate(height)},
-                              {static_cast<float>(color[0]), static_cast<float>(color[1]),
-                               static_cast<float>(color[2]), GetOpacity()}});
+            column.push_back(MakeVertex(x.GetPosition(i), y.GetPosition(j)));
         }
         return column;
     };
@@ -210,14 +233,7 @@ void C3DColorSurface::DrawContent() {
     for (int i = 1; i < x.count; ++i) {
         std::vector<CVertex> column = makeColumn(i);
         for (int j = 1; j < y.count; ++j) {
-            const CVertex* const corners[] = {&before[j - 1], &column[j - 1], &column[j],
-                                              &before[j]};
-            const auto isPoint = [](const CVertex* corner) { return IsPoint(corner->place); };
-            if (!std::ranges::all_of(corners, isPoint)) continue;
-            for (const CVertex* const corner : corners) {
-                glColor4fv(corner->color.data());
-                glVertex3fv(corner->place.data());
-            }
+            DrawQuad({&before[j - 1], &column[j - 1], &column[j], &before[j]});
         }
         before = std::move(column);
     }

@@ -6,20 +6,23 @@
 #include "graphics/HSVColor.h"
 #include "gui/Object3D.h"
 
+#include <array>
+#include <vector>
+
 namespace Orvel::DataModel::GUIWidgets {
 
-// What stands in a view of three dimensions. Each axis runs from 0 to 1 where its whole range
-// shows.
+// The objects in a three-dimensional view. Unless an axis is zoomed, its range is at the
+// coordinates [0, 1].
 
-/// A line whose x and y are the values of two curves, and whose z is where they are read. A curtain
-/// hangs from it to the place of the curves' defaults.
+/// A line in space. Its x and y are the values of two curves, and its z is the position at which
+/// the curves are read. A curtain connects the line with the curves' default values.
 class C3DXYZCurves : public GUI::OpenGL::C3DObjectBase {
 public:
     C3DXYZCurves(IConstCaptureCurve& x, IConstCaptureCurve& y);
 
     CXYCurves& GetControl() { return curves_; }
     void SetColor(const Graphics::CColor& color) { Set(color_, color); }
-    /// Any number is kept, and 65536 points are drawn at the most.
+    /// Any number is stored, but at most 65536 points are drawn.
     void SetPositionsCount(int count) { Set(positionsCount_, count); }
     int GetPositionsCount() const { return positionsCount_; }
 
@@ -36,7 +39,8 @@ private:
     Core::TListener<C3DXYZCurves> yChanged_;
 };
 
-/// Three planes of lines at the steps of three axes, which meet at the axes' defaults.
+/// A grid of three planes, with lines at the steps of three axes. The planes meet at the default
+/// values of the axes.
 class C3DGrid : public GUI::OpenGL::C3DObjectBase {
 public:
     C3DGrid(const Objects::IConstParamInfo& x, const Objects::IConstParamInfo& y,
@@ -60,7 +64,7 @@ private:
     std::array<CAxis, 3> axes_;
 };
 
-/// A surface that is as high as its value, and coloured by it.
+/// A surface whose height and colour show its value.
 class C3DColorSurface : public GUI::OpenGL::C3DObjectBase {
 public:
     enum E3DDrawStyle { kPoints, kWireframe, kSolid };
@@ -70,7 +74,7 @@ public:
     Controls::CSurfaceViewer& GetControl() { return viewer_; }
     void SetLowColor(const Graphics::CColor& color);
     void SetHighColor(const Graphics::CColor& color);
-    /// Any other number is solid.
+    /// Any other number means `kSolid`.
     void SetDrawStyle(int style) { Set(drawStyle_, style); }
     int GetDrawStyle() const { return drawStyle_; }
 
@@ -79,6 +83,10 @@ protected:
 
 private:
     struct CVertex;
+
+    CVertex MakeVertex(double x, double y) const;
+    /// Draws nothing if a corner has no value.
+    static void DrawQuad(const std::array<const CVertex*, 4>& corners);
 
     Controls::CSurfaceViewer viewer_;
     Graphics::CHSVColorScale colors_;

@@ -21,13 +21,13 @@ DWORD GetPixel(const Graphics::CHSVColorScale& colors, double position) {
            DWORD{color.GetBlue()};
 }
 
-/// Whether each position of an axis has a band, all equally wide. On a zoomed axis each pixel shows
-/// the nearest position instead, which then stands where the grid has it.
+/// Returns whether each position of an axis gets a band of the same width. On a zoomed axis, each
+/// pixel shows the nearest position instead, so that it matches the grid.
 bool HasBands(const Controls::IParamViewerConfig& config) {
     return config.GetPositionsCount() != -1 && config.GetZoom() == 1.0;
 }
 
-/// The values at equal distances from the start of an axis to its end.
+/// Returns values at equal distances, from the start of an axis to its end.
 std::vector<double> GetAxisValues(const Controls::IParamViewerConfig& config, int count) {
     std::vector<double> values(count);
     for (int i = 0; i < count; ++i) values[i] = config.ViewPositionToValue(i / (count - 1.0));
@@ -69,7 +69,7 @@ void CGUISurfaceColorMapDrawer::Draw(Graphics::IDrawSurface& surface,
     const int width = GetSamplesCount(viewer_.GetXConfig(), GetSize().GetWidth());
     const int height = GetSamplesCount(viewer_.GetYConfig(), GetSize().GetHeight());
     if (std::max(width, height) > kMaxSamples || 1LL * width * height > kMaxInMap) return;
-    // With fewer samples the last picture stays.
+    // With fewer samples, the last picture is drawn again.
     if (width > 1 && height > 1) FillImage(width, height);
     surface.DrawBitmapStretched(image_, {{}, image_.GetSize()}, GetBounds());
 }
@@ -104,7 +104,8 @@ void CColorScaleGraphics::Draw(Graphics::IDrawSurface& surface,
     const double min = config_.GetParamInfo().GetMin();
     const double range = config_.GetParamInfo().GetMax() - min;
     for (std::size_t i = 0; i < pixels.size(); ++i) {
-        // The last row comes first, so that an upright strip also begins with the start.
+        // The bottom row of a bitmap comes first, so a vertical strip also begins with the axis's
+        // start.
         const auto band = static_cast<double>(i * count / length);
         const double position = count > 1 ? band / (count - 1.0) : 0.0;
         const double offset = config_.ViewPositionToValue(position) - min;

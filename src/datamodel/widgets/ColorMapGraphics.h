@@ -9,15 +9,16 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// Shows a surface as a picture: x across, y up, and the height as a colour.
+/// Shows a surface as a picture: x runs to the right, y upwards, and the colour shows the height.
 class CGUISurfaceColorMapDrawer : public Graphics::C2DGraphicsBase {
 public:
     explicit CGUISurfaceColorMapDrawer(Controls::ISurfaceViewer& viewer);
 
-    // These show from the next painting on.
+    // These take effect when the picture is painted next.
     void SetLowColor(const Graphics::CColor& color) { colors_.SetLowColor(color); }
     void SetHighColor(const Graphics::CColor& color) { colors_.SetHighColor(color); }
-    /// Samples for each pixel, unless an axis has positions of its own.
+    /// Sets the number of samples per pixel. An axis with positions has one sample for each of them
+    /// instead, unless it is zoomed.
     void SetSampleRate(float rate) { sampleRate_ = rate; }
     CExtraPixels& GetExtraPixels() { return extraPixels_; }
 
@@ -39,15 +40,15 @@ private:
 
 using CGUISurfaceColorMap = TGraphWidget<Controls::CSurfaceViewer, CGUISurfaceColorMapDrawer>;
 
-/// The colours of a parameter's range, laid out as its configuration says: a band for each position
-/// of a parameter that has some.
+/// Shows the colours of a parameter's range along an axis. If the parameter has positions, each one
+/// gets a band of one colour, unless the axis is zoomed.
 class CColorScaleGraphics : public Graphics::C2DGraphicsBase {
 public:
     explicit CColorScaleGraphics(Controls::IParamViewerConfig& config);
 
     void SetLowColor(const Graphics::CColor& color);
     void SetHighColor(const Graphics::CColor& color);
-    /// From now on it runs from the bottom up.
+    /// Makes the scale run upwards instead of to the right.
     void SetVertical();
 
     void Draw(Graphics::IDrawSurface& surface, const Graphics::ISimple2DRegion* area) override;

@@ -27,7 +27,7 @@ double CCurveGraphics::GetBaseline() const {
 
 template <class TPoint>
 TPoint CCurveGraphics::MakePoint(double along, double value) const {
-    // A line may come from a step before the graph.
+    // `along` is negative if a line begins at a step before the graph.
     const auto place = along < 0.0 ? -ToCoordinate<TPoint>(-along) : ToCoordinate<TPoint>(along);
     const double across = value * (GetBreadth() - 1);
     if (viewer_.IsVertical()) return {ToCoordinate<TPoint>(across), place};
@@ -45,8 +45,8 @@ void CCurveGraphics::UpdateXValues(const CCurveSamples& samples) {
 
 namespace {
 
-/// Calls for the samples that a line needs. Of those in one column of pixels only the first, the
-/// lowest, the highest and the last can be seen, unless the line is broken there.
+/// Calls `action` for the samples that a line needs. Of those in one column of pixels, only the
+/// first, the lowest, the highest and the last are visible, unless the line has a gap there.
 template <class TAction>
 void ForEachSeen(const CCurveSamples& samples, const std::vector<double>& values, TAction action) {
     for (int first = 0, end; first < samples.count; first = end) {
@@ -87,7 +87,7 @@ void CCurveGraphics::DrawLine(IDrawSurface& surface, const CCurveSamples& sample
             viewer_.GetYConfig().ValueToViewPosition(values[index], false));
     });
     const int last = GetLength() - 1;
-    const bool isShort = samples.GetPlace(samples.count - 1) < last - 1e-6;  // not by rounding
+    const bool isShort = samples.GetPlace(samples.count - 1) < last - 1e-6;  // not just rounded
     if (isShort) add(last, viewer_.GetYPosition(1.0, false));
 }
 
@@ -164,7 +164,7 @@ void CCurveGraphics::Draw(IDrawSurface& target, const Graphics::ISimple2DRegion*
     const int length = GetLength();
     if (length < 2 || GetBreadth() < 2) return;
     const CCurveSamples samples(viewer_.GetXConfig(), length, sampleRate_);
-    // Bars need no count, but as many steps.
+    // Bars do not use the count, so their number is limited by the distance.
     if (samples.count < 2 || samples.count > kMaxSamples || !(samples.distance > 0.0) ||
         length / samples.distance > kMaxSamples) {
         return;

@@ -12,8 +12,8 @@ namespace Orvel::DataModel::GUIWidgets {
 
 struct CCurveSamples;
 
-/// Draws a curve across its rectangle, as a line or as bars. Values outside the range are cut, not
-/// pressed to the edge.
+/// Draws a curve as a line or as bars. Values outside the visible range are cut off, not drawn
+/// along the edge.
 class CCurveGraphics : public Graphics::C2DGraphicsBase {
 public:
     enum EGraphStyle { kCurve, kBarGraph };
@@ -21,10 +21,11 @@ public:
     explicit CCurveGraphics(Controls::ICurveViewer& viewer);
 
     void SetColor(const Graphics::CColor& color) { Set(color_, color); }
-    /// The styles of the surface.
+    /// Sets a pen style of `IDrawSurface`.
     void SetPenStyle(int style) { Set(penStyle_, style); }
     void SetGraphStyle(int style) { Set(graphStyle_, style); }
-    /// Samples of the curve for each pixel, unless the axis has positions of its own.
+    /// Sets the number of samples per pixel. If the x axis has positions, the curve is sampled
+    /// there instead.
     void SetSampleRate(float rate) {
         ForgetXValues();
         Set(sampleRate_, rate);
@@ -34,12 +35,12 @@ public:
     CExtraPixels& GetExtraPixels() { return extraPixels_; }
 
     void Draw(Graphics::IDrawSurface& surface, const Graphics::ISimple2DRegion* area) override;
-    /// Close to the line, or on a bar.
+    /// Returns true for points close to the line or on a bar.
     bool HitTest(const Core::C2DPoint& point) const override;
     bool IsTransparent() const override { return true; }
 
 private:
-    /// Pixels along the x axis, which may run down, and across it.
+    /// The number of pixels along the x axis, which may run downwards, and across it.
     int GetLength() const { return GetSize()[viewer_.IsVertical()]; }
     int GetBreadth() const { return GetSize()[!viewer_.IsVertical()]; }
     double GetBaseline() const;
@@ -47,7 +48,7 @@ private:
     void ForgetXValues() { xValues_.clear(); }
     void UpdateXValues(const CCurveSamples& samples);
 
-    /// `along` counts in pixels, and the value is a position.
+    /// `along` is in pixels, and `value` is a position on the y axis.
     template <class TPoint>
     TPoint MakePoint(double along, double value) const;
     template <class TPoint>
@@ -63,7 +64,7 @@ private:
     bool antiAliased_ = false;
     Graphics::CDIBBitmap offscreen_{{}, 32};
     CExtraPixels extraPixels_;
-    /// The x of the samples, the same in each picture until the axis or they change.
+    /// The x values of the samples, stored until the axis or the samples change.
     std::vector<double> xValues_;
     Core::TListener<CCurveGraphics> axisChanged_;
     Core::TListener<CCurveGraphics> lengthChanged_;

@@ -9,9 +9,10 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// Where a curve is sampled, in pixels along its x axis: at the steps of the axis, if it has some.
+/// The places where a curve is sampled, in pixels along its x axis. If the axis has steps, the
+/// curve is sampled there.
 struct CCurveSamples {
-    /// `length` counts the pixels of the axis, and `rate` the samples for each of them.
+    /// `length` is the number of pixels of the axis, and `rate` the number of samples per pixel.
     CCurveSamples(const Controls::IParamViewerConfig& axis, int length, float rate) {
         const double positions = axis.GetVisiblePositionsCount();
         if (positions == -1.0) {
@@ -20,7 +21,7 @@ struct CCurveSamples {
             return;
         }
         const CAxisSteps steps(axis, positions, std::numeric_limits<double>::infinity());
-        // The line comes from a step before the visible ones, and goes on to one behind them.
+        // The line needs one step outside on each side, so that it reaches the edges.
         const double more = steps.distance * 0.999;
         const double first = steps.GetFirst(-more);
         count = Core::LimitToInt(steps.GetLast(1.0 + more) - first + 1.0);
@@ -29,7 +30,7 @@ struct CCurveSamples {
     }
 
     double GetPlace(int index) const { return start + index * distance; }
-    /// The first sample behind the column of pixels that this one lies in.
+    /// Returns the index of the first sample after the column of pixels that contains this one.
     int GetColumnEnd(int index) const {
         const double edge = std::floor(GetPlace(index) + 0.5) + 0.5;
         const int end = Core::LimitToInt(std::ceil((edge - start) / distance));

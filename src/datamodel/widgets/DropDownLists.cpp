@@ -36,7 +36,7 @@ void CDropDownListButtonAction::Execute() {
     unsigned chosen = GUI::CPopupMenu::kNoItem;
     gesture_.Make(
         [&] { chosen = menu.Track(*window, GUI::ClientToScreen(window->GetHandle(), middle)); },
-        [&] { control_.BeginCapture(); },  // others may have ended it meanwhile
+        [&] { control_.BeginCapture(); },  // other code may have ended it
         [&] {
             if (chosen != GUI::CPopupMenu::kNoItem) control_.SetPosition(getPosition(chosen));
         });

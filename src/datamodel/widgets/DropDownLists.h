@@ -11,10 +11,10 @@ class CDropDownListButtonAction : public virtual Objects::IConstAction {
 public:
     explicit CDropDownListButtonAction(ICaptureParam& param) : control_(param) {}
 
-    /// The widget in whose middle the menu opens.
+    /// Sets the widget in whose middle the menu opens.
     void SetHost(const GUI::ILightWidget& host) { host_ = &host; }
     Controls::CParamControl& GetControl() { return control_; }
-    /// Says how the values are written.
+    /// The format of the values in the menu.
     Objects::CParamDataToText& GetConverter() { return text_.GetConverter(); }
 
     const Objects::IConstActionInfo& GetInfo() const override { return info_; }
@@ -22,9 +22,10 @@ public:
     Core::IEventProvider& GetEnableChangedEventProvider() override {
         return enable_.GetEnableChangedEventProvider();
     }
-    /// Nothing for a parameter without steps, or with too many. The widget may be gone afterwards.
+    /// Does nothing if the parameter has no steps, or too many. A listener may destroy the widget
+    /// meanwhile.
     void Execute() override;
-    /// Takes the parameter back to its default.
+    /// Resets the parameter to its default.
     void Reset() {
         gesture_.Make([&] { control_.ResetToDefault(); });
     }
@@ -35,11 +36,11 @@ private:
     const GUI::ILightWidget* host_ = nullptr;
     Controls::CParamControl control_;
     CGesture gesture_{control_};
-    Objects::CCaptureParam value_;  // takes one value after the other, to be written as text
+    Objects::CCaptureParam value_;  // gets each value in turn, to convert it to text
     Controls::CParamTextViewer text_{value_};
 };
 
-/// Takes the parameter back to its default by a right click or "D".
+/// Resets the parameter to its default on a right click or "D".
 class CSkinParamDropDownUserControl : public GUI::CMouseTarget, public GUI::CKeyboardTarget {
 public:
     CSkinParamDropDownUserControl(GUI::IMouseTarget* nextMouse, GUI::IKeyboardTarget* nextKeyboard,

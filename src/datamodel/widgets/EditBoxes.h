@@ -7,7 +7,7 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// An edit box for an object of the model, which can be exchanged while the user types.
+/// An edit box for a value of the model. It can be connected to another value while the user types.
 template <class TControl, class TObject>
 class TEditBox : private Core::THolder<TControl>,
                  public GUI::Widgets::CTextEditBoxBase,
@@ -21,16 +21,17 @@ public:
     void Connect(TObject& object) override {
         WhileAlive([&] { GetControl().Connect(object); },
                    [&] {
-                       // The gesture has ended on the last object and goes on with this one.
+                       // The gesture has ended on the last object, so it must begin again on the
+                       // new one.
                        if (HasFocus()) GetControl().BeginCapture();
                    });
     }
 };
 
-/// Writes at every key.
+/// Writes the text after every key.
 using CGUISysStringEditBox = TEditBox<Controls::CStringControl, ICaptureString>;
 
-/// Shows the value as the parameter took it.
+/// Writes the number when the user has finished typing, then shows what the parameter made of it.
 class CGUISysParamTextEditBox : public TEditBox<Controls::CParamTextControl, ICaptureParam> {
 public:
     explicit CGUISysParamTextEditBox(ICaptureParam& param) : TEditBox(param) {

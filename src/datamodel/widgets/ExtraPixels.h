@@ -6,8 +6,8 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// By how many pixels a zoomed range is larger than the picture that shows a part of it: what a
-/// scroll bar must know.
+/// The number of pixels by which a zoomed graph is larger than its visible part. Scroll bars need
+/// these numbers.
 class CExtraPixels {
 public:
     CExtraPixels(Graphics::IConst2DSize& size, Controls::IParamViewerConfig& x,

@@ -24,7 +24,7 @@ void CFineEditDialog::ShowBox() {
     box_.SelectAll();
     WhileAlive([&] { box_.SetFocus(true); },
                [&] {
-                   // Only now: the focus that it has just got would close it.
+                   // These come last: the event of `SetFocus` would close the dialog.
                    focusChanged_.emplace(box_.GetFocusChangedEventProvider(), this,
                                          &CFineEditDialog::Destroy);
                    entered_.emplace(box_.GetEnterEventProvider(), this, &CFineEditDialog::Destroy);
@@ -36,7 +36,7 @@ void CFineEditDialog::OnDestroy(const GUI::IEvent& event) {
     value_.EndCapture();
 }
 
-// What is typed.
+// The dialogs for parameters and texts.
 
 CGUISysParamFineEditDialog::CGUISysParamFineEditDialog(Controls::IParamControl& control)
     : THolder(control.GetControlledParam()),
@@ -52,7 +52,7 @@ void CGUISysParamFineEditDialog::OnParamChanged() {
                [&] {
                    SetTitle(control_.GetParamInfo().GetName());
                    GetHeld().SelectAll();
-                   // It has ended on the parameter before.
+                   // The gesture has ended on the previous parameter.
                    if (IsCreated()) control_.BeginCapture();
                });
 }
@@ -62,7 +62,7 @@ CGUISysStringFineEditDialog::CGUISysStringFineEditDialog(ICaptureString& string)
     SetTitle(string.GetInfo().GetName());
 }
 
-// The opener.
+// Opening the dialogs.
 
 CFineEdit::CFineEdit(const GUI::CLightWidget& widget, Controls::IParamControl& control)
     : widget_(widget), makeDialog_([&control] {
@@ -86,7 +86,8 @@ void CFineEdit::Open(const Core::C2DPoint& point) {
                       [&] {
                           if (!dialog_) return;
                           const Core::C2DPoint onScreen = widget_.GetScreenPosition() + point;
-                          // Where the focus follows the pointer, it closes as that leaves it.
+                          // The dialog opens under the pointer. On desktops where the focus follows
+                          // the pointer, it would close otherwise.
                           const Core::C2DPoint inside(12, 10);
                           GUI::PlaceOnMonitor(*dialog_, onScreen - inside, onScreen);
                           dialog_->BringToFront();

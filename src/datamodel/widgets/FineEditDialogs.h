@@ -17,15 +17,15 @@ class IParamControl;
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// A small window to type a value in, which is one gesture on it. It closes on Return, on Escape
-/// and when the user goes elsewhere.
+/// A small window in which the user types a value, as one gesture. It closes on Return, on Escape
+/// and when it loses the focus.
 class CFineEditDialog : public GUI::CDialogWindow {
 public:
-    /// Closes it as long as it hears of that, so that the gesture ends.
+    /// Closes the window while `OnDestroy` can still be called, which ends the gesture.
     ~CFineEditDialog() override { Destroy(); }
 
 protected:
-    /// Both outlive the dialog.
+    /// The value and the box must outlive the dialog.
     CFineEditDialog(Core::ICapture& value, GUI::Widgets::CTextEditBoxBase& box)
         : value_(value), box_(box) {
         box_.SetMouseSensitive(false);
@@ -43,13 +43,13 @@ private:
     GUI::Widgets::CTextEditBoxBase& box_;
     std::optional<TListener> focusChanged_;
     std::optional<TListener> entered_;
-    /// The dialog opens under the pointer, maybe in the middle of a double click. Its second half
-    /// would end the selection.
+    /// Enables the mouse after a delay. The dialog may open under the pointer in the middle of a
+    /// double click, whose second half would clear the selection.
     System::TRefreshTimer<CFineEditDialog> mouseEnters_{&GetTimerProvider(), this,
                                                         &CFineEditDialog::EnableMouse, 500};
 };
 
-/// Follows its control to another parameter.
+/// If its control is connected to another parameter, the dialog changes that one.
 class CGUISysParamFineEditDialog : private Core::THolder<CGUISysParamTextEditBox>,
                                    public CFineEditDialog {
 public:
@@ -68,16 +68,16 @@ public:
     explicit CGUISysStringFineEditDialog(ICaptureString& string);
 };
 
-/// Opens the dialog of a widget, one at a time. It closes with the widget at the latest.
+/// Opens the dialog of a widget, one at a time. If the widget is destroyed, the dialog closes.
 class CFineEdit {
 public:
-    // The value is an earlier member of the widget, or outlives that.
+    // The value must outlive this object, for example as an earlier member of the widget.
     CFineEdit(const GUI::CLightWidget& widget, Controls::IParamControl& control);
     CFineEdit(const GUI::CLightWidget& widget, ICaptureString& string);
 
-    /// From now on nothing opens.
+    /// After this call, `Open` does nothing.
     void Disable() { isEnabled_ = false; }
-    /// Over this point of the widget. A disabled control has no dialog.
+    /// Opens the dialog over this point of the widget, unless the control is disabled.
     void Open(const Core::C2DPoint& point);
     void OpenInMiddle();
 
@@ -86,7 +86,7 @@ private:
     const std::function<std::unique_ptr<CFineEditDialog>()> makeDialog_;
     std::unique_ptr<CFineEditDialog> dialog_;
     bool isEnabled_ = true;
-    System::CAliveMark alive_;  // whoever hears of the dialog's gesture may destroy the widget
+    System::CAliveMark alive_;  // a listener to the dialog's gesture may destroy the widget
 };
 
 }  // namespace Orvel::DataModel::GUIWidgets

@@ -5,22 +5,22 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// Who holds the gesture that a widget makes on its parameter. The first holder begins it, the last
-/// to let go ends it, and what happens in between is part of it. Whoever hears of that may destroy
-/// the widget.
+/// A widget's gesture on its parameter, which is held by mouse buttons and keys. The first holder
+/// begins the gesture, the last one to release it ends it, and all changes in between belong to it.
+/// Listeners may destroy the widget.
 class CGesture {
 public:
     enum EHolder { kLeftButton = 1, kRightButton = 2, kKey = 4, kReset = 8 };
 
     explicit CGesture(Core::ICapture& capture) : capture_(capture) {}
 
-    /// The steps are a change that comes with it.
+    /// `steps` change the parameter as part of the gesture.
     template <class... TStep>
     void Hold(EHolder holder, TStep... steps) {
         holders_ |= holder;
         Make(steps...);
     }
-    /// Does nothing for who does not hold it.
+    /// Does nothing if `holder` does not hold the gesture.
     void Release(EHolder holder) {
         if (!IsHeldBy(holder)) return;
         holders_ &= ~holder;
@@ -28,8 +28,8 @@ public:
     }
     bool IsHeldBy(EHolder holder) const { return holders_ & holder; }
 
-    /// A change that is over at once, such as a notch of the wheel, or one of many by a holder.
-    /// When others have ended the gesture meanwhile, as a dialog does, it begins anew.
+    /// Runs one change, such as a notch of the wheel, as its own gesture or as part of the one
+    /// being held, which begins again if something else has ended it.
     template <class... TStep>
     void Make(TStep... steps) {
         alive_.WhileAlive([&] { capture_.BeginCapture(); }, steps...,
@@ -44,25 +44,25 @@ private:
     System::CAliveMark alive_;
 };
 
-/// A parameter that the user turns.
+/// A parameter that the user changes as if turning a knob.
 struct CTurnedParam {
     CTurnedParam(ICaptureParam& param, double pixels) : control(param), pixelRange(pixels) {}
 
     void MoveBySteps(double steps);
-    /// Back to its default.
+    /// Resets the parameter to its default.
     void Reset() {
         gesture.Make([&] { control.ResetToDefault(); });
     }
-    /// The part of a pixel's way that counts.
+    /// Returns the factor for the length of a drag.
     double GetScale(bool fine) const { return fine ? 1.0 / control.GetFineFactor() : 1.0; }
 
     Controls::CParamControl control;
     CGesture gesture{control};
-    double pixelRange;  // the way for the whole range; 0 turns nothing
+    double pixelRange;  // length of a drag through the whole range; 0 disables drags
 
 private:
-    /// The distance between two positions, or for a continuous parameter what a pixel is of the
-    /// whole range; 0 when there is no other position.
+    /// Returns the distance between two positions or, for a continuous parameter, the part of its
+    /// range that one pixel stands for. Returns 0 if there is no other position.
     double GetStep() const;
 };
 

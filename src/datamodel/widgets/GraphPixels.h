@@ -9,16 +9,16 @@
 #include <type_traits>
 #include <vector>
 
-// What all graphs do with positions and pixels. Plain lines have points of whole numbers, smooth
-// ones `C2DFloatPoint`.
+// Functions of all graphs for positions and pixels. TPoint is `C2DPoint` for plain lines, and
+// `C2DFloatPoint` for smooth ones.
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// More samples than this are none: a skin asked for them by mistake.
+/// A graph that would need more samples is not drawn: such a number in a skin is a mistake.
 constexpr int kMaxSamples = 1 << 20;
 
-/// A coordinate as points have it. Far outside the graph they all lie at the same place; it must be
-/// a number.
+/// Converts a number of pixels to a coordinate of TPoint, limited to a million pixels. `pixels`
+/// must not be NaN.
 template <class TPoint>
 auto ToCoordinate(double pixels) {
     const double limited = std::clamp(pixels, -1e6, 1e6);
@@ -29,7 +29,7 @@ auto ToCoordinate(double pixels) {
     }
 }
 
-/// The same for one that counts from the bottom row of the graph up.
+/// The same for pixels that are counted upwards from the bottom row of the graph.
 template <class TPoint>
 auto ToUpwardCoordinate(double pixels, int height) {
     const auto coordinate = ToCoordinate<TPoint>(pixels);
@@ -37,8 +37,8 @@ auto ToUpwardCoordinate(double pixels, int height) {
     return static_cast<T>(height) - static_cast<T>(1) - coordinate;
 }
 
-/// The part of an axis that is painted, in pixels from its start: 0 runs right, and 1 up from the
-/// bottom row.
+/// The part of an axis that is painted, in pixels from the start of the axis. Axis 0 runs to the
+/// right, and axis 1 upwards from the bottom row.
 struct CPaintedPart {
     CPaintedPart(const Graphics::IDrawSurface& surface, int axis, int length) {
         const Core::C2DRectangle clip = surface.GetClipRectangle();
@@ -59,14 +59,14 @@ inline void DrawGraphLine(Graphics::IDrawSurface& surface, const Core::C2DPoint*
 inline void DrawGraphLine(Graphics::IDrawSurface& surface, const Graphics::C2DFloatPoint* points,
                           int count) {
     if (count > 1) return surface.DrawPolylineAntialiased(points, count);
-    // A line as long as a pixel is a point that lies where lines do.
+    // Draws the point as a line of one pixel, so that it is in the same place as a longer line.
     const float x = points->GetX();
     const float y = points->GetY();
     surface.DrawLineAntialiased({x - 0.5F, y}, {x + 0.5F, y});
 }
 
-/// A line that is drawn when it ends. Where a curve has no value it is broken; a point that is left
-/// alone is a point.
+/// Collects the points of a line, and draws it when it ends. `Break` ends the line, so that a curve
+/// can have gaps. A single point is drawn as a point.
 template <class TPoint>
 class TGraphLine {
 public:
@@ -87,8 +87,8 @@ private:
     std::vector<TPoint> points_;
 };
 
-/// Draws where smooth lines mix with what lies below: on the surface itself when its pixels can be
-/// reached, else by way of the offscreen bitmap.
+/// Calls `draw` with a surface on which smooth lines blend with the picture below: the target
+/// itself if its pixels are accessible, else an offscreen bitmap that is then drawn on the target.
 template <class TDraw>
 void DrawOnPixels(Graphics::IDrawSurface& target, Graphics::CDIBBitmap& offscreen,
                   const Core::C2DSize& size, const Core::C2DRectangle& area, TDraw draw) {

@@ -7,8 +7,8 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// A widget that shows something of the model and does not take the mouse: its model side and the
-/// graphics, which are made of what TSelect takes of that.
+/// A widget that only shows a part of the model, and ignores the mouse. TControl connects it to the
+/// model, and TGraphics draws it. TSelect returns the part of the control that the graphics need.
 template <class TControl, class TGraphics, class TSelect = std::identity>
 class TGraphWidget : public GUI::CLightWidget {
 public:

@@ -52,13 +52,13 @@ void CGridGraphics::DrawSteps(IDrawSurface& surface, int axis) const {
     const double subdivision = steps.distance / (std::max(axes_[axis].subdivisions, 0) + 1.0);
     const int upwards = axis == 0 ? 1 : -1;
     const CPaintedPart painted(surface, axis, last + 1);
-    // One step more on each side, whose subdivisions may be inside.
+    // Includes one more step on each side, whose subdivisions may be visible.
     const double more = steps.distance + 1.0 / last;
     steps.ForEach(std::max(painted.from / last, 0.0) - more,
                   std::min(painted.to / last, 1.0) + more, [&](double number, double position) {
                       if (number == 0.0) return;
                       const int place = GetPlace(axis, position);
-                      // They lie on the side of the origin.
+                      // The subdivisions of a step are between it and the origin.
                       const int towardsOrigin = number > 0.0 ? -upwards : upwards;
                       for (int i = 1; i <= axes_[axis].subdivisions; ++i) {
                           if (subdivision * last < 1.0) break;

@@ -16,8 +16,8 @@ struct CGridAxes {
     Controls::CParamViewerConfig y;
 };
 
-/// Draws a line at each step of two axes, in between as many subdivisions as are asked for, and the
-/// two lines of the origin in a style of their own.
+/// Draws a line at each step of two axes, a number of subdivisions between the steps, and the two
+/// lines through the origin in their own style.
 class CGridGraphics : public Graphics::C2DGraphicsBase {
 public:
     CGridGraphics(Controls::IParamViewerConfig& x, Controls::IParamViewerConfig& y);
@@ -52,7 +52,7 @@ private:
         int subdivisions = 0;
     };
 
-    /// The lines of axis 0 stand upright, those of axis 1 lie.
+    /// The lines of axis 0 are vertical, those of axis 1 horizontal.
     void DrawLine(Graphics::IDrawSurface& surface, int axis, const CLineStyle& style,
                   int place) const;
     void DrawOrigin(Graphics::IDrawSurface& surface, int axis) const;

@@ -42,7 +42,7 @@ void CImageGroupBoxGraphics::PlacePieces() {
         pieces_[piece].place = corner;
         pieces_[piece].picture.SetSize(size);
     };
-    // What two other pieces leave between them, along an axis.
+    // Returns the length between two other pieces along an axis.
     const auto between = [&](int axis, int first, int last) {
         return Core::LimitToInt(
             std::max(0LL, 0LL + whole[axis] - natural(first)[axis] - natural(last)[axis]));

@@ -7,8 +7,8 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// A frame of any size: corners as they are, edges and a centre that fill what is left. Pictures
-/// that are set later are laid out by the next `SetSize`.
+/// A frame of any size: the corners keep their size, while the edges and the centre fill the rest.
+/// After new pictures are set, `SetSize` must be called to lay them out.
 class CImageGroupBoxGraphics : public Graphics::C2DGraphicsBase {
 public:
     enum EPiece {
@@ -30,7 +30,7 @@ public:
                   const Graphics::ISharedBitmap* mask);
     void SetAlphaImage(int piece, const Graphics::ISharedImage& image,
                        const Graphics::ISharedBitmap* mask);
-    /// How edges and centre fill their place, a mode of `CImageGraphics`.
+    /// Sets how the edges and the centre fill their places: a mode of `CImageGraphics`.
     void SetFillMode(int mode);
 
     void SetSize(const Core::C2DSize& size) override;
@@ -49,7 +49,7 @@ private:
     std::array<CPiece, kPiecesCount> pieces_;
 };
 
-/// A frame around other widgets, through which the mouse goes.
+/// A frame around other widgets. It ignores the mouse.
 class CGUIImageGroupBox : public GUI::CLightWidget {
 public:
     CGUIImageGroupBox() { SetMouseSensitive(false); }

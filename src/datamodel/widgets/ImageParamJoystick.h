@@ -7,26 +7,26 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// A thumb that stands where two parameters do: x from the left, y from the bottom. Only the thumb
-/// catches the mouse.
+/// A thumb whose place shows two parameters: x from the left, y from the bottom. Only the thumb
+/// reacts to the mouse.
 class CImageJoystickGraphics : public Graphics::C2DGraphicsBase {
 public:
     CImageJoystickGraphics(CPushableWidgetState& state, Controls::IParamViewer& x,
                            Controls::IParamViewer& y);
 
-    /// The thumb of each state. Whoever fills it calls `Invalidate`.
+    /// The pictures of the thumb, one for each state. Call `Invalidate` after changing them.
     Graphics::CImageCatalog& GetCatalog() { return images_; }
-    /// The size of the normal thumb, which counts for all.
+    /// The size of the thumb in its normal state, which is used for all states.
     Core::C2DSize GetThumbSize() const { return images_.GetImageSize(PushableWidget::kNormal); }
-    // Pixels at each side that the middle of the thumb does not enter.
+    // The width of the margin at each side, in pixels. The middle of the thumb does not enter it.
     void SetHMargin(int margin) { SetMargin(0, margin); }
     int GetHMargin() const { return margins_[0]; }
     void SetVMargin(int margin) { SetMargin(1, margin); }
     int GetVMargin() const { return margins_[1]; }
     Core::IEventProvider& GetMarginsChangedEventProvider() { return marginsChanged_; }
 
-    /// The pixels that the thumb can go along the axis. Margins wider than the widget turn it
-    /// round.
+    /// The distance in pixels that the thumb can move along the axis. It is negative if the margins
+    /// are wider than the widget, and the thumb then moves the other way.
     long long GetWay(int axis) const { return GetSize()[axis] - 2LL * margins_[axis]; }
 
     void Draw(Graphics::IDrawSurface& surface, const Graphics::ISimple2DRegion* area) override;
@@ -43,7 +43,7 @@ private:
     Controls::IParamViewer& y_;
     Graphics::CImageCatalog images_{PushableWidget::kStatesCount};
     Core::C2DVector margins_;
-    Core::C2DPoint thumb_;  // where it was last placed
+    Core::C2DPoint thumb_;  // its last position
     Core::CEventProvider marginsChanged_;
     Core::TListener<CImageJoystickGraphics> xMoved_;
     Core::TListener<CImageJoystickGraphics> yMoved_;
@@ -51,7 +51,7 @@ private:
     Core::TListener<CImageJoystickGraphics> stateChanged_;
 };
 
-/// A joystick whose thumb follows the pointer pixel for pixel.
+/// A joystick whose thumb moves as far as the pointer.
 class CGUIImageParamJoystick : public CPadWidget {
 public:
     CGUIImageParamJoystick(ICaptureParam& x, ICaptureParam& y, ICaptureParam& z);

@@ -5,7 +5,7 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// A knob that shows one frame of its pictures.
+/// A knob that shows its position as one frame of a picture.
 class CGUIImageParamKnob : public CKnobWidget {
 public:
     explicit CGUIImageParamKnob(ICaptureParam& param) : CKnobWidget(param) {

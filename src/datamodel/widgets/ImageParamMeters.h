@@ -6,7 +6,7 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// Shows a parameter and lets the mouse through.
+/// Shows a parameter, and ignores the mouse.
 template <class TGraphics>
 class TImageParamMeter : public GUI::CLightWidget {
 public:
@@ -33,7 +33,7 @@ private:
 };
 
 using CGUIImageParamMeterGraphics = TParamFramesGraphics<InactiveWidget>;
-/// One frame of a picture, like a knob.
+/// Shows one frame of a picture, like a knob.
 using CGUIImageParamMeter = TImageParamMeter<CGUIImageParamMeterGraphics>;
 /// A bar with a thumb.
 using CGUIImageParamLinearMeter = TImageParamMeter<CGUIImageParamLinearMeterGraphics>;

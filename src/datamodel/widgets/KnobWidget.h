@@ -5,12 +5,13 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// Turns a parameter by mouse and keys, whatever it shows. It takes the focus under the mouse.
+/// Base class of widgets whose parameter is turned like a knob, with the mouse and the keyboard.
+/// The widget gets the focus when the pointer enters it.
 class CKnobWidget : public GUI::CLightWidget {
 public:
-    /// The way for the whole range, in pixels.
+    /// Sets how long a drag through the whole range is, in pixels.
     void SetPixelRange(int pixels) { param_.pixelRange = pixels; }
-    /// Whether it is dragged across instead of up.
+    /// If true, a drag to the right turns the knob up, instead of one upwards.
     virtual void SetHorizontal(bool horizontal) { mouse_.SetHorizontal(horizontal); }
 
     Controls::CParamControl& GetControl() { return param_.control; }

@@ -9,9 +9,9 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// A track with a thumb that stands at a parameter's position. Track and thumb have an anchor each,
-/// a point of their pictures: the thumb's moves along the line through the track's. It is the
-/// middle for a coordinate of -1.
+/// A track with a thumb at a parameter's position. Each of them has an anchor, a point in its
+/// picture: the thumb's anchor moves along the line through the track's anchor. A coordinate of -1
+/// means the middle.
 class CLinearGraphics : public Graphics::C2DGraphicsBase {
 public:
     CMultiBitmapLinearDrawer& GetTrack() { return track_; }
@@ -21,14 +21,14 @@ public:
     void SetTrackAnchor(const Core::C2DPoint& anchor) { trackAnchor_ = anchor; }
     void SetThumbAnchor(const Core::C2DPoint& anchor) { thumbAnchor_ = anchor; }
 
-    // Where the pictures lie in the graphics.
+    // The places of the two pictures in this object.
     Core::C2DPoint GetTrackOrigin() const;
     Core::C2DPoint GetThumbPosition() const;
-    /// What holds track and thumb, wherever that stands.
+    /// The size that the track and the thumb need together, at any position of the thumb.
     Core::C2DSize GetContentSize() const;
     void FitSizeToImages();
 
-    /// The track takes what the thumb leaves at the ends.
+    /// Also fits the length of the track, so that the thumb has room at both ends.
     void SetSize(const Core::C2DSize& size) override;
     void Draw(Graphics::IDrawSurface& surface, const Graphics::ISimple2DRegion* area) override;
     bool HitTest(const Core::C2DPoint& point) const override;
@@ -47,7 +47,8 @@ private:
 
     CAnchors GetAnchors() const;
     int GetAxis() const { return track_.IsHorizontal() ? 0 : 1; }
-    /// How far the thumb stands out at both ends, as a number below 0.
+    /// Returns how far the thumb extends beyond the track, at both ends together, as a negative
+    /// number.
     int GetOverhang() const;
     void Update();
 
@@ -60,7 +61,7 @@ private:
     Core::TListener<CLinearGraphics> reversedChanged_;
 };
 
-/// The pictures follow the state of the widget; TSelect gives their number.
+/// Shows the pictures for the state of the widget. TSelect returns their index for a state.
 template <int statesCount, class TSelect>
 class TGUISkinParamLinearMeterGraphics : public CLinearGraphics {
 public:

@@ -5,7 +5,7 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// Beside the thumb a click brings it under the pointer; from there on it is dragged like a knob.
+/// A click beside the thumb moves it to the pointer. From there, it is dragged like a knob.
 class CParamSliderMouseTarget : public GUI::CMouseTarget {
 public:
     CParamSliderMouseTarget(GUI::IMouseTarget* knob, CTurnedParam& param,
@@ -22,8 +22,8 @@ private:
     System::CAliveMark alive_;
 };
 
-/// A slider whose thumb goes as far as the pointer. A new size of the track gives it another pixel
-/// range.
+/// A slider whose thumb moves as far as the pointer. So its pixel range follows the size of the
+/// track.
 class CSkinLinearParamSlider : public CKnobWidget {
 public:
     explicit CSkinLinearParamSlider(ICaptureParam& param);

@@ -7,8 +7,8 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// A bar made of two pictures as large as itself, one of which shows as far as the bar is filled.
-/// It runs from the left, or from the bottom up.
+/// A bar made of two pictures, each as large as the whole bar: one is visible where the bar is
+/// filled, the other one in the rest. The bar fills to the right or upwards.
 class CMultiBitmapLinearDrawer : public Graphics::C2DGraphicsBase {
 public:
     explicit CMultiBitmapLinearDrawer(int statesCount) {
@@ -16,18 +16,19 @@ public:
         selected_.SetImagesCount(statesCount);
     }
 
-    /// Whoever fills them calls `Invalidate`.
+    /// Call `Invalidate` after changing the pictures.
     Graphics::CImageCatalog& GetTrackImages() { return track_; }
     Graphics::CImageCatalog& GetSelectedImages() { return selected_; }
 
     void SetRatio(float ratio) { Set(ratio_, ratio); }
     float GetRatio() const { return ratio_; }
     void SetState(int state) { Set(state_, state); }
-    /// The bar fills from its far end, by what the ratio leaves.
+    /// If true, the bar fills from its other end, by 1 minus the ratio.
     void SetReversed(bool reversed) { Set(reversed_, reversed); }
     void SetHorizontal(bool horizontal) { Set(horizontal_, horizontal); }
     bool IsHorizontal() const { return horizontal_; }
-    // Pixels at the start and at the far end that no value covers.
+    // The number of pixels at the start and at the other end that are outside the range of the
+    // ratio.
     void SetMarginBefore(int margin) { Set(marginBefore_, margin); }
     int GetMarginBefore() const { return marginBefore_; }
     void SetMarginAfter(int margin) { Set(marginAfter_, margin); }
@@ -48,7 +49,7 @@ private:
     };
 
     int GetAxis() const { return horizontal_ ? 0 : 1; }
-    /// From the left, or from the top.
+    /// Returns the bands from the left, or from the top.
     std::array<CBand, 4> GetBands() const;
     const Graphics::CImageCatalog& GetImages(bool isFilled) const {
         return isFilled != reversed_ ? selected_ : track_;

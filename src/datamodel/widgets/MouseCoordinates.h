@@ -8,15 +8,15 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// Sets two parameters to where the pointer is, x from the left and y from the bottom, as long as
-/// it is inside.
+/// Sets two parameters to the position of the pointer while it is inside: x from the left, y from
+/// the bottom.
 class CMouseCoordinatesMouseControl : public GUI::CMouseTarget {
 public:
     CMouseCoordinatesMouseControl(GUI::IMouseTarget* next, const Graphics::IConst2DSize& area,
                                   Controls::IParamControl& x, Controls::IParamControl& y)
         : CMouseTarget(next), area_(area), x_(x), y_(y) {}
 
-    /// The move that enters is told as this alone.
+    /// When the pointer enters, there is only this event, and no `OnMouseMove`.
     void OnMouseEnter(const GUI::IMouseEvent& event) override;
     void OnMouseMove(const GUI::IMouseEvent& event) override;
 
@@ -29,7 +29,7 @@ private:
     System::CAliveMark alive_;
 };
 
-/// An area without a look of its own that tells two parameters where the pointer is.
+/// An invisible area that sets two parameters to the position of the pointer.
 class CGUIParamMouseCoordinates : public GUI::CLightWidget {
 public:
     CGUIParamMouseCoordinates(ICaptureParam& x, ICaptureParam& y) : x_(x), y_(y) {}

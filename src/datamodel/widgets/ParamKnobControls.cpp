@@ -106,7 +106,8 @@ double CParamKnobMouseControl::GetDraggedPosition(const Core::C2DPoint& point) c
 }
 
 void CParamKnobMouseControl::Drag(const Core::C2DPoint& point) {
-    // Another scale counts from here on, so that the knob does not jump.
+    // If the scale changes, the drag starts again at the last point, so that the knob does not
+    // jump.
     if (Core::Change(wasFine_, param_.control.IsFineMode())) Anchor(last_);
     last_ = point;
     if (param_.pixelRange == 0.0) return;
@@ -115,7 +116,7 @@ void CParamKnobMouseControl::Drag(const Core::C2DPoint& point) {
 
 void CParamKnobMouseControl::OnMouseDrag(const GUI::IMouseEvent& event) {
     if (!param_.gesture.IsHeldBy(CGesture::kLeftButton)) return;
-    // The drag is the knob's own: for the next target the pointer only moves.
+    // Only the knob handles the drag: the next target just gets a move.
     alive_.WhileAlive(
         [&] { param_.control.SetFineMode(event.IsModifierPressed(EModifierKey::kShift)); },
         [&] { Drag(event.GetPositionOnScreen()); }, [&] { CMouseTarget::OnMouseMove(event); });
@@ -138,7 +139,7 @@ bool CParamKnobKeyboardControl::FilterKey(const IKeyEvent& event) {
 }
 
 void CParamKnobKeyboardControl::OnCharacter(char character, int repeatCount) {
-    // Characters have no key-up: each is a gesture of its own.
+    // Characters have no key-up, so each one is a gesture of its own.
     if (const int steps = GetStepsOfCharacter(character, param_.control)) {
         param_.gesture.Make([&] { param_.MoveBySteps(1.0 * steps * repeatCount); });
     } else if (character == 'D' || character == 'd') {
@@ -174,7 +175,7 @@ void CParamKnobKeyboardControl::OnKeyUp(const IKeyEvent& event) {
 }
 
 void CParamKnobKeyboardControl::OnKillFocus(const GUI::IEvent& event) {
-    // The key comes up elsewhere.
+    // The key-up goes elsewhere.
     alive_.WhileAlive([&] { param_.gesture.Release(CGesture::kKey); },
                       [&] { CKeyboardTarget::OnKillFocus(event); });
 }

@@ -8,9 +8,9 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// Turns a knob: by the way that the pointer takes with the left button down, wherever it is; by
-/// the wheel; and back to the default with the right button, or with Alt and the left one. A double
-/// click opens the dialog.
+/// Turns a knob with the mouse: by drags with the left button, which may leave the widget, and by
+/// the wheel. The right button, or Alt and the left one, reset it to its default. A double click
+/// opens the dialog.
 class CParamKnobMouseControl : public GUI::CMouseTarget {
 public:
     CParamKnobMouseControl(GUI::IMouseTarget* next, CTurnedParam& param,
@@ -30,9 +30,9 @@ public:
 private:
     void BeginDrag(const Core::C2DPoint& point);
     void Drag(const Core::C2DPoint& point);
-    /// Where a drag begins, or goes on in another scale.
+    /// Stores where a drag begins, or where it continues in another scale.
     void Anchor(const Core::C2DPoint& point);
-    /// The position for the way from there.
+    /// Returns the parameter's position for a drag from there to `point`.
     double GetDraggedPosition(const Core::C2DPoint& point) const;
 
     CTurnedParam& param_;
@@ -47,8 +47,8 @@ private:
     System::CAliveMark alive_;
 };
 
-/// Turns a knob by keys: arrows, Page Up and Page Down, "+" and "-", and back to the default by
-/// "D". "E" opens the dialog.
+/// Turns a knob with the arrow keys, Page Up, Page Down, "+" and "-". "D" resets it to its default,
+/// and "E" opens the dialog.
 class CParamKnobKeyboardControl : public GUI::CKeyboardTarget {
 public:
     CParamKnobKeyboardControl(GUI::IKeyboardTarget* next, CTurnedParam& param, CFineEdit& fineEdit)
@@ -68,14 +68,15 @@ private:
     System::CAliveMark alive_;
 };
 
-/// Whether a typed character does something to a knob or pad.
+/// Returns whether knobs and pads react to a typed character.
 bool IsControlCharacter(char character);
-/// How many steps a key moves a control, 0 for other keys.
+/// Returns by how many steps a key moves a control, or 0 for other keys.
 double GetStepsOfKey(GUI::IKeyEvent::EKey key, const Controls::IParamControl& control);
-/// The same for "+" and "-", which go up and down on the screen.
+/// The same for "+" and "-", which move the control up and down on the screen, even if it is
+/// reversed.
 int GetStepsOfCharacter(char character, const Controls::IParamControl& control);
 
-/// Turns a parameter by the wheel, finely with Shift.
+/// Turns a parameter by the wheel, in small steps if Shift is pressed.
 void TurnByWheel(const GUI::IMouseWheelEvent& event, CTurnedParam& param);
 
 }  // namespace Orvel::DataModel::GUIWidgets

@@ -6,8 +6,8 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// Shows a parameter's position as a frame of a picture, of which there is one for each state of
-/// the widget. TState is `PushableWidget` or `InactiveWidget`.
+/// Shows a parameter's position as one frame of a picture. There is a picture for each state of the
+/// widget. TState is `PushableWidget` or `InactiveWidget`.
 template <class TState>
 class TParamFramesGraphics : public Graphics::CMultiFilmStripDrawer {
 public:
@@ -23,7 +23,7 @@ public:
         SetFrames(2);
     }
 
-    /// The parameter has as many positions as there are frames, if it can.
+    /// Sets the number of frames. The control gets as many positions, if its parameter allows that.
     void SetImagesCount(int count) {
         viewer_.SetPositionsCount(std::max(count, 1));
         SetFrames(std::max(count, 1));
@@ -33,7 +33,7 @@ public:
         GetCatalog().SetAlphaImage(state, image, mask);
         Invalidate();
     }
-    /// The frames lie side by side.
+    /// Use this if the frames are side by side.
     void SetStripHorizontal() { SetVertical(false); }
     void FitSizeToImages() { SetSize(GetLargestFrameSize()); }
 

@@ -79,7 +79,7 @@ void CPushControl::OnKeyUp(const IKeyEvent& event) {
 }
 
 void CPushControl::OnKillFocus(const GUI::IEvent& event) {
-    // The key comes up elsewhere.
+    // The key-up goes elsewhere.
     WhileAlive(
         [&] {
             if (isHeldByKey_) LetGo(false);
@@ -93,7 +93,7 @@ bool IsReturnOrStep(const IKeyEvent& event, const Controls::IParamControl& contr
     return event.GetKey() == IKeyEvent::kReturn || GetStepsOfKey(event.GetKey(), control) != 0.0;
 }
 
-/// Lower case only.
+/// Accepts only the lower-case letter.
 bool IsResetKey(const IKeyEvent& event) {
     return event.GetKey() == IKeyEvent::kCharacter && event.GetCharacter() == 'd';
 }

@@ -10,8 +10,9 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// What is pushed by the left button or a key. Who leaves it with the button down lets it come up,
-/// and pushes it again by coming back. What it does may destroy the widget.
+/// Lets the user push a widget with the left button or a key. If the pointer leaves the widget
+/// meanwhile, it is released without an action, and pushed again when the pointer returns. The
+/// action may destroy the widget.
 class CPushControl : public GUI::CMouseTarget,
                      public GUI::CKeyboardTarget,
                      protected System::CAliveMark {
@@ -32,15 +33,17 @@ public:
 
 protected:
     virtual void OnPushed() {}
-    /// `acts` when the user let go of what he saw pushed.
+    /// `acts` is true if the user completed the click, and false if the pointer or the focus left
+    /// the widget, or if it was disabled.
     virtual void OnReleased(bool acts) = 0;
-    /// Return, and for what belongs to a parameter the arrows too.
+    /// Returns true for Return. Widgets with a parameter also accept the arrow and page keys.
     virtual bool IsPushKey(const GUI::IKeyEvent& event) const;
 
 private:
     void Push(bool byKey);
     void Release(bool acts);
-    /// The button or key is up: coming back pushes nothing.
+    /// Called when the button or key is up: the widget is not pushed again when the pointer
+    /// returns.
     void LetGo(bool acts);
 
     GUI::IWidgetBase& widget_;
@@ -49,7 +52,7 @@ private:
     bool wasPushedAtLeave_ = false;
 };
 
-/// Takes the parameter to its next position at each click, and from the last one to the first.
+/// Sets the parameter to its next position at each click, and from the last one to the first.
 class CButtonUserControl : public CPushControl {
 public:
     CButtonUserControl(GUI::IMouseTarget* nextMouse, GUI::IKeyboardTarget* nextKeyboard,
@@ -57,7 +60,7 @@ public:
                        CPushableWidgetState& state)
         : CPushControl(nextMouse, nextKeyboard, widget, state), control_(control) {}
 
-    /// Whether it goes on from the last position.
+    /// If false, clicks change nothing at the last position.
     void SetLoop(bool loop) { loop_ = loop; }
 
     void OnLeftButtonDown(const GUI::IMouseEvent& event) override;
@@ -71,7 +74,7 @@ protected:
     void OnPushed() override { gesture_.Hold(CGesture::kLeftButton); }
     void OnReleased(bool acts) override;
     bool IsPushKey(const GUI::IKeyEvent& event) const override;
-    /// What a click does.
+    /// Performs a click.
     virtual void Advance();
 
 private:
@@ -84,7 +87,7 @@ private:
     bool loop_ = true;
 };
 
-/// Holds the parameter at position 1 while it is pushed, and at 0 otherwise.
+/// Sets the parameter to position 1 while the widget is pushed, and back to 0 afterwards.
 class CToggleSwitchUserControl : public CPushControl {
 public:
     CToggleSwitchUserControl(GUI::IMouseTarget* nextMouse, GUI::IKeyboardTarget* nextKeyboard,

@@ -33,8 +33,8 @@ private:
     Core::TListener<CPushableImageWidgetGraphics> stateChanged_;
 };
 
-/// A widget that can be pushed: what it belongs to, how it looks, and what it does. It takes the
-/// focus under the mouse.
+/// A widget that can be pushed. TModel connects it to the model, TGraphics draws it, and
+/// TUserControl handles its input. The widget gets the focus when the pointer enters it.
 template <class TModel, class TGraphics, class TUserControl>
 class TPushableWidget : public GUI::CLightWidget {
 public:
@@ -80,7 +80,7 @@ private:
     CGraphicsLink graphicsLink_{*this};
 };
 
-// An invisible one is an area that catches the mouse.
+// The invisible widgets are areas that react to the mouse.
 
 using CGUIImageParamButton =
     TPushableWidget<Controls::CParamControl, CParamKnobGraphics, CButtonUserControl>;
@@ -92,7 +92,8 @@ using CGUIImageParamToggleSwitch =
 using CGUIInvisibleParamToggleSwitch =
     TPushableWidget<Controls::CParamControl, Graphics::C2DEmptyGraphics, CToggleSwitchUserControl>;
 
-/// Is enabled as its action is, which can be exchanged.
+/// A button for an action, which is enabled while the action is. It can be connected to another
+/// action.
 template <class TGraphics>
 class TActionButton : public TPushableWidget<CButtonAction, TGraphics, CActionButtonUserControl> {
     using TBase = TPushableWidget<CButtonAction, TGraphics, CActionButtonUserControl>;

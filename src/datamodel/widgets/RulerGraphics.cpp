@@ -50,12 +50,12 @@ void CGUIRulerGraphics::Draw(Graphics::IDrawSurface& surface,
     const double count = config_.GetVisiblePositionsCount();
     const CAxisSteps steps(config_, count == -1.0 ? GetSize().GetWidth() : count, length);
     label_.GetInfo().Assign(config_.GetParamInfo());
-    // Labels may reach into the painted part from outside; none is longer than this.
+    // Labels outside the painted part may reach into it, but none is longer than this.
     constexpr double kLongestLabel = 1000.0;
     const CPaintedPart painted(surface, vertical_, GetSize()[vertical_]);
     const double from = (painted.from - margin_ - kLongestLabel) / length;
     const double to = (painted.to - margin_ + kLongestLabel) / length;
-    // The ends have labels in spite of rounding.
+    // Includes half a step more at each end, so that rounding does not remove the last label.
     const double more = steps.distance / 2.0;
     steps.ForEach(std::max(from, -more), std::min(to, 1.0 + more),
                   [&](double, double position) { DrawLabel(surface, position, length); });

@@ -14,9 +14,9 @@ public:
     explicit CGUIRulerGraphics(Controls::IParamViewerConfig& config);
 
     void SetVertical(bool vertical) { Set(vertical_, vertical); }
-    /// Pixels that are free at both ends of the axis.
+    /// Sets the number of free pixels at each end of the axis.
     void SetMargin(int margin) { Set(margin_, margin); }
-    /// Whether the labels have their middles at the steps; else they begin there.
+    /// If true, the labels are centred at their steps, else they begin there.
     void SetCenterText(bool center) { Set(centered_, center); }
     void SetTextColor(const Graphics::CColor& color);
     void SetTextFont(const Graphics::IFont& font);
@@ -40,7 +40,7 @@ private:
     Core::TListener<CGUIRulerGraphics> configChanged_;
 };
 
-/// One axis of a curve.
+/// Selects one axis of a curve.
 template <int axis>
 struct TCurveAxis {
     Controls::IParamViewerConfig& operator()(Controls::ICurveViewer& viewer) const {

@@ -7,10 +7,11 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// Edits three parameters by mouse and keys, whatever it shows. It takes the focus under the mouse.
+/// Base class of widgets that change three parameters with the mouse and the keyboard. The widget
+/// gets the focus when the pointer enters it.
 class CPadWidget : public GUI::CLightWidget {
 public:
-    // The way for the whole range, in pixels.
+    // These set how long a drag through the whole range is, in pixels.
     void SetXPixelRange(int pixels) { axes_.x.pixelRange = pixels; }
     void SetYPixelRange(int pixels) { axes_.y.pixelRange = pixels; }
     void SetZPixelRange(int pixels) { axes_.z.pixelRange = pixels; }
@@ -18,7 +19,7 @@ public:
     int GetYPixelRange() const { return Core::LimitToInt(axes_.y.pixelRange); }
     int GetZPixelRange() const { return Core::LimitToInt(axes_.z.pixelRange); }
 
-    /// Then neither a double click nor a key opens the dialog of z.
+    /// After this call, neither a double click nor a key opens the dialog for z.
     void DisableFineEdit() { fineEdit_.Disable(); }
 
     CPadAxes& GetAxes() { return axes_; }
@@ -37,7 +38,7 @@ private:
     CScratchPadKeyboardControl keyboard_{CLightWidget::GetKeyboardControl(), axes_, fineEdit_};
 };
 
-/// An area without a look of its own.
+/// An invisible pad.
 class CParamScratchPad : public CPadWidget {
 public:
     CParamScratchPad(ICaptureParam& x, ICaptureParam& y, ICaptureParam& z) : CPadWidget(x, y, z) {}

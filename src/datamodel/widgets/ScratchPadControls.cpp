@@ -73,10 +73,10 @@ void CScratchPadMouseControl::OnRightButtonUp(const GUI::IMouseEvent& event) {
 }
 
 void CScratchPadMouseControl::Drag(const Core::C2DPoint& point) {
-    // Another scale counts from here on, so that nothing jumps.
+    // If the scale changes, the drag starts again at the last point, so that nothing jumps.
     if (Core::Change(wasFine_, IsFine())) Anchor();
     last_ = point;
-    // Both axes go at one speed, also when only one has values in between.
+    // Both axes move at the same speed, even if only one of them supports the fine mode.
     const auto drag = [fine = wasFine_](CTurnedParam& axis, double way, double start) {
         if (axis.pixelRange == 0.0) return;
         const double position = way / axis.pixelRange * axis.GetScale(fine) + start;
@@ -149,7 +149,7 @@ void CScratchPadKeyboardControl::OnKeyUp(const IKeyEvent& event) {
 }
 
 void CScratchPadKeyboardControl::OnKillFocus(const GUI::IEvent& event) {
-    // The key comes up elsewhere.
+    // The key-up goes elsewhere.
     axes_.alive.WhileAlive([&] { ReleaseKeys(); }, [&] { CKeyboardTarget::OnKillFocus(event); });
 }
 

@@ -7,12 +7,13 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// A pad moves x and y along the screen, and z by the wheel, "+" and "-".
+/// The parameters of a pad. x and y follow the directions of the screen. The wheel, "+" and "-"
+/// change z.
 struct CPadAxes {
     CPadAxes(ICaptureParam& xParam, ICaptureParam& yParam, ICaptureParam& zParam)
         : x(xParam, kPixelRange), y(yParam, kPixelRange), z(zParam, kPixelRange) {}
 
-    // One after the other, as long as nobody who hears of it destroys the pad.
+    // These call `action` for one parameter after the other, until a listener destroys the pad.
 
     template <class TAction>
     void ForXAndY(TAction action) {
@@ -26,7 +27,7 @@ struct CPadAxes {
     void SetFineMode(bool fine) {
         ForEach([=](CTurnedParam& axis) { axis.control.SetFineMode(fine); });
     }
-    /// Back to the defaults, in one gesture.
+    /// Resets all three parameters to their defaults, in one gesture.
     void Reset();
 
     CTurnedParam x;
@@ -38,8 +39,9 @@ private:
     static constexpr double kPixelRange = 40.0;
 };
 
-/// Drags x and y with the left button, wherever the pointer goes. The right button, or Alt and the
-/// left one, take all three back to their defaults. A double click opens the dialog of z.
+/// Changes x and y by drags with the left button, which may leave the pad. The right button, or Alt
+/// and the left one, reset all three parameters to their defaults. A double click opens the dialog
+/// for z.
 class CScratchPadMouseControl : public GUI::CMouseTarget {
 public:
     CScratchPadMouseControl(GUI::IMouseTarget* next, CPadAxes& axes, CFineEdit& fineEdit)
@@ -57,7 +59,7 @@ private:
     bool IsFine() const { return axes_.x.control.IsFineMode() || axes_.y.control.IsFineMode(); }
     void BeginDrag(const GUI::IMouseEvent& event);
     void Drag(const Core::C2DPoint& point);
-    /// Where a drag begins, or goes on in another scale.
+    /// Stores where a drag begins, or where it continues in another scale.
     void Anchor();
 
     CPadAxes& axes_;
@@ -69,8 +71,8 @@ private:
     double startY_ = 0.0;
 };
 
-/// Moves x and y by arrows, y also by Page Up and Page Down, and takes all three back to their
-/// defaults by "D". "E" opens the dialog of z.
+/// Changes x and y with the arrow keys, y also with Page Up and Page Down, and z with "+" and "-".
+/// "D" resets all three parameters to their defaults, and "E" opens the dialog for z.
 class CScratchPadKeyboardControl : public GUI::CKeyboardTarget {
 public:
     CScratchPadKeyboardControl(GUI::IKeyboardTarget* next, CPadAxes& axes, CFineEdit& fineEdit)

@@ -35,12 +35,12 @@ void CGUISysParamCheckBox::Invalidate() {
 }
 
 void CGUISysParamCheckBox::OnClick() {
-    // The first write can put the old tick back.
+    // Read first: a write may undo the tick.
     const double position = IsChecked() ? 1.0 : 0.0;
     WhileAlive([&] { control_.BeginCapture(); },
                [&] { control_.SetPosition(control_.GetPosition()); },
                [&] { control_.SetPosition(position); }, [&] { control_.EndCapture(); },
-               [&] { Invalidate(); });  // the parameter may have refused
+               [&] { Invalidate(); });  // the parameter may have rejected it
 }
 
 }  // namespace Orvel::DataModel::GUIWidgets

@@ -10,8 +10,8 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// A list with one item for each position of a parameter. Its owner adds them with CB_ADDSTRING as
-/// soon as the list has a window, and then calls `Invalidate`.
+/// A drop-down list with one item for each position of a parameter. Its owner adds the items with
+/// CB_ADDSTRING as soon as the list has a window, and then calls `Invalidate`.
 class CGUISysParamDropDownList : public GUI::Widgets::CDropDownListWidgetBase,
                                  private GUI::IDropDownListEventsHandler {
 public:
@@ -34,12 +34,13 @@ private:
         control_.GetPositionChangedEventProvider(), this, &CGUISysParamDropDownList::Invalidate};
 };
 
-/// Ticked while a parameter is in the upper half of its range; a click takes it to one of the ends.
+/// A check box that is ticked while a parameter is in the upper half of its range. A click sets the
+/// parameter to one of the ends.
 class CGUISysParamCheckBox : public GUI::Widgets::CCheckBoxBase, private GUI::IButtonEventsHandler {
 public:
     explicit CGUISysParamCheckBox(ICaptureParam& param) : control_(param) {}
 
-    /// Also shows the parameter's state.
+    /// Also updates the tick.
     void Invalidate() override;
 
 private:
@@ -51,7 +52,7 @@ private:
         control_.GetPositionChangedEventProvider(), this, &CGUISysParamCheckBox::Invalidate};
 };
 
-/// A tip that says a text of the model.
+/// A tooltip with a text of the model.
 class CGUISysStringTooltip : private Core::THolder<Controls::CStringViewer>,
                              public GUI::Widgets::CTooltipBase {
 public:
@@ -61,7 +62,7 @@ public:
     Controls::CStringViewer& GetViewer() { return GetHeld(); }
 };
 
-/// A tip that says the value of a parameter.
+/// A tooltip with the value of a parameter.
 class CGUISysParamTooltip : private Core::THolder<Controls::CParamTextViewer>,
                             public GUI::Widgets::CTooltipBase {
 public:

@@ -9,7 +9,7 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// A text in another colour for each state of its widget.
+/// A text with a different colour for each state of its widget.
 class CTextControlGraphics : public Graphics::CTextDrawer {
 public:
     CTextControlGraphics(Core::TIConstValue<const char*>& text, CPushableWidgetState& state)
@@ -33,7 +33,7 @@ private:
     Core::TListener<CTextControlGraphics> stateChanged_;
 };
 
-/// The value of a parameter as text, which is turned like a knob.
+/// Shows the value of a parameter as text, which the user can turn like a knob.
 class CGUIParamTextControl : public CKnobWidget, public virtual Core::TIConnect<ICaptureParam> {
 public:
     CGUIParamTextControl(ICaptureParam& param, bool transparent);
@@ -49,7 +49,7 @@ private:
     CGraphicsLink graphicsLink_{*this};
 };
 
-/// The value of a parameter as text, through which the mouse goes.
+/// Shows the value of a parameter as text, and ignores the mouse.
 class CGUIParamTextWidget : public GUI::CLightWidget {
 public:
     explicit CGUIParamTextWidget(IConstCaptureParam& param);
@@ -63,7 +63,7 @@ private:
     CGraphicsLink graphicsLink_{*this};
 };
 
-/// A text of the model.
+/// Shows a text of the model.
 class CGUIStringViewer : public GUI::CLightWidget {
 public:
     explicit CGUIStringViewer(IConstCaptureString& string) : text_(string) {
@@ -79,8 +79,8 @@ private:
     CGraphicsLink graphicsLink_{*this};
 };
 
-/// A text of the model that a click opens for typing. The right button takes it back to its
-/// default.
+/// Shows a text of the model. A click opens a dialog to edit it, and the right button resets it to
+/// its default.
 class CGUIStringEditableViewer : public GUI::CLightWidget {
 public:
     explicit CGUIStringEditableViewer(ICaptureString& string) : control_(string) {

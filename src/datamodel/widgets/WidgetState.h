@@ -10,7 +10,7 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-// The numbers are those of the widget's pictures.
+// The values are the indices of the widget's pictures.
 
 struct PushableWidget {
     enum EStateValue : std::int32_t { kDisabled, kNormal, kFocused, kMouseOver, kPushed };
@@ -22,7 +22,7 @@ struct InactiveWidget {
     static constexpr int kStatesCount = 2;
 };
 
-/// How a widget that can be pushed looks.
+/// The visible state of a widget that can be pushed.
 class CPushableWidgetState : public Core::TValue<PushableWidget::EStateValue>,
                              public virtual Core::IUpdate {
 public:
@@ -34,7 +34,7 @@ public:
         CPushableWidgetState::Update();
     }
 
-    /// For the widget's own input.
+    /// Called by the code that handles the widget's input.
     void SetPushed(bool pushed) {
         if (Core::Change(pushed_, pushed)) Update();
     }
@@ -55,7 +55,7 @@ private:
     Core::TListener<CPushableWidgetState> widgetChanged_;
 };
 
-/// How a widget looks that only shows something.
+/// The visible state of a widget that only shows something.
 class CInactiveWidgetState : public Core::TValue<InactiveWidget::EStateValue>,
                              public virtual Core::IUpdate {
 public:

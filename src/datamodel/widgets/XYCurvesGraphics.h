@@ -8,7 +8,8 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// Two curves of the same x: the first one's value counts across, the second one's up.
+/// Two curves with the same x. The first one's value is drawn to the right, the second one's
+/// upwards.
 struct CXYCurves {
     CXYCurves(IConstCaptureCurve& xCurve, IConstCaptureCurve& yCurve) : x(xCurve), y(yCurve) {}
 
@@ -16,7 +17,7 @@ struct CXYCurves {
     Controls::CCurveViewer y;
 };
 
-/// Draws the way of one curve against the other.
+/// Draws the values of one curve against those of another.
 class CXYCurvesGraphics : public Graphics::C2DGraphicsBase {
 public:
     enum EGraphStyle { kDots, kCurve };
@@ -27,7 +28,7 @@ public:
     void SetPenStyle(int style) { Set(penStyle_, style); }
     void SetGraphStyle(int style) { Set(graphStyle_, style); }
     int GetGraphStyle() const { return graphStyle_; }
-    /// Any number is kept, and 65536 points are drawn at the most.
+    /// Any number is stored, but at most 65536 points are drawn.
     void SetPositionsCount(int count) { Set(positionsCount_, count); }
     int GetPositionsCount() const { return positionsCount_; }
     void SetAntiAliased(bool antiAliased) { Set(antiAliased_, antiAliased); }

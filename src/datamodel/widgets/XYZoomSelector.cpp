@@ -29,25 +29,27 @@ void CGUIXYZoomSelectorGraphics::Draw(Graphics::IDrawSurface& surface,
 
 namespace {
 
-/// What the pad shows along one axis, in its pixels.
+/// The visible part of one axis, in pixels of the pad.
 class CAxisView {
 public:
-    /// The vertical axis runs against the pixels.
+    /// `runsDown` is true for the vertical axis, whose pixels are counted from the top, but whose
+    /// values rise upwards.
     CAxisView(const Controls::IParamViewerConfig& config, int length, bool runsDown)
         : length_(length),
           runsDown_(runsDown),
           zoom_(config.GetZoom()),
           hidden_((zoom_ - 1.0) * (runsDown ? 1.0 - config.GetOffset() : config.GetOffset())) {}
 
-    /// A selection ends where the parameter does.
+    /// Limits a selection to the range of the parameter.
     int Limit(int pixel) const {
         const int first = LimitToInt(-hidden_ * (length_ - 1.0) + 0.5);
         const int last = LimitToInt((zoom_ - hidden_) * (length_ - 1.0) + 0.5);
         return std::min(std::max(pixel, first), last);
     }
-    /// The zoom at which the pixels fill the pad. One alone is only a place.
+    /// Returns the zoom at which the pixels fill the pad. A single pixel is a click, which keeps
+    /// the zoom.
     double GetZoomOf(int pixels) const { return pixels > 1 ? zoom_ * length_ / pixels : zoom_; }
-    /// The share of the whole range before the middle of the pixels.
+    /// Returns which fraction of the whole range is before the middle of the pixels.
     double GetShare(int first, int pixels) const {
         const double middle = first + pixels * 0.5;
         const double share = (middle / (length_ - 1.0) + hidden_) / zoom_;
@@ -58,10 +60,10 @@ private:
     const int length_;
     const bool runsDown_;
     const double zoom_;
-    const double hidden_;  // lengths of the pad before its first pixel
+    const double hidden_;  // length before the first pixel, in lengths of the pad
 };
 
-/// Brings the share of the range to the middle. With nothing hidden there is nothing to move.
+/// Moves this fraction of the range to the middle. Without a zoom, there is nothing to move.
 void Center(CZoomAxis& axis, double share) {
     const double zoom = axis.zoom.GetControlledParam().GetValue();
     if (zoom == 1.0) return;
@@ -113,7 +115,7 @@ void CGUIXYZoomSelectorMouseControl::OnLeftButtonDown(const GUI::IMouseEvent& ev
 
 void CGUIXYZoomSelectorMouseControl::OnLeftButtonUp(const GUI::IMouseEvent& event) {
     if (!std::exchange(dragging_, false)) return CMouseTarget::OnLeftButtonUp(event);
-    alive_.WhileAlive([&] { Hold(CGesture::kLeftButton); },  // others may have ended it
+    alive_.WhileAlive([&] { Hold(CGesture::kLeftButton); },  // other code may have ended it
                       [&] { ZoomTo(event.GetPosition()); }, [&] { Release(CGesture::kLeftButton); },
                       [&] {
                           graphics_.SetSelection({event.GetPosition(), Core::C2DSize()});

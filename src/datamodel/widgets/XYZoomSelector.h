@@ -5,7 +5,7 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// The frame around what is selected. All of the pad catches the mouse.
+/// Draws the frame around the selection. The whole pad reacts to the mouse.
 class CGUIXYZoomSelectorGraphics : public Graphics::C2DGraphicsBase {
 public:
     void SetColor(const Graphics::CColor& color) {
@@ -23,8 +23,8 @@ private:
     Core::C2DRectangle selection_;
 };
 
-/// What is zoomed along an axis: the parameter whose view the pad covers, and the two that say
-/// which part of it shows.
+/// One axis of a zoomed graph: the parameter that the pad shows, and the two parameters that define
+/// its visible part.
 struct CZoomAxis {
     CZoomAxis(ICaptureParam& axisParam, ICaptureParam& zoomParam, ICaptureParam& offsetParam)
         : axis(axisParam), zoom(zoomParam), offset(offsetParam) {}
@@ -36,8 +36,8 @@ struct CZoomAxis {
     CGesture offsetGesture{offset};
 };
 
-/// Zooms into the rectangle that is drawn with the left button; a click moves the view there. The
-/// right button, or Alt and the left one, show everything again.
+/// Zooms into the rectangle that the user draws with the left button. A click only centres the view
+/// there. The right button, or Alt and the left one, show everything again.
 class CGUIXYZoomSelectorMouseControl : public CMouseCoordinatesMouseControl {
 public:
     CGUIXYZoomSelectorMouseControl(GUI::IMouseTarget* next, CGUIXYZoomSelectorGraphics& graphics,
@@ -66,7 +66,7 @@ private:
         ForEachGesture([=](CGesture& gesture) { gesture.Release(holder); });
     }
     void Reset();
-    /// From where the drag began, both ends included.
+    /// Selects the area from the start of the drag to `end`, including both points.
     void Select(const Core::C2DPoint& end);
     void ZoomTo(const Core::C2DPoint& end);
 
@@ -75,10 +75,10 @@ private:
     CZoomAxis& y_;
     Core::C2DPoint start_;
     bool dragging_ = false;
-    System::CAliveMark alive_;  // whoever hears of a change may destroy the pad
+    System::CAliveMark alive_;  // a listener may destroy the pad
 };
 
-/// An area over a graph with which the user zooms.
+/// An area over a graph in which the user selects the part to zoom into.
 class CGUIXYZoomSelector : public GUI::CLightWidget {
 public:
     CGUIXYZoomSelector(ICaptureParam& x, ICaptureParam& y, ICaptureParam& xZoom,

@@ -10,7 +10,7 @@
 #include <memory>
 #include <vector>
 
-/// What may happen to a link in the middle of a gesture on its source.
+/// Something that happens to a link during a gesture on its source.
 template <class TLink>
 struct CInterruption {
     const char* name;
@@ -18,9 +18,9 @@ struct CInterruption {
     bool endsAtOnce;
 };
 
-/// However a gesture is interrupted, the target sees as many ends as begins, even when its
-/// listeners resume the link at each end. `connect` makes a link that is still disabled; `more` is
-/// what can happen to this kind of link only.
+/// Checks that the target gets as many ends as begins, however a gesture is interrupted, and even
+/// if a listener resumes the link at each end. `connect` returns a link that is still disabled.
+/// `more` has the interruptions that only this kind of link supports.
 template <class TLink>
 void ExpectBalancedGestures(
     std::function<std::unique_ptr<TLink>(CTestParam& source, CTestParam& target)> connect,
@@ -69,7 +69,7 @@ void ExpectBalancedGestures(
         EXPECT_EQ(begins(), ends());
     }
 
-    // A gesture that ends before the link hears of its begin.
+    // Another listener ends the gesture before the link is notified of its begin.
     CTestParam source(0, 10, 0);
     CTestParam target(0, 10, 0);
     Orvel::Core::CFunctionCommand release([&] { source.EndCapture(); });

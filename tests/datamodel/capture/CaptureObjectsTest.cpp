@@ -23,7 +23,7 @@ void SetRange(CCaptureParam& param, double min, double max) {
     param.GetInfo().SetMax(max);
 }
 
-/// Whichever way a link or a skin holds an object, it is the same object with the same events.
+/// Checks that all interfaces of an object lead to the same object with the same events.
 template <class T, class Info>
 void ExpectOneObject(TICaptureObject<T, Info>& object) {
     TIConstCaptureObject<T, Info>& source = object;
@@ -57,7 +57,7 @@ TEST(CaptureObjects, AreOneObjectThroughAllInterfaces) {
     ExpectOneObject(string);
     ExpectOneObject(curve);
     ExpectOneObject(surface);
-    std::unique_ptr<Core::IConstCapture>(new CCaptureSurface);  // frees all of it
+    std::unique_ptr<Core::IConstCapture>(new CCaptureSurface);  // deletes the whole object
 }
 
 TEST(CaptureParam, KeepsItsValueInRange) {

@@ -109,7 +109,7 @@ TEST_F(CaptureParamConnection, LeavesTheUsersOwnGestureAlone) {
     EXPECT_TRUE(second.IsCaptured());
 }
 
-TEST_F(CaptureParamConnection, MayBeDestroyedByWhoeverHearsOfWhatItDoes) {
+TEST_F(CaptureParamConnection, MayBeDestroyedByListeners) {
     DestroyAtEachEvent([](CDestroyer& destroyer) {
         CTestParam one(0, 10, 2);
         CTestParam other(0, 5, 0);
@@ -130,7 +130,7 @@ TEST_F(CaptureParamConnection, MayBeDestroyedByWhoeverHearsOfWhatItDoes) {
     });
 }
 
-TEST_F(CaptureParamConnection, LetsGoWhoeverEnablesItMeanwhile) {
+TEST_F(CaptureParamConnection, DisconnectsEvenIfAListenerEnablesIt) {
     Core::CFunctionCommand enable([&] { connection.SetEnabled(true); });
     connection.GetEnableChangedEventProvider().AddListener(enable);
     {

@@ -78,7 +78,7 @@ TEST(CaptureValueWrapper, ReadsAndWritesOneMemberOfAStructure) {
     EXPECT_EQ(owner.size, Core::C2DSize(120, 50));
 }
 
-TEST(CaptureValueWrapper, AnnouncesWritesThatTheOwnerDoesNot) {
+TEST(CaptureValueWrapper, NotifiesOfWritesIfTheOwnerDoesNot) {
     COwner owner;
     const auto deaf = CreateCaptureValueWrapper(&owner, kInfo, &COwner::IsOn, &COwner::SetOn);
     const auto hearing = CreateCaptureValueWrapper<System::CMTEventProvider>(
@@ -94,7 +94,7 @@ TEST(CaptureValueWrapper, AnnouncesWritesThatTheOwnerDoesNot) {
     EXPECT_EQ(changes(), 1);
 }
 
-TEST(CaptureValueWrapper, KeepsGesturesThatTheOwnerDoesNot) {
+TEST(CaptureValueWrapper, HandlesGesturesIfTheOwnerDoesNot) {
     COwner owner;
     const auto count =
         CreateCaptureValueWrapper(&owner, kInfo, &COwner::GetCount, &COwner::SetCount);
@@ -129,7 +129,7 @@ TEST(CaptureValueWrapper, ShowsAnotherParameterWithItsGestures) {
     EXPECT_EQ(ended(), 1);
 }
 
-TEST(CaptureValueWrapper, LetsGoOfItsOwner) {
+TEST(CaptureValueWrapper, DisconnectsFromItsOwner) {
     auto owner = std::make_unique<CCaptureParam>();
     owner->GetInfo().SetMax(10);
     const auto wrapper = CreateCaptureValueWrapper(

@@ -12,7 +12,7 @@ using namespace Orvel::DataModel;
 
 namespace {
 
-/// A setting that another thread changes while this one shows it.
+/// A setting that another thread changes while this one reads it.
 class CSetting {
 public:
     int GetNumber() const { return number; }
@@ -27,10 +27,10 @@ public:
 
 }  // namespace
 
-TEST(CaptureValueWrapper, ComesAndGoesWhileItsOwnerChanges) {
+TEST(CaptureValueWrapper, MayBeCreatedAndDestroyedWhileItsOwnerChanges) {
     CSetting setting;
     std::atomic<int> changes = 0;
-    Core::CFunctionCommand heard([&] { ++changes; });
+    Core::CFunctionCommand count([&] { ++changes; });
     std::atomic<bool> done = false;
     std::thread other([&] {
         for (int i = 0; !done; ++i) setting.SetNumber(i);
@@ -39,10 +39,10 @@ TEST(CaptureValueWrapper, ComesAndGoesWhileItsOwnerChanges) {
         const auto wrapper = CreateCaptureValueWrapper<System::CMTEventProvider>(
             &setting, Objects::CParamInfo(), &CSetting::GetNumber, &CSetting::SetNumber,
             {&setting.changed});
-        wrapper->GetValueChangedEventProvider().AddListener(heard);
+        wrapper->GetValueChangedEventProvider().AddListener(count);
         wrapper->SetValue(-1);
         EXPECT_GE(wrapper->GetValue(), -1);
-        wrapper->GetValueChangedEventProvider().RemoveListener(&heard);
+        wrapper->GetValueChangedEventProvider().RemoveListener(&count);
     }
     done = true;
     other.join();

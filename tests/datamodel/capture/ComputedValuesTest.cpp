@@ -17,7 +17,7 @@ using namespace Orvel;
 using namespace Orvel::DataModel;
 using namespace Orvel::DataModel::Objects;
 
-TEST(FunctionValueParams, ReadTheFunctionWhereTheNumbersSay) {
+TEST(FunctionValueParams, ReadTheFunctionAtTheirVariables) {
     CTestParam x(0, 10, 3);
     CTestParam y(0, 10, 5);
     CCaptureCurve curve;      // x
@@ -51,7 +51,7 @@ TEST(FunctionValueParams, ReadTheFunctionWhereTheNumbersSay) {
     EXPECT_EQ(onCurve.GetValue(), 7);
 }
 
-TEST(FunctionValueParams, MayReadThemselves) {
+TEST(FunctionValueParams, MayDependOnThemselves) {
     CCaptureCurve curve;
     curve.GetInfo().GetYInfo().SetDefault(7);
     CCaptureCurveValueParam first(&curve);
@@ -85,7 +85,7 @@ TEST(FunctionValueParams, ShareTheGesturesOfTheirSources) {
     EXPECT_EQ(begun(), 1);
     EXPECT_EQ(ended(), 1);
 
-    // A source that goes ends its gesture; one that comes may bring one.
+    // Disconnecting a source ends its gesture, and a new source may already have one.
     x.BeginCapture();
     param.SetXParam(&otherX);
     EXPECT_EQ(ended(), 1);
@@ -99,7 +99,7 @@ TEST(FunctionValueParams, ShareTheGesturesOfTheirSources) {
     EXPECT_EQ(ended(), 1);
 }
 
-TEST(FunctionValueParams, MayGetAnotherSourceAsAGestureEnds) {
+TEST(FunctionValueParams, MayGetAnotherSourceFromAListener) {
     CTestParam x(0, 10, 0);
     CTestParam otherX(0, 10, 0);
     CCaptureCurve curve;
@@ -127,7 +127,7 @@ struct ParamAnimation : testing::Test {
 
 }  // namespace
 
-TEST_F(ParamAnimation, GlidesToWhatIsWritten) {
+TEST_F(ParamAnimation, GlidesToEachWrittenValue) {
     CListenerCount changes(animation.GetValueChangedEventProvider());
     animation.SetValue(8);
     for (const double value : {1.6, 3.2, 4.8, 6.4, 8.0}) {
@@ -167,7 +167,7 @@ TEST_F(ParamAnimation, JumpsWhileItIsDisabled) {
     EXPECT_EQ(target.GetValue(), 5);
 }
 
-TEST_F(ParamAnimation, LetsGoOfItsTarget) {
+TEST_F(ParamAnimation, DisconnectsFromItsTarget) {
     target.GetInfo().SetMax(20);
     EXPECT_EQ(animation.GetInfo().GetMax(), 20);
     animation.BeginCapture();

@@ -13,7 +13,7 @@ public:
     explicit CDestroyer(int eventsBefore) : eventsLeft_(eventsBefore) {}
 
     void ListenTo(Orvel::Core::IEventProvider& provider) { provider.AddListener(*this); }
-    /// `value` needs a capture.
+    /// `value` must have gestures.
     template <class TValue>
     void ListenToAll(TValue& value) {
         ListenTo(value.GetBeginCaptureEventProvider());

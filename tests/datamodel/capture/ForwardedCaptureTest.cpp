@@ -5,7 +5,8 @@
 
 using namespace Orvel::DataModel;
 
-/// Whoever hears of either gesture may destroy the owner, which ends the one that it has.
+/// Listeners to either gesture may destroy the owner, which then ends the gesture that it still
+/// has.
 TEST(ForwardedCapture, EndsOnOneObjectWhenItBeginsOnAnother) {
     struct COwner {
         ~COwner() { capture.End(); }

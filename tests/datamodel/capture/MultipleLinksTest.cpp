@@ -93,7 +93,7 @@ TEST(MultipleCaptureParamLink, FollowsNumbersThatFollowEachOther) {
     EXPECT_NEAR(c.GetValue(), 0.16, 1e-12);
 }
 
-TEST(MultipleCaptureParamLink, HeedsItsTriggerRange) {
+TEST(MultipleCaptureParamLink, UsesItsTriggerRange) {
     CTestParam source(0, 10, 0);
     CTestParam low(0, 10, 2);
     CTestParam high(0, 10, 8);
@@ -103,7 +103,7 @@ TEST(MultipleCaptureParamLink, HeedsItsTriggerRange) {
     link.AddSource(&source);
     link.AddTarget(&low);
     link.AddTarget(&high);
-    link.SetEnabled(true);  // not started by a source: spares the targets within the range
+    link.SetEnabled(true);  // no source is the trigger, so targets within the range are skipped
     EXPECT_EQ(low.GetValue(), 0);
     EXPECT_EQ(high.GetValue(), 8);
     for (const auto& [value, expected] : {std::pair(4, 8), {6, 6}, {10, 6}, {9, 9}}) {
@@ -129,8 +129,8 @@ TEST(MultipleCaptureParamLink, EndsEachGestureThatItBegan) {
          {"a target less", [&](auto& link) { link->RemoveTarget(linked[1]); }, true}});
 }
 
-/// Each number drives all others, as those of linked channels do.
-TEST(MultipleCaptureParamLink, SharesGesturesAmongEquals) {
+/// Each number controls all others, like those of linked channels.
+TEST(MultipleCaptureParamLink, ForwardsGesturesAmongLinkedNumbers) {
     CTestParam params[] = {{0, 10, 0}, {0, 10, 0}, {0, 10, 0}};
     CMultipleCaptureParamLink link;
     for (CTestParam& param : params) {
@@ -148,7 +148,7 @@ TEST(MultipleCaptureParamLink, SharesGesturesAmongEquals) {
     EXPECT_FALSE(params[1].IsCaptured());
 }
 
-TEST(MultipleCaptureParamLink, MayBeDestroyedByAListenerOfItsTarget) {
+TEST(MultipleCaptureParamLink, MayBeDestroyedByAListenerToItsTarget) {
     CTestParam source(0, 10, 0);
     CTestParam targets[] = {{0, 10, 0}, {0, 10, 0}};
     for (Core::IEventProvider* event :
@@ -184,7 +184,7 @@ TEST(MultipleCaptureStringLink, JoinsAllTexts) {
     EXPECT_STREQ(target.GetValue(), "x-y-z");
     EXPECT_STREQ(sources[1].GetValue(), "x-y-z");
 
-    // It would be longer each time, and without end.
+    // The text would become longer each time, without end.
     for (int i = 0; i < 50; ++i) {
         link.AddSource(&sources[1]);
         sources[0].SetValue(std::to_string(i).c_str());
@@ -223,7 +223,7 @@ TEST(MultipleCaptureCurveLink, CombinesCopies) {
     EXPECT_EQ(target.GetValue().GetValue(3), 6);
 }
 
-TEST(CurveLinks, LeaveWhatTheirSourcesAreMadeOf) {
+TEST(CurveLinks, DoNotWriteWhatTheirSourcesDependOn) {
     CCaptureCurve curve;
     CCaptureCurve other;
     CDependentCurve formula(&curve);
@@ -244,7 +244,7 @@ TEST(CurveLinks, LeaveWhatTheirSourcesAreMadeOf) {
     link.SetSource(&other);
     EXPECT_EQ(changes(), 1);
 
-    // Nor does a second link close the circle.
+    // A second link does not close the circle either.
     CListenerCount otherChanges(other.GetValueChangedEventProvider());
     CCaptureCurveLink toOther;
     toOther.SetSource(&formula);

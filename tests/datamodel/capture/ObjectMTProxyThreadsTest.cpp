@@ -29,7 +29,7 @@ using CParamProxy = TObjectMTProxy<double, IConstParamInfo>;
 using CStringProxy = TObjectMTProxy<const char*, IConstStringInfo>;
 using CCurveProxy = TObjectMTProxy<const Math::IFunction&, IConstCurveInfo>;
 
-/// The test's own thread: runs what was posted when the test says so.
+/// An invoker for the test's own thread. It runs the posted commands when the test calls `Run`.
 class CTestInvoker : public System::IThreadInvoker {
 public:
     bool InvokeSync(Core::ICommand*, Core::EOwnership) override { return false; }
@@ -67,8 +67,9 @@ struct MTProxies : testing::Test {
         ASSERT_TRUE(loop.InvokeSync(&command, Core::kBorrowed));
     }
 
-    /// After each burst of changes and gestures, whatever the proxy took over in between, it shows
-    /// what its source ends with. Half of the bursts end on the value they began with.
+    /// Checks that the proxy has the last value of its source after each burst of changes and
+    /// gestures, whatever it took over in between. Half of the bursts end on the value with which
+    /// they began.
     template <class TProxy, class TSource>
     void ExpectNothingLost(TSource& source, int bursts) {
         Write(source, 0);
@@ -98,7 +99,7 @@ struct MTProxies : testing::Test {
         TProxy proxy(source, here, loop);
         loop.InvokeAsync(&change, Core::kBorrowed);
         int wrong = 0;
-        // On a busy machine it takes long until both threads have had their turn.
+        // On a busy machine, it takes long until both threads have run.
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
         for (int burst = 1; burst <= bursts && std::chrono::steady_clock::now() < end; ++burst) {
             begun = burst;
@@ -117,7 +118,7 @@ struct MTProxies : testing::Test {
 
 }  // namespace
 
-TEST_F(MTProxies, ShowWhatTheirSourceEndsWith) {
+TEST_F(MTProxies, ShowTheLastValueOfTheirSource) {
     CParamSource param;
     ExpectNothingLost<CParamProxy>(param, 20000);
     CCaptureString string;
@@ -199,8 +200,8 @@ TEST_F(MTProxies, WriteToTheirSource) {
     }
 }
 
-/// Two links keep a number on this thread in step with one on another, which goes on changing.
-TEST_F(MTProxies, SendNothingBackThatTheirSourceHasLeftBehind) {
+/// Two links connect a number on this thread with one on another thread, which continues to change.
+TEST_F(MTProxies, WriteNoOldValuesBack) {
     CParamSource param;
     CParamSource number;
     CParamProxy proxy(param, here, loop);
@@ -236,7 +237,7 @@ TEST_F(MTProxies, FollowTheDescriptorOfTheirSource) {
     EXPECT_EQ(proxy.GetInfo().GetMin(), 5);
 }
 
-TEST_F(MTProxies, DieBeforeTheirNewsAndOutliveTheLoop) {
+TEST_F(MTProxies, MayBeDestroyedBeforeAnUpdateAndOutliveTheLoop) {
     CParamSource param;
     param.BeginCapture();
     auto proxy = std::make_unique<CParamProxy>(param, here, loop);

@@ -49,7 +49,7 @@ TEST_F(RecordedValues, ShowANumberOverTime) {
     EXPECT_STREQ(record.GetInfo().GetYInfo().GetName(), "level");
     EXPECT_EQ(history.GetValue(0), 7);
 
-    // After many days the time stamps are still exact.
+    // The time stamps are still exact after many days.
     clock.Advance(1'000'000'000);
     param.SetValue(3);
     Tick(50);
@@ -115,7 +115,8 @@ TEST_F(RecordedValues, HaveRoomForAnyDuration) {
             Tick(1);
             for (const double time : {-1.0, 0.0, 1.0}) record.GetValue().GetValue(time, x...);
         }
-        // The last one is shorter than a period.
+        // The last duration is shorter than the timer's period. Such a record can still be saved
+        // and loaded.
         Serialization::CMemDataObject stored;
         const auto copy = record.GetValue().Clone();
         EXPECT_TRUE(copy->Serialize(stored));

@@ -3,7 +3,7 @@
 #include "core/system/MTEventProvider.h"
 #include "datamodel/capture/CaptureObjectFactory.h"
 
-/// A text, curve or surface that any thread reads, as a copy, and writes.
+/// A text, curve or surface that any thread may write, and read as a copy.
 template <class T, class Info, class CInfo>
 class TSharedValue : public Orvel::Core::TCapture<Orvel::System::CMTEventProvider>,
                      public virtual Orvel::DataModel::TICaptureObjectFactory<T, Info> {

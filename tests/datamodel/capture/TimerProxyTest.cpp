@@ -25,7 +25,7 @@ using CTextProxy = TCaptureObjectTimerProxy<const char*, IConstStringInfo>;
 using CSharedCurve = TSharedValue<const Math::IFunction&, IConstCurveInfo, CCurveInfo>;
 using CCurveProxy = TCaptureObjectTimerProxy<const Math::IFunction&, IConstCurveInfo>;
 
-/// Writes down what a value announces.
+/// Logs the events of a value.
 class CStory {
 public:
     template <class T>
@@ -34,15 +34,15 @@ public:
           changed_(value.GetValueChangedEventProvider(), this, &CStory::OnChange),
           ended_(value.GetEndCaptureEventProvider(), this, &CStory::OnEnd) {}
 
-    /// What came since the last call.
-    std::string operator()() { return std::exchange(told_, ""); }
+    /// Returns the events since the last call.
+    std::string operator()() { return std::exchange(log_, ""); }
 
 private:
-    void OnBegin() { told_ += "begin "; }
-    void OnChange() { told_ += "change "; }
-    void OnEnd() { told_ += "end "; }
+    void OnBegin() { log_ += "begin "; }
+    void OnChange() { log_ += "change "; }
+    void OnEnd() { log_ += "end "; }
 
-    std::string told_;
+    std::string log_;
     Core::TListener<CStory> begun_;
     Core::TListener<CStory> changed_;
     Core::TListener<CStory> ended_;
@@ -52,7 +52,7 @@ struct CParamSource : CCaptureParam {
     CParamSource() { GetInfo().SetMax(10); }
 };
 
-/// All that does not depend on the kind of value. Writes alternate between a and b.
+/// Tests everything that is the same for all kinds of values, with writes of `a` and `b` in turn.
 template <class TSource, class TProxy, class T>
 void ExpectFollowsByTicks(TSource& source, T a, T b) {
     CManualTimers timers;
@@ -118,7 +118,7 @@ TEST(TimerProxies, FollowTheirSourceByTicks) {
         curve, Math::CConstantFunction(1), Math::CConstantFunction(2));
 }
 
-TEST(TimerProxies, MayBeDestroyedByWhoeverHearsOfThem) {
+TEST(TimerProxies, MayBeDestroyedByListeners) {
     DestroyAtEachEvent([](CDestroyer& destroyer) {
         CManualTimers timers;
         CParamSource source;
@@ -138,7 +138,7 @@ TEST(TimerProxies, MayBeDestroyedByWhoeverHearsOfThem) {
     });
 }
 
-TEST(CaptureParamTimerProxy, NotifiesOfWhatIsNew) {
+TEST(CaptureParamTimerProxy, NotifiesOfChanges) {
     CManualTimers timers;
     CParamSource source;
     CCaptureParamTimerProxy proxy(source, timers);
@@ -154,7 +154,7 @@ TEST(CaptureParamTimerProxy, NotifiesOfWhatIsNew) {
     EXPECT_EQ(changes(), 0);
 }
 
-TEST(CaptureObjectTimerProxy, MakesOneCopyForEachTickWithNews) {
+TEST(CaptureObjectTimerProxy, MakesOneCopyForEachTickAfterAChange) {
     CManualTimers timers;
     CSharedText source("old");
     CTextProxy proxy(source, timers);
@@ -176,7 +176,7 @@ TEST(CaptureObjectTimerProxy, MakesOneCopyForEachTickWithNews) {
     EXPECT_EQ(proxy.GetValue(), nullptr);
 }
 
-TEST(CaptureObjectTimerProxy, WritesWhatItHolds) {
+TEST(CaptureObjectTimerProxy, CanWriteItsOwnCopy) {
     CManualTimers timers;
     CSharedCurve source{Math::CConstantFunction(7)};
     CCurveProxy proxy(source, timers);
@@ -184,7 +184,7 @@ TEST(CaptureObjectTimerProxy, WritesWhatItHolds) {
     EXPECT_EQ(proxy.GetValue().GetValue(0), 7);
     EXPECT_EQ(source.GetValue()->GetValue(0), 7);
 
-    // Somebody answers the write with another value: that is news.
+    // A listener answers the write with another value, which the proxy must take over.
     Core::CFunctionCommand answer([&] { source.SetValue(Math::CConstantFunction(9)); });
     source.GetValueChangedEventProvider().AddListener(answer);
     proxy.SetValue(Math::CConstantFunction(8));

@@ -29,7 +29,7 @@ protected:
         Click(x, y);
         Click(x, y);
     }
-    /// The title of the dialog that has the focus; "" when there is none.
+    /// Returns the title of the dialog that has the focus, or "" if there is none.
     std::string GetDialog() const {
         HandleMessages();
         const HWND window = GetActiveWindow();
@@ -112,7 +112,7 @@ TEST_F(FineEdit, FollowsItsWidgetToAnotherParameter) {
     EXPECT_FALSE(other_.IsCaptured());
 }
 
-/// The dialog ends the gesture of the button that is still down.
+/// The dialog ends the gesture while the mouse button is still down.
 TEST_F(FineEdit, LeavesNoChangeOutsideAGesture) {
     int changesOutside = 0;
     Core::CFunctionCommand check([&] { changesOutside += !param_.IsCaptured(); });
@@ -140,7 +140,7 @@ TEST_F(FineEdit, LeavesNoChangeOutsideAGesture) {
     param_.GetValueChangedEventProvider().RemoveListener(&check);
 }
 
-TEST_F(FineEdit, OfAPadIsThatOfZ) {
+TEST_F(FineEdit, ChangesZOfAPad) {
     CTestParam x(Objects::kContinuous, 1.0, 0.5);
     CParamScratchPad pad(x, x, param_);
     pad.SetSize({100, 60});
@@ -165,7 +165,7 @@ TEST_F(FineEdit, OfAPadIsThatOfZ) {
     EXPECT_EQ(GetDialog(), "");
 }
 
-TEST_F(FineEdit, ATextIsTypedWhereItStands) {
+TEST_F(FineEdit, OpensOverAText) {
     Objects::CCaptureString string;
     string.GetInfo().SetName("Title");
     string.GetInfo().SetDefaultText("New");
@@ -173,7 +173,7 @@ TEST_F(FineEdit, ATextIsTypedWhereItStands) {
     auto viewer = std::make_unique<CGUIStringEditableViewer>(string);
     Show(*viewer, {50, 50});
     for (const char* const text : {"First", "Second"}) {
-        // The second half of a double click leaves the box alone.
+        // The second half of a double click does not change the selection in the box.
         DoubleClick(60, 55);
         ASSERT_EQ(GetDialog(), "Title");
         Type(text);
@@ -195,7 +195,7 @@ TEST_F(FineEdit, ATextIsTypedWhereItStands) {
     EXPECT_FALSE(string.IsCaptured());
     Release(MK_RBUTTON);
 
-    // Also where nothing is left of it.
+    // An empty text can also be clicked.
     string.SetValue("");
     for (const bool singleLine : {true, false}) {
         viewer->GetGraphics()->SetTextFormat({.singleLine = singleLine});
@@ -212,7 +212,7 @@ TEST_F(FineEdit, ATextIsTypedWhereItStands) {
     EXPECT_FALSE(string.IsCaptured());
 }
 
-TEST_F(FineEdit, StaysOpenWhileAnXServerHandsTheFocusAround) {
+TEST_F(FineEdit, StaysOpenWhileAnXServerMovesTheFocus) {
     const CXServer server;
     ASSERT_NE(server.user, nullptr);
     ASSERT_TRUE(Platform::ShowOnDisplay());
@@ -234,7 +234,7 @@ TEST_F(FineEdit, StaysOpenWhileAnXServerHandsTheFocusAround) {
     for (const KeySym key : {XK_9, XK_Return}) server.Type(XKeysymToKeycode(server.user, key));
     EXPECT_TRUE(RunUntil([&] { return param_.GetValue() == 9.0 && getFocus() == host; }));
 
-    // Some window managers take it away once more, for an instant.
+    // Some window managers take the focus away once more, for a moment.
     EXPECT_TRUE(RunUntil([&] { return knob_->HasFocus(); }));
     XSetInputFocus(server.user, PointerRoot, RevertToNone, CurrentTime);
     XFlush(server.user);

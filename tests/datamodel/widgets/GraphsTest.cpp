@@ -51,7 +51,7 @@ void SetRange(Objects::IParamInfo& axis, double min, double max, double origin =
     axis.SetDefault(origin);
 }
 
-/// What was drawn, on black, as the colours by their place.
+/// The picture that graphics draw on a black background.
 class CPicture {
 public:
     explicit CPicture(Graphics::I2DGraphics& graphics)
@@ -69,7 +69,7 @@ public:
         return std::ranges::equal(Graphics::GetPixels32(bitmap_.GetHandle()),
                                   Graphics::GetPixels32(bitmap.GetHandle()));
     }
-    /// The columns of a row, or with `vertical` the rows of a column, that are lit.
+    /// Returns the columns that are not black in a row or, with `vertical`, the rows in a column.
     std::string GetLit(int place, bool vertical = false) const {
         std::string lit;
         for (int i = 0; i < size_[vertical]; ++i) {
@@ -116,7 +116,7 @@ TEST_F(CCurveGraphTest, DrawsEachPixelOfTheCurve) {
 }
 
 TEST_F(CCurveGraphTest, ShowsPeaksBetweenThePixels) {
-    // A peak alone, one with a hole in the same column, and one pixel further a dip.
+    // One peak alone, and one with a gap in the same column and a dip in the next one.
     curve_.SetValue(CTestFunction([](double x) {
         if (std::abs(x - 0.21) < 0.001 || std::abs(x - 0.51) < 0.001) return 1.0;
         if (std::abs(x - 0.52) < 0.001) return std::nan("");
@@ -135,7 +135,7 @@ TEST_F(CCurveGraphTest, ShowsPeaksBetweenThePixels) {
 }
 
 TEST_F(CCurveGraphTest, FollowsItsAxis) {
-    // Each change in turn, after a picture of what was before.
+    // Makes one change after the other, each after a picture of the state before.
     curve_.SetValue(CTestFunction([](double x) { return 0.5 + 0.5 * std::sin(x); }));
     Controls::IParamViewerConfig& axis = widget_.GetControl().GetXConfig();
     const std::function<void()> changes[] = {
@@ -162,7 +162,7 @@ TEST_F(CCurveGraphTest, FollowsItsAxis) {
     }
 }
 
-TEST_F(CCurveGraphTest, StepsStandWhereTheGridHasThem) {
+TEST_F(CCurveGraphTest, StepsMatchTheGrid) {
     curve_.SetValue(*Math::FunctionsLibrary::GetIdentityFunction());
     Controls::IParamViewerConfig& axis = widget_.GetControl().GetXConfig();
     axis.SetZoom(2.0);
@@ -178,7 +178,7 @@ TEST_F(CCurveGraphTest, StepsStandWhereTheGridHasThem) {
     EXPECT_EQ(CPicture(graphics_).GetLit(5), "10 14 18 ");
 }
 
-TEST_F(CCurveGraphTest, BarsStandOnTheDefault) {
+TEST_F(CCurveGraphTest, BarsBeginAtTheDefault) {
     curve_.GetInfo().GetYInfo().SetDefault(0.5);
     curve_.SetValue(*Math::FunctionsLibrary::GetIdentityFunction());
     graphics_.SetGraphStyle(CCurveGraphics::kBarGraph);
@@ -190,7 +190,7 @@ TEST_F(CCurveGraphTest, BarsStandOnTheDefault) {
     EXPECT_TRUE(graphics_.HitTest({20, 3}));
     EXPECT_FALSE(graphics_.HitTest({20, 6}));
 
-    // Without a height, also at the edge, they are points.
+    // Bars without a height are drawn as points, even at the edge.
     for (const int row : {0, 5, 10}) {
         const double origin = 1.0 - row / 10.0;
         curve_.GetInfo().GetYInfo().SetDefault(origin);
@@ -228,7 +228,7 @@ TEST_F(CCurveGraphTest, DenseSmoothBarsLookLikeSingleLines) {
     }
 }
 
-TEST_F(CCurveGraphTest, StandsWhateverACurveOrASkinSays) {
+TEST_F(CCurveGraphTest, AcceptsAnyNumberFromCurvesAndSkins) {
     const double infinity = std::numeric_limits<double>::infinity();
     const double bad[] = {infinity, -infinity, std::numeric_limits<double>::quiet_NaN(), 1e300};
     for (int routine = 0; routine < 8; ++routine) {
@@ -254,7 +254,7 @@ TEST_F(CCurveGraphTest, StandsWhateverACurveOrASkinSays) {
     EXPECT_EQ(CPicture(graphics_).GetLit(0), "");
 }
 
-TEST(GridGraphics, LinesStandWhereTheCurvePasses) {
+TEST(GridGraphics, LinesMatchTheCurve) {
     Objects::CParamInfo x(Objects::kContinuous, 0.0, 10.0, 0.0, "", "", "", nullptr);
     CGUIGrid grid(x, x);
     grid.SetSize({101, 3});
@@ -287,7 +287,7 @@ TEST(GridGraphics, LinesStandWhereTheCurvePasses) {
     EXPECT_EQ(lines[0x0000FF], "10 20 30 40 50 60 70 80 90 100 ");
     EXPECT_EQ(lines[0xFF0000], "0 ");
 
-    // A logarithmic axis whose default has no place, and more steps than pixels.
+    // A logarithmic axis whose default has no position, with more steps than pixels.
     x.SetMin(20.0);
     x.SetMax(20000.0);
     config.SetLogScale(true);
@@ -295,14 +295,14 @@ TEST(GridGraphics, LinesStandWhereTheCurvePasses) {
     graphics.SetXSubdivCount(-1);
     EXPECT_EQ(getLines()[0], "");
 
-    // Those outside take no time.
+    // Steps outside the picture take no time.
     grid.SetSize({2000000000, 3});
     const Graphics::CDIBBitmap bitmap({10, 3}, 32);
     graphics.Draw(*bitmap.CreateSurface(nullptr), nullptr);
     EXPECT_EQ(Graphics::GetPixels32(bitmap.GetHandle())[5] & 0xFFFFFF, 0x0000FFu);
 }
 
-TEST(RulerGraphics, LabelsStandAtTheSteps) {
+TEST(RulerGraphics, LabelsAreAtTheSteps) {
     const Objects::CParamInfo info(Objects::kInteger, 0.0, 10.0, 0.0, "", "", "", nullptr);
     CGUIRuler ruler(info);
     CGUIRulerGraphics& graphics = *ruler.GetGraphics();
@@ -324,14 +324,14 @@ TEST(RulerGraphics, LabelsStandAtTheSteps) {
     EXPECT_TRUE(isLit(55, 65));
     EXPECT_TRUE(isLit(105, 111));
 
-    // Those outside take no time.
+    // Steps outside the picture take no time.
     ruler.SetSize({2147483647, 20});
     ruler.GetControl().SetPositionsCount(-1);
     const Graphics::CDIBBitmap bitmap({10, 20}, 32);
     graphics.Draw(*bitmap.CreateSurface(nullptr), nullptr);
 }
 
-TEST(RulerGraphics, CountsFromTheStartWhenTheDefaultHasNoPlace) {
+TEST(RulerGraphics, StepsBeginAtTheStartIfTheDefaultHasNoPosition) {
     const auto draw = [](double origin) {
         const Objects::CParamInfo info(Objects::kContinuous, 10.0, 1000.0, origin, "", "", "",
                                        nullptr);
@@ -389,7 +389,7 @@ TEST(ColorMapGraphics, ColoursFollowTheHeight) {
     EXPECT_EQ(picture.At(0, 0), 0xFF0000u);
     EXPECT_EQ(picture.At(9, 9), 0xFF0000u);
 
-    // Columns 5 to 8 of 10, where the grid has the last steps of a zoomed axis.
+    // The last step of the zoomed axis begins at column 5, as in the grid.
     Controls::IParamViewerConfig& axis = map.GetControl().GetXConfig();
     surface.SetValue(*Math::FunctionsLibrary::GetXFunction());
     axis.SetPositionsCount(3);
@@ -415,7 +415,7 @@ TEST(ColorScaleGraphics, HasABandForEachPosition) {
         return bands;
     };
     EXPECT_EQ(getBands(), "0 0 0 127 127 127 255 255 255 ");
-    // From the middle on, with the border between two positions in the middle.
+    // Shows the upper half of the axis, with the border between two positions in the middle.
     scale.GetControl().SetZoom(2.0);
     scale.GetControl().SetOffset(1.0);
     EXPECT_EQ(getBands(), "127 127 127 127 255 255 255 255 255 ");

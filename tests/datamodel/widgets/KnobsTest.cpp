@@ -22,7 +22,7 @@ constexpr COLORREF kYellow = RGB(255, 255, 0);
 
 }  // namespace
 
-TEST_F(CWidgetsTest, AKnobIsTurnedByItsWayAndShowsItsFrame) {
+TEST_F(CWidgetsTest, AKnobFollowsADragAndShowsItsFrame) {
     CTestParam param(Objects::kInteger, 4.0);
     CGUIImageParamKnob knob(param);
     const auto strip = MakeStrip({20, 20}, {0xFF0000, 0x00FF00, 0x0000FF, 0xFFFF00, 0xFFFFFF});
@@ -76,7 +76,7 @@ TEST_F(CWidgetsTest, AGestureOfAKnobEndsOnceWhateverHoldsIt) {
     Show(knob);
     knob.SetFocus(true);
 
-    // The wheel and Shift in the middle of a drag belong to it.
+    // The wheel and Shift do not end the gesture of a drag.
     Press(10, 10);
     Wheel(1);
     Key(VK_SHIFT, true);
@@ -85,7 +85,7 @@ TEST_F(CWidgetsTest, AGestureOfAKnobEndsOnceWhateverHoldsIt) {
     Release();
     EXPECT_EQ(param.GetGestures(), "1/1");
 
-    // A key that comes up elsewhere.
+    // The knob loses the focus before the key-up.
     Key(VK_UP, true);
     EXPECT_TRUE(param.IsCaptured());
     knob.SetFocus(false);
@@ -96,7 +96,7 @@ TEST_F(CWidgetsTest, AGestureOfAKnobEndsOnceWhateverHoldsIt) {
     EXPECT_EQ(param.GetGestures(), "3/3");
     Key(VK_UP, false);
 
-    // Without a range the pointer does nothing, not even round.
+    // With a pixel range of 0, drags do nothing: they do not even round the value.
     knob.GetControl().SetPositionsCount(3);
     knob.SetPixelRange(0);
     param.SetValue(0.3);
@@ -105,7 +105,7 @@ TEST_F(CWidgetsTest, AGestureOfAKnobEndsOnceWhateverHoldsIt) {
     Release();
     EXPECT_EQ(param.GetValue(), 0.3);
 
-    // The knob goes in the middle of a drag.
+    // The knob is destroyed during a drag.
     auto other = std::make_unique<CGUIImageParamKnob>(param);
     dress(*other);
     Show(*other, {50, 0});
@@ -115,7 +115,7 @@ TEST_F(CWidgetsTest, AGestureOfAKnobEndsOnceWhateverHoldsIt) {
     Release();
 }
 
-TEST_F(CWidgetsTest, AKnobMayBeDestroyedByWhoeverHearsOfIt) {
+TEST_F(CWidgetsTest, AKnobMayBeDestroyedByListeners) {
     DestroyAtEachEvent([this](CDestroyer& destroyer) {
         CTestParam param(Objects::kContinuous, 1.0, 0.5);
         auto text = std::make_unique<CGUIParamTextControl>(param, true);
@@ -138,7 +138,7 @@ TEST_F(CWidgetsTest, AKnobMayBeDestroyedByWhoeverHearsOfIt) {
     });
 }
 
-TEST_F(CWidgetsTest, AKnobThatIsBoundAnewGoesOnWithAnotherGesture) {
+TEST_F(CWidgetsTest, AKnobBeginsANewGestureOnAnotherParameter) {
     CTestParam first(Objects::kContinuous, 1.0, 0.5);
     CTestParam second(Objects::kContinuous, 1.0, 0.5);
     CGUIParamTextControl text(first, true);
@@ -152,7 +152,7 @@ TEST_F(CWidgetsTest, AKnobThatIsBoundAnewGoesOnWithAnotherGesture) {
     EXPECT_EQ(second.GetGestures(), "1/1");
 }
 
-TEST_F(CWidgetsTest, ASliderGoesWhereItIsClicked) {
+TEST_F(CWidgetsTest, ASliderMovesToAClick) {
     CTestParam param(Objects::kContinuous, 1.0, 0.0, 0.5);
     CSkinLinearParamSlider slider(param);
     slider.SetHorizontal(true);
@@ -170,7 +170,7 @@ TEST_F(CWidgetsTest, ASliderGoesWhereItIsClicked) {
     EXPECT_EQ(At(0, 5), kRed);
     EXPECT_EQ(At(11, 5), kBlue);
 
-    // The middle of the thumb goes from 5 on to where the pointer is.
+    // The middle of the thumb can move from pixel 5 on, and follows the pointer.
     Press(30, 5);
     EXPECT_NEAR(param.GetValue(), (30 - 5) / 101.0, 1e-6);
     MoveTo(50, 5);
@@ -188,7 +188,7 @@ TEST_F(CWidgetsTest, ASliderGoesWhereItIsClicked) {
     EXPECT_EQ(param.GetValue(), 0.5);
     EXPECT_EQ(param.GetGestures(), "2/2");
 
-    // Upright, with margins.
+    // A vertical slider with margins.
     slider.SetHorizontal(false);
     const auto column = MakeStrip({20, 120}, {0x0000FF});
     const auto wide = MakeStrip({20, 10}, {0xFF0000});
@@ -202,7 +202,8 @@ TEST_F(CWidgetsTest, ASliderGoesWhereItIsClicked) {
     param.SetValue(0.25);
     EXPECT_EQ(graphics.GetThumbPosition().GetY(), 75);
 
-    // Each change moves the slider and its window, which is no way of the pointer.
+    // Each change moves the slider and its window, which must not count as a movement of the
+    // pointer.
     Core::CFunctionCommand move([&] {
         slider.SetPosition(slider.GetPosition() + Core::C2DPoint(0, 3));
         host_->SetPosition(host_->GetPosition() + Core::C2DPoint(0, 3));
@@ -229,7 +230,7 @@ TEST_F(CWidgetsTest, AMeterFillsItsBar) {
     track.SetMarginAfter(10);
     meter.GetGraphics()->FitSizeToImages();
     Show(meter);
-    /// Where the colour changes, from the top.
+    /// Returns the first colour, and the rows where it changes, from the top.
     const auto getEdges = [&] {
         std::string edges = At(5, 0) == kRed ? "red " : "blue ";
         for (int y = 1; y < 100; ++y) {
@@ -279,7 +280,7 @@ TEST_F(CWidgetsTest, AButtonStepsOnlyWhereItWasPushedAndReleased) {
     Release();
     EXPECT_EQ(param.GetValue(), 1.0);
 
-    // The key comes up while the pointer is elsewhere.
+    // The key-up comes while the pointer is outside.
     MoveTo(10, 10);
     Key(VK_RETURN, true);
     EXPECT_TRUE(param.IsCaptured());
@@ -288,7 +289,8 @@ TEST_F(CWidgetsTest, AButtonStepsOnlyWhereItWasPushedAndReleased) {
     MoveTo(10, 10);
     EXPECT_FALSE(param.IsCaptured());
 
-    // Disabled while it is held: nothing steps, and nothing stays open.
+    // If the button is disabled while it is held, its parameter does not change, and the gesture
+    // ends.
     Press(10, 10);
     button.SetEnabled(false);
     Release();
@@ -315,7 +317,7 @@ TEST_F(CWidgetsTest, ASwitchIsOnWhileItIsHeld) {
     EXPECT_EQ(param.GetGestures(), "2/2");
 }
 
-TEST_F(CWidgetsTest, AnActionButtonFollowsItsActionAndMayGoWithIt) {
+TEST_F(CWidgetsTest, AnActionButtonFollowsItsActionWhichMayDestroyIt) {
     struct COwner {
         void Act() {
             ++actions;
@@ -360,7 +362,7 @@ TEST_F(CWidgetsTest, AMenuHasAnItemForEachValue) {
     Release();
     EXPECT_EQ(param.GetValue(), 1.0);
     EXPECT_EQ(param.GetGestures(), "1/1");
-    Platform::AnswerMenu({"Auto "});  // the unit behind it is empty
+    Platform::AnswerMenu({"Auto "});  // the space is for the unit, which is empty
     Press(60, 60);
     Release();
     EXPECT_EQ(param.GetValue(), 2.0);
@@ -369,7 +371,7 @@ TEST_F(CWidgetsTest, AMenuHasAnItemForEachValue) {
     EXPECT_EQ(param.GetValue(), 0.0);
     EXPECT_EQ(param.GetGestures(), "3/3");
 
-    // A billion values have no menu.
+    // A parameter with a billion values has no menu.
     CTestParam large(Objects::kInteger, 1e9);
     CGUIInvisibleParamDropDownList other(large);
     other.SetSize({40, 20});

@@ -48,7 +48,7 @@ TEST_F(Pads, DragTwoParametersAndTurnTheThird) {
     MoveTo(60, 40);
     EXPECT_DOUBLE_EQ(x_.GetValue(), 0.75);
     EXPECT_DOUBLE_EQ(y_.GetValue(), 0.75);
-    pad.SetPosition({20, 20});  // which is no way of the pointer
+    pad.SetPosition({20, 20});  // must not count as a drag
     Key(VK_SHIFT, true);
     MoveTo(64, 40);
     EXPECT_DOUBLE_EQ(x_.GetValue(), 0.76);
@@ -64,7 +64,8 @@ TEST_F(Pads, DragTwoParametersAndTurnTheThird) {
     for (const CTestParam* const param : {&x_, &y_, &z_}) EXPECT_EQ(param->GetValue(), 0.5);
     EXPECT_EQ(y_.GetGestures(), "2/2");
 
-    // Alt and a click do the same: all three are held before the first is let go.
+    // Alt and a click do the same, in one gesture: it begins on all three parameters before it ends
+    // on the first one.
     x_.SetValue(0.2);
     bool isWhole = false;
     Core::CFunctionCommand check([&] { isWhole = z_.IsCaptured() && z_.GetGestures() == "3/2"; });
@@ -93,7 +94,7 @@ TEST_F(Pads, ShiftSlowsBothAxesAlsoWhenOneHasWholeNumbersOnly) {
     EXPECT_DOUBLE_EQ(y_.GetValue(), 0.55);
 }
 
-TEST_F(Pads, TellWhereThePointerIsFromTheMoveThatReachesThem) {
+TEST_F(Pads, ShowThePointerFromItsFirstMoveOn) {
     CGUIParamMouseCoordinates pad(x_, y_);
     pad.GetGraphics()->SetSize({101, 101});
     Show(pad, {50, 50});
@@ -151,7 +152,7 @@ TEST_F(Pads, ZoomIntoWhatIsSelected) {
     EXPECT_EQ(x_.GetValue(), 0.75);
     EXPECT_EQ(y_.GetValue(), 0.25);
 
-    // Leftwards and beyond the corner, where the parameters end.
+    // Selects to the left and beyond the corner, where the range of the parameters ends.
     Press(49, 49);
     MoveTo(-30, -30);
     Release();

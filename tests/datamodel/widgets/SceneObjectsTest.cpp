@@ -14,8 +14,7 @@ using namespace Orvel::GUI::OpenGL;
 
 namespace {
 
-/// A view of 201 x 201 at the corner of the screen, which tests can also ask for the number of
-/// lines in its scene.
+/// A view that counts the lines in its scene.
 class CTestView : public CGUI3DObjectViewer {
 public:
     int linesCount = 0;
@@ -27,7 +26,7 @@ protected:
         glRenderMode(GL_FEEDBACK);
         CGUI3DObjectViewer::DrawScene();
         const GLint size = glRenderMode(GL_RENDER);
-        linesCount = size / 5;  // a token and two points
+        linesCount = size / 5;  // each line is a token and two points of two numbers
         CGUI3DObjectViewer::DrawScene();
     }
 };
@@ -65,7 +64,7 @@ TEST_F(SceneTest, TheMouseTurnsMovesAndZooms) {
     MoveTo(100, 100);
     Wheel(1);
     EXPECT_FLOAT_EQ(view_.GetTranslationZ(), -2.3f);
-    Press(100, 100, MK_RBUTTON);  // back to where it was made
+    Press(100, 100, MK_RBUTTON);  // resets the view
     Release(MK_RBUTTON);
     ExpectRotation(0, 0, 0);
     view_.SetTranslationZ(-2);
@@ -80,7 +79,7 @@ TEST_F(SceneTest, TheMouseTurnsMovesAndZooms) {
     EXPECT_NEAR(view_.GetTranslationX(), 0.4122, 0.0001);
 }
 
-TEST_F(SceneTest, WhoeverHearsOfTheMouseMayDestroyIt) {
+TEST_F(SceneTest, ListenersMayDestroyIt) {
     DestroyAtEachEvent([this](CDestroyer& destroyer) {
         auto view = std::make_unique<CGUI3DObjectViewer>();
         view->SetSize({201, 201});
@@ -138,7 +137,7 @@ TEST_F(SceneTest, AGridHasItsLinesWhereverTheDefaultsAre) {
         EXPECT_EQ(view_.linesCount, 66);
         EXPECT_TRUE(view_.GetRoot().RemoveChild(*added));
     }
-    // Neither a logarithm of 0 nor a billion steps nor a far default hold anybody up.
+    // A logarithm of 0, a billion steps and a distant default cause no long loops.
     const CParamInfo frequency(Objects::kInteger, 20, 1e9, 0, "", "", "", nullptr);
     const CParamInfo far(Objects::kContinuous, 0, 1, 1e18, "", "", "", nullptr);
     auto grid = std::make_unique<C3DGrid>(frequency, frequency, far);
@@ -159,7 +158,7 @@ TEST_F(SceneTest, ShowsACurveWithItsCurtainInTheWindow) {
     rising.SetValue(*Math::FunctionsLibrary::GetIdentityFunction());
     falling.SetValue(*Math::FunctionsLibrary::GetIdentityFunction());
     auto curves = std::make_unique<C3DXYZCurves>(rising, falling);
-    curves->GetControl().y.GetYConfig().SetReversed(true);  // 1 - x
+    curves->GetControl().y.GetYConfig().SetReversed(true);  // the curve is 1 - x
     curves->SetColor({255, 128, 0});
     curves->SetPosition({-0.5f, -0.5f, -0.5f});
     C3DXYZCurves& shown = *curves;

@@ -13,7 +13,7 @@ using namespace Orvel::DataModel::GUIWidgets;
 
 namespace {
 
-/// Takes a part of each value only.
+/// Multiplies each written value by `part`.
 class CShrinkingParam : public CTestParam {
 public:
     using CTestParam::CTestParam;
@@ -68,7 +68,7 @@ TEST_F(SystemWidgetsTest, AListShowsAndSetsThePositionOfAParameter) {
     param.SetValue(0.1);
     EXPECT_EQ(GetSelection(list), 0);
 
-    // No selection is no position.
+    // An empty selection does not change the parameter.
     SendMessageA(list.GetHandle(), CB_SETCURSEL, static_cast<WPARAM>(-1), 0);
     const auto report = [&](int notification) {
         SendMessageA(window_.GetHandle(), WM_COMMAND, static_cast<WPARAM>(notification << 16),
@@ -78,7 +78,7 @@ TEST_F(SystemWidgetsTest, AListShowsAndSetsThePositionOfAParameter) {
     EXPECT_TRUE(param.IsCaptured());
     report(CBN_SELCHANGE);
     EXPECT_EQ(param.GetValue(), 0.1);
-    // A list may close without telling what was chosen.
+    // A list may close without reporting a selection.
     report(CBN_SELENDOK);
     report(CBN_CLOSEUP);
     EXPECT_EQ(param.GetGestures(), "3/3");
@@ -108,7 +108,7 @@ TEST_F(SystemWidgetsTest, AClickOnACheckBoxTakesTheParameterToOneEnd) {
     EXPECT_FALSE(box.IsChecked());
 }
 
-TEST_F(SystemWidgetsTest, AClickMayEndTheCheckBox) {
+TEST_F(SystemWidgetsTest, AListenerMayDestroyTheCheckBox) {
     CTestParam param(Objects::kContinuous, 1.0);
     auto box = std::make_unique<CGUISysParamCheckBox>(param);
     Create(*box);
@@ -120,7 +120,7 @@ TEST_F(SystemWidgetsTest, AClickMayEndTheCheckBox) {
     param.GetValueChangedEventProvider().RemoveListener(&end);
 }
 
-TEST_F(SystemWidgetsTest, AParameterShowsWhatItMadeOfTheTypedText) {
+TEST_F(SystemWidgetsTest, ATypedNumberIsReplacedByTheParametersValue) {
     CTestParam param(Objects::kContinuous, 10.0, 5.0);
     CGUISysParamTextEditBox box(param);
     Create(box);

@@ -40,7 +40,7 @@ TEST_F(CWidgetsTest, ATextIsTurnedLikeAKnobAndShowsItsState) {
 TEST_F(CWidgetsTest, AFrameFillsWhatItsCornersLeave) {
     CGUIImageGroupBox box;
     using Box = CImageGroupBoxGraphics;
-    // Each piece in a grey of its own, whose lower half is a little lighter.
+    // Each piece has its own grey, and is a little lighter in its lower half.
     for (int piece = 0; piece < Box::kPiecesCount; ++piece) {
         const DWORD gray = 0x010101u * (20 * piece + 20);
         box.GetGraphics()->SetImage(piece, *MakeStrip({10, 5}, {gray, gray + 0x010101}), nullptr);
@@ -69,7 +69,7 @@ TEST_F(CWidgetsTest, AFrameFillsWhatItsCornersLeave) {
     expect(50, 15, Box::kCenter);
     expect(50, 45, Box::kCenter, 1);
 
-    // Corners keep their size and lie over each other.
+    // In a small frame, the corners keep their size and overlap.
     box.SetSize({15, 20});
     HandleMessages();
     expect(4, 0, Box::kTopLeft);

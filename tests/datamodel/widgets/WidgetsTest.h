@@ -25,7 +25,7 @@ public:
         GetEndCaptureEventProvider().AddListener(countEnd_);
     }
 
-    /// Begins and ends.
+    /// Returns the numbers of begins and ends: "1/1".
     std::string GetGestures() const {
         return std::to_string(begins_) + "/" + std::to_string(ends_);
     }
@@ -50,7 +50,7 @@ inline std::unique_ptr<Graphics::ISharedImage> MakeStrip(const Core::C2DSize& fr
     return bitmap.CreateImage();
 }
 
-/// One widget in a host at (0, 0) of a window.
+/// Shows widgets in a window, and sends them mouse and key events.
 class CWidgetsTest : public CDesktopTest {
 protected:
     void Show(GUI::ILightWidget& widget, const Core::C2DPoint& place = {}) {
@@ -67,7 +67,7 @@ protected:
     }
 
     static void Press(int x, int y, WPARAM button = MK_LBUTTON) {
-        SetClockForward(10'000);  // never a double click
+        SetClockForward(10'000);  // so that two presses are never a double click
         MoveTo(x, y);
         Platform::PressButton(button);
         HandleMessages();

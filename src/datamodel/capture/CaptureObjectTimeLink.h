@@ -105,7 +105,7 @@ private:
         if (!inTransition_ && std::exchange(endPending_, false)) TBase::OnEndCapture();
     }
 
-    inline static thread_local bool isAnyGliding_ = false;  // a glide is in progress on this thread
+    inline static thread_local bool isAnyGliding_ = false;  // true while a timer moves a target
 
     System::CPreciseCPUWatch watch_;
     System::CPreciseCPUWatch lastStep_;

@@ -6,8 +6,8 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// A number within the range of its descriptor. The range of a new descriptor is only 0, so set the
-/// descriptor first. If the range changes later, the number stays the same.
+/// A number within the range of its descriptor. A new descriptor allows only 0, so fill it in
+/// first. If the range changes later, the number stays the same.
 class CCaptureParam : public TDescribedValue<IConstCaptureParam, CParamInfo>,
                       public Core::CCapture,
                       public virtual ICaptureParam {

@@ -73,7 +73,7 @@ void CCaptureParamConnection::BeginOther(const CSide& side) {
 }
 
 void CCaptureParamConnection::EndOther(CSide& side) {
-    side.captureForwarded = false;  // the next gesture is this side's own
+    side.captureForwarded = false;  // the next gesture does not come from the other side
     EndForwardedCapture(GetOther(side));
 }
 

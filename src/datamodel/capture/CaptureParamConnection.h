@@ -28,8 +28,8 @@ public:
     /// Selects a curve of `Math::GetCurveFunctionPair`, which converts the first number to the
     /// second.
     void SetResponseCurve(int index);
-    /// If true, and the range of one number does not allow the other's value, the other is set back
-    /// to match.
+    /// If true, and the range of one number limits what it gets from the other, the other one is
+    /// set back to match.
     void SetConstraint(bool constraint) { constraint_ = constraint; }
     /// If true, each number moves by as much as the other does, instead of taking over its value.
     void SetDiffMode(bool diffMode);

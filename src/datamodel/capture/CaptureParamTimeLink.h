@@ -4,7 +4,7 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// A number that glides to another one, as far as its range allows.
+/// Lets a number glide to another one, as far as its range allows.
 class CCaptureParamTimeLink : public TCaptureObjectTimeLink<IConstCaptureParam, ICaptureParam> {
 public:
     explicit CCaptureParamTimeLink(System::ITimerProvider* timers)
@@ -16,7 +16,7 @@ protected:
     bool StepTransition(double progress) override;
 
 private:
-    /// Both ends of the link are there.
+    /// Needs a source and a target.
     double FindEnd() const;
 
     double start_ = 0.0;

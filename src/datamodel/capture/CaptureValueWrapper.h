@@ -22,8 +22,8 @@ struct COwnerEvents {
     Core::IEventProvider* endCapture = nullptr;
 };
 
-/// Shows a value of any object, its owner, to code that reads described values. Each `GetValue`
-/// asks the owner. The result is not limited to the range of the descriptor.
+/// Makes a value of any object, its owner, available as a described value. Each `GetValue` asks the
+/// owner. The result is not limited to the range of the descriptor.
 ///
 /// The owner and its providers must live until the wrapper is disconnected or destroyed.
 template <class T, class IConstInfo, class CInfo, class TEventProvider>
@@ -75,8 +75,8 @@ struct COwnerCalls {
 };
 
 /// A wrapper through which other code can also change the owner's number. The wrapper forwards the
-/// owner's events. If the owner lacks an event, the wrapper fires it itself, for the value on every
-/// write, even of an equal one. A disconnected wrapper does nothing else.
+/// owner's events. If the owner lacks an event, the wrapper fires it itself: the value-changed
+/// event on every write, even of an equal value. After `Disconnect`, it only fires these events.
 template <class TEventProvider>
 class TCaptureValueWrapper
     : public TConstParamWrapper<TEventProvider>,

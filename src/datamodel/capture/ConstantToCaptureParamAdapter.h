@@ -7,7 +7,7 @@
 namespace Orvel::DataModel::Objects {
 
 /// Shows a constant as a number that other code can only read. Without a constant, the number is 0.
-/// The constant may still change: the derived class must then notify.
+/// If the constant changes, the derived class must notify.
 class CConstantToCaptureParamAdapter : public TDescribedValue<IConstCaptureParam, CParamInfo> {
 public:
     explicit CConstantToCaptureParamAdapter(const Math::IConstant* constant,

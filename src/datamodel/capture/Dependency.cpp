@@ -8,7 +8,7 @@ namespace Orvel::DataModel {
 namespace {
 
 /// Returns whether the value of `object` comes from `source`, directly or through other objects. If
-/// it is only copied on the whole way, that counts only if `isMade` is true.
+/// the value is only copied all the way, that counts only if `isMade` is true.
 bool LeadsTo(const Core::IConstCapture& object, const Core::IConstCapture& source, bool isMade,
              bool throughLinks) {
     using CPlace = std::pair<const Core::IConstCapture*, bool>;

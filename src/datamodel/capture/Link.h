@@ -38,7 +38,7 @@ protected:
         WhileAlive([&] { SetEnabled(false); }, [&] { SetEnabled(true); });
     }
 
-    /// Run a write through it if a change of a source is the reason.
+    /// A write to a target must run through this limiter if a change of a source causes it.
     CReactionLimiter& GetLimiter() { return limiter_; }
     bool IsActive() const { return enabled_ && !paused_; }
     /// Starts or stops the link without an event.

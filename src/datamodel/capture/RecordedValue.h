@@ -41,7 +41,7 @@ public:
     bool IsPaused() const { return paused_; }
     void SetPaused(bool paused) { paused_ = paused; }
 
-    /// The timer's tick.
+    /// Called on each timer tick.
     void RefreshTick() {
         if (paused_ || !source_) return;
         // Measures the time, since timer ticks are irregular.

@@ -87,7 +87,7 @@ void CCurveGraphics::DrawLine(IDrawSurface& surface, const CCurveSamples& sample
             viewer_.GetYConfig().ValueToViewPosition(values[index], false));
     });
     const int last = GetLength() - 1;
-    const bool isShort = samples.GetPlace(samples.count - 1) < last - 1e-6;  // not just rounded
+    const bool isShort = samples.GetPlace(samples.count - 1) < last - 1e-6;  // ignores rounding
     if (isShort) add(last, viewer_.GetYPosition(1.0, false));
 }
 

@@ -49,7 +49,7 @@ private:
                                                         &CFineEditDialog::EnableMouse, 500};
 };
 
-/// If its control is connected to another parameter, the dialog changes that one.
+/// If its control is connected to another parameter, the dialog switches to that one, too.
 class CGUISysParamFineEditDialog : private Core::THolder<CGUISysParamTextEditBox>,
                                    public CFineEditDialog {
 public:

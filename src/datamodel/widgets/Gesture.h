@@ -53,7 +53,7 @@ struct CTurnedParam {
     void Reset() {
         gesture.Make([&] { control.ResetToDefault(); });
     }
-    /// Returns the factor for the length of a drag.
+    /// Returns the factor for the length of a drag, which is smaller in fine mode.
     double GetScale(bool fine) const { return fine ? 1.0 / control.GetFineFactor() : 1.0; }
 
     Controls::CParamControl control;

@@ -11,7 +11,7 @@ class CKnobWidget : public GUI::CLightWidget {
 public:
     /// Sets how long a drag through the whole range is, in pixels.
     void SetPixelRange(int pixels) { param_.pixelRange = pixels; }
-    /// If true, a drag to the right turns the knob up, instead of one upwards.
+    /// If true, the knob follows horizontal drags instead of vertical ones.
     virtual void SetHorizontal(bool horizontal) { mouse_.SetHorizontal(horizontal); }
 
     Controls::CParamControl& GetControl() { return param_.control; }

@@ -47,8 +47,8 @@ private:
 
     CAnchors GetAnchors() const;
     int GetAxis() const { return track_.IsHorizontal() ? 0 : 1; }
-    /// Returns how far the thumb extends beyond the track, at both ends together, as a negative
-    /// number.
+    /// Returns how far the thumb extends beyond the track, at both ends together, as 0 or a
+    /// negative number.
     int GetOverhang() const;
     void Update();
 

@@ -32,7 +32,7 @@ private:
     void Drag(const Core::C2DPoint& point);
     /// Stores where a drag begins, or where it continues in another scale.
     void Anchor(const Core::C2DPoint& point);
-    /// Returns the parameter's position for a drag from there to `point`.
+    /// Returns the parameter's position for a drag from the last `Anchor` to `point`.
     double GetDraggedPosition(const Core::C2DPoint& point) const;
 
     CTurnedParam& param_;

@@ -142,7 +142,7 @@ void C3DGrid::DrawContent() {
     glBegin(GL_LINES);
     for (int across = 0; across < 3; ++across) {
         axes[across].ForEachLine([&](double position) {
-            // The axis belongs to two planes.
+            // Each position has a line in both planes that contain the axis.
             for (int along = 0; along < 3; ++along) {
                 if (along != across) DrawGridLine(axes, along, across, position);
             }

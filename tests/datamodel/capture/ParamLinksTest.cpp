@@ -72,7 +72,7 @@ TEST(CaptureParamLink, FollowsOnlyWhileItIsEnabledAndNotPaused) {
     link.Pause(false);
     EXPECT_EQ(target.GetValue(), 3);
     EXPECT_EQ(enableChanges(), 0);
-    // The limit of its turns holds for each change, not for all.
+    // The number of reactions is limited for each change, not for all changes together.
     for (int i = 0; i < 500; ++i) source.SetValue(i % 10);
     EXPECT_EQ(target.GetValue(), 9);
 
@@ -152,7 +152,7 @@ TEST(CaptureParamLink, MayGetItsNextTargetFromAListenerOfTheLast) {
     for (const CTestParam& target : targets) EXPECT_FALSE(target.IsCaptured());
 }
 
-/// As another widget on the target does.
+/// Another widget may have ended the gesture on the same target.
 TEST(CaptureParamLink, BeginsAGestureAnewThatOthersHaveEnded) {
     CTestParam source(0, 10, 0);
     CTestParam target(0, 10, 0);
@@ -167,7 +167,7 @@ TEST(CaptureParamLink, BeginsAGestureAnewThatOthersHaveEnded) {
     EXPECT_FALSE(target.IsCaptured());
 }
 
-/// A listener of the target writes the source back while the link is being destroyed.
+/// A listener to the target writes the source while the link is being destroyed.
 TEST(CaptureParamLink, TransfersNothingWhileItDies) {
     CTestParam source(0, 10, 0);
     CTestParam target(0, 10, 0);
@@ -269,7 +269,7 @@ TEST_F(CaptureParamTimeLink, ReleasesATargetThatHasNowhereToGo) {
     EXPECT_EQ(target.GetValue(), 2.0);
 }
 
-/// As a knob does that glides to the steps which a formula makes of it, here with two links.
+/// Two links, as for a knob that glides to steps which a formula computes from its own value.
 TEST_F(CaptureParamTimeLink, EndsTheGestureAfterAGlideBackToItsOrigin) {
     CCaptureCurve rounding;
     rounding.SetValue(*Math::FunctionsLibrary::GetRoundFunction());

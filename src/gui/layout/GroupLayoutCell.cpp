@@ -2,12 +2,44 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 namespace Orvel::Layout {
 
 using Core::C2DPoint;
 using Core::C2DSize;
 using Core::LimitToInt;
+
+namespace {
+
+/// Computes the length of a group's content along one axis, including the margins.
+class CContentLength {
+public:
+    /// `isMainAxis` is true if the cells are placed one after the other on this axis.
+    CContentLength(bool isMainAxis, int margin, int spacing)
+        : isMainAxis_(isMainAxis),
+          margin_(margin),
+          spacing_(spacing),
+          nextStart_(margin),
+          length_(isMainAxis ? 2LL * margin : 0) {}
+
+    void AddCell(const std::optional<int>& position, int length) {
+        const long long start = position ? *position : nextStart_;
+        const long long end = start + length + margin_;
+        length_ = isMainAxis_ ? end : std::max(length_, end);
+        if (isMainAxis_) nextStart_ = start + length + spacing_;
+    }
+    long long Get() const { return length_; }
+
+private:
+    const bool isMainAxis_;
+    const int margin_;
+    const int spacing_;
+    long long nextStart_;  // of a cell without a fixed position
+    long long length_;
+};
+
+}  // namespace
 
 CBaseGroupLayoutCell::CChild::CChild(CBaseGroupLayoutCell& group, ILayoutCell& newCell,
                                      const CLayoutOptions& newOptions, Core::EOwnership ownership)
@@ -139,28 +171,18 @@ void CGroupLayoutCell::SetLayoutActive(bool active) {
 }
 
 void CGroupLayoutCell::ComputeContentSize(bool updateChildren) {
-    long long lengths[2] = {};
-    for (int axis = 0; axis < 2; ++axis) {
-        if (IsMainAxis(axis)) lengths[axis] = GetMargin(axis);
-    }
-    bool isEmpty = true;
+    CContentLength lengths[] = {{IsMainAxis(0), GetMargin(0), spacing_},
+                                {IsMainAxis(1), GetMargin(1), spacing_}};
     ForEachVisible(children_, [&](CChild& child) {
         if (updateChildren) child.cell->UpdateContentSize();
         const C2DSize size = child.cell->GetSize();
         for (int axis = 0; axis < 2; ++axis) {
             const CLayoutOptions::CAxis& options = child.options.GetAxis(axis);
-            const long long length = updateChildren && options.IsRelative() ? 0 : size[axis];
-            const long long natural = IsMainAxis(axis) ? lengths[axis] : GetMargin(axis);
-            const long long end = (options.position ? *options.position : natural) + length;
-            lengths[axis] =
-                IsMainAxis(axis) ? end + spacing_ : std::max(lengths[axis], end + GetMargin(axis));
+            const bool isUnknown = updateChildren && options.IsRelative();
+            lengths[axis].AddCell(options.position, isUnknown ? 0 : size[axis]);
         }
-        isEmpty = false;
     });
-    for (int axis = 0; axis < 2; ++axis) {
-        if (IsMainAxis(axis)) lengths[axis] += 0LL + GetMargin(axis) - (isEmpty ? 0 : spacing_);
-    }
-    SetContentSize(lengths[0], lengths[1]);
+    SetContentSize(lengths[0].Get(), lengths[1].Get());
 }
 
 void CGroupLayoutCell::ResizeRelativeCells() {
@@ -211,19 +233,16 @@ void CGroupLayoutCell::ArrangeCells(const C2DPoint& corner) {
         C2DPoint place;
         for (int axis = 0; axis < 2; ++axis) {
             const CLayoutOptions::CAxis& options = child.options.GetAxis(axis);
-            const int margin = GetMargin(axis);
-            long long start;
+            const bool isMainAxis = IsMainAxis(axis);
+            long long start = next;
             if (options.position) {
                 start = 0LL + corner[axis] + *options.position;
-            } else if (IsMainAxis(axis)) {
-                start = next;
-            } else if (options.align == Core::Align::kHCenter) {
-                start = Align(options.align, corner[axis], size[axis], cellSize[axis]);
-            } else {
+            } else if (!isMainAxis) {
+                const int margin = options.align == Core::Align::kHCenter ? 0 : GetMargin(axis);
                 start = Align(options.align, 0LL + corner[axis] + margin, size[axis] - 2LL * margin,
                               cellSize[axis]);
             }
-            if (IsMainAxis(axis)) next = start + spacing_ + cellSize[axis];
+            if (isMainAxis) next = start + spacing_ + cellSize[axis];
             place[axis] = LimitToInt(start);
         }
         child.cell->Arrange(place);

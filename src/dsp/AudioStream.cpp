@@ -9,7 +9,7 @@ namespace {
 
 constexpr float kSilence = 0.0f;
 
-/// The samples of a stream for reading; silence when it has no buffer.
+/// Reads the samples of a stream. A stream without a buffer reads as silence.
 class CSamples {
 public:
     explicit CSamples(const IAudioStream& stream)
@@ -27,7 +27,7 @@ private:
 }  // namespace
 
 CAudioStream& CAudioStream::operator=(const CAudioStream& other) {
-    if (data != other.data) {  // else it stays the owner
+    if (data != other.data) {  // otherwise, keep the ownership
         if (owned) delete[] data;
         owned = false;
         data = other.data;

@@ -9,21 +9,21 @@
 
 namespace Orvel::Audio::DSP {
 
-/// One channel of 32-bit float samples, maybe interleaved with others: sample i is element
-/// i * stride of the buffer. With the stride 0 all samples are the same element.
+/// One channel of 32-bit float samples, which may be interleaved with other channels: sample i is
+/// element i * stride of the buffer. With a stride of 0, all samples are the same element.
 class IAudioStream {
 public:
     virtual ~IAudioStream() = default;
 
-    /// Null for a stream that can only be read.
+    /// Returns null if the stream is read-only.
     virtual float* GetBuffer() = 0;
     virtual const float* GetConstBuffer() const = 0;
     virtual int GetSamplesCount() const = 0;
     virtual int GetStride() const = 0;
 };
 
-/// Shows memory as a stream, such as one channel of the host's buffer. A copy shows the same memory
-/// and never owns it.
+/// A stream in existing memory, such as one channel of the host's buffer. A copy uses the same
+/// memory without owning it.
 struct CAudioStream : public virtual IAudioStream {
     CAudioStream() = default;
     CAudioStream(const CAudioStream& other) { *this = other; }
@@ -36,14 +36,14 @@ struct CAudioStream : public virtual IAudioStream {
     int GetStride() const override { return stride; }
 
     float* data = nullptr;
-    int offset = 0;  // in floats, like the length
+    int offset = 0;  // in floats, like `length`
     int length = 0;
     int stride = 1;
-    std::int64_t position = 0;  // of the block in the host's stream
-    bool owned = false;         // then the data came from array new
+    std::int64_t position = 0;  // of this block in the host's stream, in frames
+    bool owned = false;         // the destructor frees `data` with `delete[]`
 };
 
-/// An array of `CAudioStream` as filters take it.
+/// Wraps an array of `CAudioStream` in the list type that filters use.
 class CAudioStreams : public virtual Containers::IVector<IAudioStream> {
 public:
     CAudioStreams(int count, CAudioStream* streams, Core::EOwnership ownership = Core::kBorrowed)
@@ -61,7 +61,7 @@ private:
     const std::unique_ptr<CAudioStream[]> owned_;
 };
 
-/// A single stream, or none when it is null, as a list of streams.
+/// A list of one stream, or an empty list if the stream is null.
 template <class TStream, class TStreams>
 class TAudioStreamToStreams : public virtual TStreams {
 public:
@@ -82,10 +82,10 @@ using CAudioStreamToStreams =
 using CConstAudioStreamToStreams =
     TAudioStreamToStreams<const IAudioStream, Containers::IConstVector<IAudioStream>>;
 
-/// A stream with a buffer of its own, which its owner sizes before each use.
+/// A stream with its own buffer. Call `SetSamplesCount` before each use.
 class CDynamicAudioStream : public virtual IAudioStream {
 public:
-    /// Keeps its room when it shrinks.
+    /// Keeps the allocated memory if the count gets smaller.
     void SetSamplesCount(int count) { samples_.SetSize(count, false); }
 
     float* GetBuffer() override { return samples_.GetBuffer(); }
@@ -125,19 +125,20 @@ private:
     CEmptyStream stream_;
 };
 
-// The streams that are written to need a buffer, and all need as many samples as are asked for.
+// For all these functions: a stream with a buffer needs at least `samplesCount` samples, and a
+// stream that is written needs a buffer, unless the comment says otherwise.
 
 void ClearStream(IAudioStream& stream);
 void ClearStreams(Containers::IVector<IAudioStream>& streams);
 
-/// A source without a buffer counts as silence; a destination without one is left out.
+/// Copies silence if the source has no buffer. Does nothing if the destination has none.
 void CopyStream(const IAudioStream& source, IAudioStream& destination, int samplesCount);
-/// Copies as many streams as both sides have.
+/// Copies only as many streams as both lists have.
 void CopyStreams(const Containers::IConstVector<IAudioStream>& source,
                  Containers::IVector<IAudioStream>& destination, int samplesCount);
 
-/// Writes the mix from + (to - from) * gain, where the gain changes by `step` with each sample
-/// until it reaches 0 or 1. Returns whether it still lies between them.
+/// Writes from + (to - from) * gain to `mix`, and changes `gain` by `step` after each sample until
+/// it reaches 0 or 1. Returns whether the fade is still running.
 bool CrossfadeStreams(const Containers::IConstVector<IAudioStream>& from,
                       const Containers::IConstVector<IAudioStream>& to,
                       Containers::IVector<IAudioStream>& mix, int samplesCount, float& gain,

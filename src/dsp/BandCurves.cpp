@@ -6,7 +6,7 @@ namespace Orvel::Audio::DSP::Algorithm {
 
 namespace {
 
-/// Makes a function of others that live beside it.
+/// Sets the operands of an aggregate function, which does not own them.
 template <class TAggregate>
 void Connect(TAggregate& aggregate, std::initializer_list<const Math::IFunction*> functions) {
     aggregate.SetCount(static_cast<int>(functions.size()));

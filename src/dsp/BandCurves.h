@@ -11,8 +11,9 @@
 
 namespace Orvel::Audio::DSP::Algorithm {
 
-/// What a splitter with a gain for each band does to a signal, as curves in decibels: the whole,
-/// and then each band. They are made of each other, so this stays where it is.
+/// The frequency response of a `CBandSplitter` with a gain for each band, as curves in decibels:
+/// first the whole, then each band. The object cannot be copied, since its functions point to each
+/// other.
 class CBandCurves {
 public:
     static constexpr int kCount = 1 + CBandSplitter::kMaxBands;
@@ -21,7 +22,7 @@ public:
     CBandCurves(const CBandCurves&) = delete;
     CBandCurves& operator=(const CBandCurves&) = delete;
 
-    /// With the sample rate 0, the last one holds.
+    /// If `sampleRate` is 0, the previous one is used.
     void Update(const CBandSplitter& splitter, const CBandSplitter::CBands& gains,
                 double sampleRate);
     const Containers::IConstValueVector<const Math::IFunction&>& GetCurves() const {
@@ -35,8 +36,8 @@ private:
 
     struct CCrossover {
         CFilterCascadeGainResponse lowPass;
-        CProduct below;     // the low-pass, twice
-        CDifference above;  // the rest
+        CProduct below;     // the low-pass, applied twice
+        CDifference above;  // 1 - below
     };
 
     double invSampleRate_ = 0.0;
@@ -45,7 +46,7 @@ private:
     std::array<CCrossover, CBandSplitter::kMaxCrossovers> crossovers_;
     std::array<CProduct, CBandSplitter::kMaxBands> responses_;
     std::array<Math::CConstantFunction, CBandSplitter::kMaxBands> gains_;
-    std::array<CProduct, CBandSplitter::kMaxBands> bands_;  // gain and response
+    std::array<CProduct, CBandSplitter::kMaxBands> bands_;  // gain times response
     CSum total_;
     std::array<Math::CFunctionsComposition, kCount> decibels_;
     Containers::TPointersValueVector<const Math::IFunction> curves_{kCount};

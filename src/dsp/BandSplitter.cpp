@@ -7,7 +7,7 @@ namespace Orvel::Audio::DSP::Algorithm {
 
 namespace {
 
-/// Beyond these the filters would not be stable.
+/// Limits the frequency to the range in which the filters are stable.
 double LimitFrequency(float frequency) {
     constexpr double kLowest = 1e-4;
     constexpr double kHighest = 0.99 * std::numbers::pi;

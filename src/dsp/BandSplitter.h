@@ -6,7 +6,8 @@
 
 namespace Orvel::Audio::DSP::Algorithm {
 
-/// Splits a signal into up to three bands which, summed again, have its level at every frequency.
+/// Splits a signal into up to three bands. `Join` adds them up again: the result has the original
+/// level at every frequency, and only its phases differ.
 class CBandSplitter {
 public:
     static constexpr int kMaxBands = 3;
@@ -14,20 +15,20 @@ public:
 
     using CBands = std::array<double, kMaxBands>;
 
-    /// Bands that join start in silence.
+    /// Added bands start with cleared filters.
     void SetBandsCount(int count);
     int GetBandsCount() const { return bandsCount_; }
     int GetCrossoversCount() const { return bandsCount_ - 1; }
 
     void SetOrder(int crossover, int order);
-    /// Angles per sample, one for each crossover.
+    /// The frequencies are in radians per sample, one for each crossover.
     void Design(const std::array<float, kMaxCrossovers>& frequencies);
     void Reset();
 
     void Split(double x, CBands& bands);
     double Join(const CBands& bands);
 
-    /// The band below a crossover has passed this filter twice.
+    /// Returns the low-pass that is applied twice to get the band below this crossover.
     const TButterworthFilter<double>& GetLowPass(int crossover) const {
         return stages_[crossover].lowPass1;
     }
@@ -45,7 +46,8 @@ private:
 
     int bandsCount_ = 1;
     std::array<CStage, kMaxCrossovers> stages_;
-    TButterworthFilter<double> compensation_;  // turns the lowest of three bands like the others
+    TButterworthFilter<double>
+        compensation_;  // gives the lowest of three bands the phases of the others
 };
 
 }  // namespace Orvel::Audio::DSP::Algorithm

@@ -11,7 +11,7 @@ namespace Orvel::Audio::DSP {
 
 namespace {
 
-/// One for all filters that have nothing of a kind.
+/// An empty T, shared by all filters without one.
 template <class T>
 T& GetEmpty() {
     static T empty;

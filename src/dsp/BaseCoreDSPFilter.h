@@ -12,7 +12,7 @@
 
 namespace Orvel::Audio::DSP {
 
-/// What the inputs of a filter are, or its outputs.
+/// Describes the inputs or the outputs of a filter, except for its audio.
 struct CPropertiesInfo {
     template <class TInfo, class TInterface>
     using TInfos =
@@ -26,8 +26,9 @@ struct CPropertiesInfo {
         customProperties;
 };
 
-/// Does what all filters do alike, and leaves the audio to hooks. A filter that has outputs also
-/// overrides the getters of their values and flags: here these are empty.
+/// The common part of all filters. Derived classes process the audio in hooks. If they have
+/// outputs, they must also override the getters of their values and flags, which return empty lists
+/// here.
 class CBaseCoreDSPFilter : public virtual IFilter {
 public:
     void SetSampleRate(double sampleRate, CFilterSetup& setup) override;
@@ -72,9 +73,9 @@ public:
     const ILegacyPresets& GetLegacyPresets() const override;
 
 protected:
-    /// Takes the values of all parameters when one of them changed.
+    /// Called with the values of all parameters if any of them has changed.
     virtual void UpdateParams(const IConstParamsValues&) {}
-    /// Takes the place of `ProcessStreams` when the input is silent and the tail is over.
+    /// Called instead of `ProcessStreams` if the input is silent and the tail has ended.
     virtual void SkipSamples(int) {}
     virtual void UpdateOutputParams() {}
     /// Returns whether a curve changed.
@@ -83,15 +84,15 @@ protected:
     virtual void SampleRateChanged(CFilterSetup&) {}
     virtual void OnReset() {}
     virtual void AfterProcess(const CProcessData&) {}
-    /// When there are variations, a filter sets their current properties before the first sample
-    /// and their target properties after the last.
+    /// If `variations` is not null, the filter must apply its current properties before the first
+    /// sample, and its target properties after the last one.
     virtual void ProcessStreams(const Containers::IConstVector<IAudioStream>& /*inputs*/,
                                 Containers::IVector<IAudioStream>& /*outputs*/,
                                 int /*samplesCount*/,
                                 const IConstFilterPropertiesVariations* /*variations*/) {}
 
     double sampleRate_ = 0.0;  // 0 until the first `SetSampleRate`
-    int tailLength_ = 0;       // in samples, like the latency
+    int tailLength_ = 0;       // in samples, like `latency_`
     int latency_ = 0;
     CPropertiesInfo inputs_;
     CPropertiesInfo outputs_;

@@ -7,8 +7,8 @@
 
 namespace Orvel::Audio::DSP::Algorithm {
 
-/// 0 for what would do harm in a feedback: the rest of a decayed sound costs time, and a value that
-/// is not finite never leaves again.
+/// Returns 0 instead of values that must not get into a feedback loop: denormal numbers are slow,
+/// and infinity and NaN would stay there for ever.
 template <class T>
 T KeepNormal(T value) {
     using Limits = std::numeric_limits<T>;
@@ -40,7 +40,7 @@ struct TFilterSection {
     T x1 = 0, x2 = 0, y1 = 0, y2 = 0;
 };
 
-/// Second-order sections in a row, with a first-order one behind them when the order is odd.
+/// Second-order sections in series, followed by a first-order section if the order is odd.
 template <class T>
 class TFiltersCascade {
 public:
@@ -49,7 +49,7 @@ public:
 
     virtual ~TFiltersCascade() = default;
 
-    /// From 1 to the highest. Sections that join start in silence.
+    /// `order` is in [1, kHighestOrder]. The state of added sections is cleared.
     void SetOrder(int order) {
         const int count = order / 2;
         for (int i = sectionsCount_; i < count; ++i) sections_[i].Reset();
@@ -71,7 +71,7 @@ public:
     int GetSectionsCount() const { return sectionsCount_; }
     const TFilterSection<T>& GetSection(int index) const { return sections_[index]; }
     bool HasFirstOrder() const { return hasFirstOrder_; }
-    /// b2 and a2 are 0.
+    /// Returns the first-order section, whose b2 and a2 are 0.
     const TFilterSection<T>& GetFirstOrder() const { return firstOrder_; }
 
 protected:
@@ -82,11 +82,12 @@ protected:
     double angleStep_ = 0.0;
 };
 
-/// The cascade as a low-pass without ripples, or as the all-pass that turns phases alike.
+/// A Butterworth low-pass, or the all-pass with the phase response of two such low-passes in
+/// series.
 template <class T>
 class TButterworthFilter : public TFiltersCascade<T> {
 public:
-    /// The cut-off is an angle per sample, above 0 and below pi.
+    /// `cutOff` is in radians per sample, between 0 and pi.
     void DesignLowPass(double cutOff) {
         const double s = std::sin(cutOff);
         const double c = std::cos(cutOff);
@@ -102,7 +103,7 @@ public:
         }
     }
 
-    /// It has the poles of the low-pass.
+    /// The all-pass has the same poles as the low-pass.
     void DesignAllPass(double cutOff) {
         DesignLowPass(cutOff);
         const auto mirror = [](TFilterSection<T>& section, T b0, T b1, T b2) {

@@ -10,9 +10,10 @@
 #include <utility>
 #include <vector>
 
-// Each pair of samples counts as one complex number, z[j] = x[2j] + i x[2j + 1]. Their transform
-// grows out of shorter ones, four of which become one in each pass from one array to the other; the
-// passes also sort the results. `Separate` then turns it into the transform of the samples.
+// Each pair of samples is treated as one complex number, z[j] = x[2j] + i x[2j + 1]. The first pass
+// computes many short transforms. Each further pass combines every four of them into a longer one,
+// reading from one array and writing to another, which also sorts the results. In the end,
+// `Separate` turns the transform of z into that of the samples.
 
 namespace Orvel::Audio::DSP::Algorithm {
 
@@ -31,7 +32,7 @@ struct TComplex {
     TComplex TimesI() const { return {-im, re}; }
 };
 
-/// Complex numbers whose real and imaginary parts lie in arrays of their own.
+/// Complex numbers, with the real and the imaginary parts in separate arrays.
 template <class T>
 struct TComplexArray {
     T* re;
@@ -45,7 +46,7 @@ struct TComplexArray {
     TComplexArray From(TIndex i) const { return {re + i, im + i}; }
 };
 
-/// The transform of four numbers, written `step` places apart.
+/// Writes the transform of four numbers to `out`, `step` elements apart.
 template <class T>
 void Transform4(TComplex<T> a, TComplex<T> b, TComplex<T> c, TComplex<T> d, TComplexArray<T> out,
                 TIndex step) {
@@ -75,7 +76,7 @@ WIDE_INSTRUCTIONS void FirstPass4(const T* data, TComplexArray<T> out, TIndex qu
     }
 }
 
-/// Eight numbers: the transforms of the even and the odd ones become one.
+/// Each transform of eight numbers is combined from those of the four even and the four odd ones.
 template <class T>
 WIDE_INSTRUCTIONS void FirstPass8(const T* data, TComplexArray<T> out, TIndex eighth) {
     constexpr T kRootOfHalf = std::numbers::sqrt2_v<T> / 2;
@@ -98,8 +99,8 @@ WIDE_INSTRUCTIONS void FirstPass8(const T* data, TComplexArray<T> out, TIndex ei
     }
 }
 
-/// Makes `stride` transforms out of four times as many, which are `length` long. Transforms lie
-/// side by side: first number 0 of each of them, then number 1 of each.
+/// Combines 4 * `stride` transforms of this `length` into `stride` longer ones. The transforms are
+/// interleaved: number 0 of each of them comes first, then number 1 of each, and so on.
 template <class T, class TStride>
 WIDE_INSTRUCTIONS void MiddlePass(TComplexArray<T> in, TComplexArray<T> out, TIndex length,
                                   TStride knownStride, TComplexArray<const T> roots) {
@@ -120,8 +121,8 @@ WIDE_INSTRUCTIONS void MiddlePass(TComplexArray<T> in, TComplexArray<T> out, TIn
     }
 }
 
-/// The same for a single transform, where only the loop over its numbers is long. The powers of the
-/// roots lie beside each other for it.
+/// The same for a stride of 1. Only the loop over k is long then, so the powers of the roots come
+/// from their own tables, in the order of k.
 template <class T>
 WIDE_INSTRUCTIONS void LastPass(TComplexArray<T> in, TComplexArray<T> out, TIndex length,
                                 TComplexArray<const T> w) {
@@ -134,9 +135,11 @@ WIDE_INSTRUCTIONS void LastPass(TComplexArray<T> in, TComplexArray<T> out, TInde
     }
 }
 
-/// Twice the transform of the samples at k, and the mirrored one at n - k. The even samples are the
-/// real parts of the pairs, and the odd ones their imaginary parts. So the transform of the even
-/// samples is the half of z that mirrors itself, that of the odd ones the rest.
+/// Returns twice the transform of the samples at k, and twice the conjugate of that at n - k.
+///
+/// z is E + i O, where E and O are the transforms of the even and the odd samples. Since samples
+/// are real, E and O have conjugate values at k and n - k. So the sum of z[k] and the conjugate of
+/// z[n - k] is 2 E[k], and their difference is 2 i O[k].
 template <class T>
 std::pair<TComplex<T>, TComplex<T>> SeparateAt(TIndex k, TComplexArray<T> z, TIndex n,
                                                TComplexArray<const T> roots) {
@@ -150,7 +153,8 @@ template <class T>
 WIDE_INSTRUCTIONS void Separate(TComplexArray<T> z, T* data, TIndex n,
                                 TComplexArray<const T> roots) {
     const TComplex<T> first = z[0];
-    // In place: the compiler has no wide instructions for pairs that are written from the end on.
+    // Write to z first: the compiler cannot vectorise a loop that also writes pairs of numbers to
+    // `data` in reverse order.
     INDEPENDENT_STEPS
     for (TIndex k = 1, last = n / 2; k <= last; ++k) {
         const auto [low, high] = SeparateAt(k, z, n, roots);
@@ -197,7 +201,7 @@ struct TFFT<T>::CRoots {
         };
         int index = 0;
         for (; index < count / 2; ++index) set(index, index);
-        // For the last pass.
+        // The tables for `LastPass`.
         for (int power = 1; power <= 3; ++power) {
             for (int k = 0; k < count / 8; ++k) set(index++, 2 * k * power);
         }
@@ -208,8 +212,8 @@ struct TFFT<T>::CRoots {
 
 template <class T>
 int TFFT<T>::GetLinesPerArray(int count) {
-    // Some lines more than needed: numbers whose distance is a multiple of 4096 bytes would drive
-    // each other out of the cache.
+    // Spare lines, so that the arrays are not a multiple of 4096 bytes apart: numbers at such a
+    // distance would evict each other from the cache.
     constexpr int kSpareLines = 4;
     constexpr int kNumbersPerLine = sizeof(CCacheLine) / sizeof(T);
     return count / 2 / kNumbersPerLine + 1 + kSpareLines;
@@ -263,7 +267,7 @@ void TFFT<T>::Transform(const T* data, TSeparate separate) {
         const TIndex stride = n / (4 * length);
         if (stride == 1)
             LastPass(in, out, length, roots.From(n));
-        else if (stride == 4)  // known to the compiler, which does without a loop then
+        else if (stride == 4)  // a constant, so that the compiler unrolls the loop
             MiddlePass(in, out, length, std::integral_constant<TIndex, 4>(), roots);
         else
             MiddlePass(in, out, length, stride, roots);

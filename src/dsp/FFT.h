@@ -12,21 +12,21 @@ class TFFT : public virtual Containers::ICount {
 public:
     int GetCount() const override { return count_; }
     void SetCount(int count) override;
-    /// Takes room for `count` samples: up to that, `SetCount` allocates nothing.
+    /// Allocates memory in advance: `SetCount` then allocates nothing for up to `count` samples.
     void Reserve(int count);
 
     /// Replaces the samples x[j] by their transform, without scaling it: data[2k] is the sum of
-    /// x[j] cos(2 pi j k / n), data[2k + 1] the sum of x[j] sin(2 pi j k / n). That is 0 for k = 0,
-    /// so data[1] holds the cosine sum of k = n / 2 in its place.
+    /// x[j] cos(2 pi j k / n), data[2k + 1] the sum of x[j] sin(2 pi j k / n). The sine sum is 0
+    /// for k = 0, so data[1] has the cosine sum for k = n / 2 instead.
     void Forward(T* data);
-    /// Replaces the samples by the squared magnitudes of their transform, those of k = 0 to n / 2.
+    /// Replaces the samples by the squared magnitudes of their transform, for k = 0 to n / 2.
     /// The rest of the data is undefined.
     void ForwardToPowers(T* data);
 
 private:
     struct CRoots;
 
-    /// Vector instructions are slow where their numbers lie in two cache lines.
+    /// Aligns the arrays: vector instructions are slow if their numbers are in two cache lines.
     struct alignas(64) CCacheLine {
         T values[64 / sizeof(T)];
     };
@@ -35,7 +35,7 @@ private:
     template <class TSeparate>
     void Transform(const T* data, TSeparate separate);
 
-    static constexpr int kArrays = 4;  // each of n / 2 numbers
+    static constexpr int kArrays = 4;  // with n / 2 numbers each
 
     int count_ = 0;
     TSharedTables<CRoots> tables_;

@@ -17,31 +17,35 @@ struct CProcessData {
     const Containers::IConstVector<IAudioStream>* inputs = nullptr;
     Containers::IVector<IAudioStream>* outputs = nullptr;
     int samplesCount = 0;
-    /// Null when no input value changes in this block.
+    /// Null if no input value changes in this block.
     const IConstFilterPropertiesVariations* variations = nullptr;
-    void* reserved = nullptr;  // passed on, read by no filter
+    void* reserved = nullptr;  // passed on, but not used by any filter
 };
 
 struct CFilterSetup {
-    bool applyDefaults = false;  // gives every input its default value
-    int blockSize = -1;          // unknown; this and the next are passed on, read by no filter
+    bool applyDefaults = false;  // set every input to its default value
+
+    // These are passed on, but not used by any filter.
+    int blockSize = -1;  // -1 means unknown
     int channelsCount = 2;
 };
 
-/// An audio filter as its host sees it: described inputs and outputs, and audio block by block.
+/// An audio filter, as its host uses it. It describes its inputs and outputs, and processes audio
+/// block by block.
 ///
-/// One call at a time, but not always from one thread. The published outputs, which are the values
-/// and dirty flags below, change in `PublishOutputs` only.
+/// Calls must not overlap, but may come from different threads. There is one exception: the
+/// published outputs (the output values and dirty flags below) may be read during any other call
+/// except `PublishOutputs`, which is the only one that changes them.
 class IFilter {
 public:
     virtual ~IFilter() = default;
 
-    /// A filter that works on its own; null when there is no memory for it.
+    /// Returns an independent filter of the same kind, or null if there is not enough memory.
     virtual std::unique_ptr<IFilter> Clone() const = 0;
     virtual const IConstFilterProductInfo& GetProductInfo() const = 0;
-    /// Before the first block, and whenever the rate changes. Afterwards send every parameter,
-    /// flagged as changed, then call `UpdateOutputs` and `PublishOutputs` once: until then the
-    /// filter works, and shows its curves, for the old rate.
+    /// Call this before the first block, and whenever the rate changes. Then pass all parameters to
+    /// `SetProperties`, flagged as changed, and call `UpdateOutputs` and `PublishOutputs` once:
+    /// until then, the filter and its curves still use the old rate.
     virtual void SetSampleRate(double sampleRate, CFilterSetup& setup) = 0;
     virtual void Reserved() = 0;
 
@@ -50,27 +54,27 @@ public:
     virtual const ICurvesInfo& GetCurvesInfo() const = 0;
     virtual const ISurfacesInfo& GetSurfacesInfo() const = 0;
     virtual const ICustomPropertiesInfo& GetCustomPropertiesInfo() const = 0;
-    /// Takes the parameters, all of them when one is flagged as changed.
+    /// Applies the values of all parameters if any of them is flagged as changed.
     virtual void SetProperties(const IConstFilterProperties& properties) = 0;
 
     virtual const IProcessInfo& GetProcessInfo() const = 0;
-    /// How many samples of silence the filter still works on after its input stopped.
+    /// Returns how many samples the filter still has to process after its input becomes silent.
     virtual int GetTailLength() const = 0;
     /// In samples.
     virtual int GetLatency() const = 0;
     virtual void Process(const CProcessData& data) = 0;
-    /// In place of `Process` when the input is silent or missing. Returns whether the filter did
-    /// more than to clear the outputs.
+    /// Call this instead of `Process` if the input is silent or missing. Returns false if the
+    /// filter has done no more than clear its outputs.
     virtual bool ProcessSilence(const CProcessData& data) = 0;
-    /// Forgets the audio of the past.
+    /// Clears all state that comes from earlier audio.
     virtual void Reset() = 0;
 
-    /// Tells when outputs are due; null when the host paces them itself.
+    /// Returns an object that says when to update the outputs, or null if the host decides that.
     virtual IOutputDataSync* GetOutputDataSync() = 0;
     /// Computes the outputs. Returns whether a curve changed.
     virtual bool UpdateOutputs() = 0;
-    /// Puts them where the getters below show them and flags those that changed. The host clears
-    /// the flags.
+    /// Makes the computed outputs available through the getters below, and flags those that have
+    /// changed. The host clears the flags.
     virtual void PublishOutputs() = 0;
 
     virtual const IParamsInfo& GetOutputParamsInfo() const = 0;

@@ -12,7 +12,7 @@ public:
     virtual int GetKind() const = 0;
 };
 
-/// What a filter says about itself.
+/// The name, the version and other facts about a filter.
 class CFilterProductInfo : public virtual IConstFilterProductInfo {
 public:
     CFilterProductInfo(const char* name, const char* version, const char* legalNotice,
@@ -29,14 +29,14 @@ public:
     const char* GetLegalNotice() const override { return legalNotice_.GetString(); }
     int GetKind() const override { return kind_; }
 
-    // These notify when the text differs.
+    // These notify listeners if the text changes.
     void SetName(const char* text) { Set(name_, text); }
     void SetDisplayName(const char* text) { Set(displayName_, text); }
     void SetVersion(const char* text) { Set(version_, text); }
     void SetLegalNotice(const char* text) { Set(legalNotice_, text); }
     void SetComment(const char* text) { Set(comment_, text); }
 
-    /// Notifies for each difference, and once more in every case.
+    /// Notifies listeners of each change, and once more at the end, even if nothing has changed.
     void Assign(const IConstFilterProductInfo& source);
 
 private:

@@ -11,7 +11,7 @@ namespace Orvel::Audio::DSP {
 
 class IFilter;
 
-/// The values of all inputs of a filter, and which of them changed.
+/// The values of all inputs of a filter, with flags for those that have changed.
 class IConstFilterProperties {
 public:
     virtual ~IConstFilterProperties() = default;
@@ -21,7 +21,7 @@ public:
     virtual const IConstCurvesValues& GetCurvesValues() const = 0;
     virtual const IConstSurfacesValues& GetSurfacesValues() const = 0;
     virtual const IConstCustomPropertiesValues& GetCustomPropertiesValues() const = 0;
-    /// Takes an `EPropertyKind`.
+    /// `kind` is an `EPropertyKind`.
     virtual const IConstDirtyFlags& GetDirty(int kind) const = 0;
 };
 
@@ -36,7 +36,7 @@ public:
 
     virtual IParamsValues& GetParamsValues() = 0;
     virtual IStringsValues& GetStringsValues() = 0;
-    /// These three keep copies of what they are given.
+    /// These three lists store copies of the objects that are set.
     virtual ICurvesValues& GetCurvesValues() = 0;
     virtual ISurfacesValues& GetSurfacesValues() = 0;
     virtual ICustomPropertiesValues& GetCustomPropertiesValues() = 0;
@@ -45,9 +45,9 @@ public:
 
 class CFilterProperties : public virtual IFilterProperties {
 public:
-    /// Gives every input of the filter its default value and flags it as changed.
+    /// Sets every input of the filter to its default value and flags it as changed.
     void ResetToDefaults(const IFilter& filter);
-    /// Takes over the values that are flagged in `source`, which is of the same filter.
+    /// Copies the values that are flagged in `source`, which must belong to the same filter.
     void AssignChanged(const CFilterProperties& source);
     void SetDirty(int kind, int index) { dirty_[kind].SetDirty(index); }
     void ClearDirty();

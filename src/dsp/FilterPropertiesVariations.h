@@ -6,7 +6,7 @@
 
 namespace Orvel::Audio::DSP {
 
-/// How the inputs of a filter change in the course of one block.
+/// Describes how the inputs of a filter change during one block.
 class IConstFilterPropertiesVariations {
 public:
     virtual ~IConstFilterPropertiesVariations() = default;
@@ -14,34 +14,35 @@ public:
     /// The values at the start of the block, and those at its end.
     virtual const IConstFilterProperties* GetCurrentProperties() const = 0;
     virtual const IConstFilterProperties* GetTargetProperties() const = 0;
-    /// Takes an `EPropertyKind`. Empty when nothing of that kind changes; else with a value for
-    /// each input. For parameters there are up to two elements, the coefficients c1 and c2 of the
-    /// value start + c1 t + c2 t^2 after t samples. For the other kinds there is one, with the part
-    /// of the change that falls on each sample.
+    /// Returns the changes of one `EPropertyKind`, or an empty list if there are none. Each element
+    /// has one number for each input. For parameters, the first element has the coefficients c1,
+    /// and an optional second one the coefficients c2: after t samples, a value is
+    /// start + c1 t + c2 t^2. Other kinds have one element, with the part of the change that each
+    /// sample makes.
     virtual const Containers::IConstVector<IConstParamsValues>& GetVariations(int kind) const = 0;
 };
 
-/// The host writes changed values into the target properties and flags them there, lets the filter
-/// process a block with the variations, and commits them.
+/// The variations that a host passes to a filter. To change values, set and flag them in the target
+/// properties, call `ComputeVariations`, process a block, then call `ApplyChanges`.
 class CFilterPropertiesVariations : public virtual IConstFilterPropertiesVariations {
 public:
     CFilterPropertiesVariations() = default;
     CFilterPropertiesVariations(const CFilterPropertiesVariations&) = delete;
     CFilterPropertiesVariations& operator=(const CFilterPropertiesVariations&) = delete;
 
-    /// Sets all values to the filter's defaults and takes the room that blocks will need.
+    /// Sets all values to the filter's defaults, and allocates the memory that blocks will need.
     void Prepare(const IFilter& filter);
 
-    /// Describes straight lines from the current to the target values.
+    /// Makes the values change linearly from the current to the target ones.
     void ComputeVariations(int samplesCount);
-    /// Sets the number of coefficients of the parameters, 0 to 2. Those that are added are 0.
+    /// Sets the number of coefficients of each parameter, in [0, 2]. Added coefficients are 0.
     void SetParamsOrder(int order);
     /// Coefficient 0 is c1, coefficient 1 is c2.
     void SetParamCoefficient(int coefficient, int param, double value) {
         variations_[kParams].GetStorage()[coefficient].SetValueAt(param, value);
     }
 
-    /// Makes the target values the current ones. For parameters this allocates nothing.
+    /// Makes the target values the current ones. Allocates nothing if only parameters have changed.
     void ApplyChanges();
 
     const CFilterProperties* GetCurrentProperties() const override { return current_; }

@@ -11,7 +11,7 @@ namespace Orvel::Audio::DSP::Algorithm {
 
 namespace {
 
-/// A number of an object, and the name under which it is stored.
+/// A member of type double, and the name under which it is stored.
 template <class T>
 struct TField {
     const char* name;
@@ -58,7 +58,7 @@ bool ReadFields(const Serialization::IReadDataStream& stream, T& object,
     return read;
 }
 
-/// The angle of a complex number, from 0 to below 1.
+/// Returns the angle of a complex number in turns, in [0, 1].
 double ArgumentInTurns(double re, double im) {
     const double length = std::sqrt(re * re + im * im);
     if (!(length > 0.0)) return 0.0;
@@ -113,7 +113,7 @@ bool CBiquadFrequencyResponse::DeSerialize(const Serialization::IReadDataStream&
 }
 
 double CTodBFunction::GetValue(double gain) const {
-    // Not-a-number is silence, and the upper limit has the last word.
+    // NaN counts as silence. If `mindB` is above `maxdB`, the result is `maxdB`.
     double decibels = gain > 0.0 ? Math::FunctionsLibrary::TodB(gain) : mindB;
     if (!(decibels >= mindB)) decibels = mindB;
     return maxdB >= decibels ? decibels : maxdB;

@@ -4,10 +4,10 @@
 #include "math/FunctionObject.h"
 #include "runtime/ClassIds.h"
 
-/// Curves over frequency, in hertz, that say what recursive filters do.
+/// The frequency responses of recursive filters, as functions of a frequency in hertz.
 namespace Orvel::Audio::DSP::Algorithm {
 
-/// A section's response at one frequency: two complex numbers.
+/// The response of a filter section at one frequency, as a fraction of two complex numbers.
 struct CTransfer {
     double numeratorRe;
     double numeratorIm;
@@ -16,11 +16,11 @@ struct CTransfer {
 };
 
 double GetGain(const CTransfer& transfer);
-/// In turns, between -1 and 1, and not wrapped.
+/// Returns the phase shift in turns, in [-1, 1]. It is not wrapped.
 double GetPhaseShift(const CTransfer& transfer);
 
-/// y[n] = b0 x[n] + b1 x[n-1] + a1 y[n-1], by the coefficients b (input) and a (output). As it is
-/// made, it lets nothing through.
+/// The filter section y[n] = b0 x[n] + b1 x[n-1] + a1 y[n-1], where b are the input coefficients
+/// and a the output coefficients. By default, its output is silent.
 class CMonoQuadFrequencyResponse : public virtual Math::IFunction {
 public:
     bool Serialize(Serialization::IWriteDataStream& stream) const override;
@@ -35,7 +35,7 @@ protected:
     CTransfer GetTransfer(double angle) const;
 };
 
-/// The same with b2 x[n-2] and a2 y[n-2]. As it is made, it lets everything through.
+/// The same, plus b2 x[n-2] + a2 y[n-2]. By default, its output equals its input.
 class CBiquadFrequencyResponse : public virtual Math::IFunction {
 public:
     bool Serialize(Serialization::IWriteDataStream& stream) const override;
@@ -52,7 +52,7 @@ protected:
     CTransfer GetTransfer(double angle) const;
 };
 
-/// What `Measure` makes of a section's response; 0 above half the sample rate.
+/// Applies `Measure` to the response of a section. The result is 0 above half the sample rate.
 template <class C, class TSection, double (*Measure)(const CTransfer&)>
 class TSectionResponse : public TSection, public Math::TFunctionObject<C, Math::IFunction> {
 public:
@@ -84,7 +84,7 @@ public:
     static constexpr const char* kClassId = Runtime::ClassIds::kBiquadPhaseShift;
 };
 
-/// A linear gain in decibels, limited to a range.
+/// Converts a linear gain to decibels, and limits the result to [mindB, maxdB].
 class CTodBFunction : public Math::TFunctionObject<CTodBFunction, Math::IFunction> {
 public:
     static constexpr const char* kClassId = Runtime::ClassIds::kTodBFunction;
@@ -99,7 +99,7 @@ public:
     double maxdB;
 };
 
-/// The gain of second-order sections in a row, with a first-order one when their order is odd.
+/// The gain of second-order sections in series, with a first-order section if the order is odd.
 class CFilterCascadeGainResponse
     : public Math::TFunctionObject<CFilterCascadeGainResponse, Math::IFunction> {
 public:

@@ -13,12 +13,12 @@ class ILegacyPreset {
 public:
     virtual ~ILegacyPreset() = default;
 
-    /// 0: the values are those of the parameters. 1: each parameter whose value here is not 0 gets
-    /// a random one.
+    /// 0: the parameters get the values of the preset. 1: each parameter whose value in the preset
+    /// is not 0 gets a random value.
     virtual int GetType() const = 0;
     virtual const char* GetName() const = 0;
     virtual const char* GetAuxText() const = 0;
-    /// One for each input parameter of the filter.
+    /// Returns one value for each input parameter of the filter.
     virtual const Containers::IConstValueVector<double>& GetParamsValues() const = 0;
 };
 

@@ -8,8 +8,8 @@ namespace Orvel::Audio::DSP {
 
 class IFilter;
 
-/// Says when a filter's outputs are to be computed and published: not after every block, but at a
-/// rate.
+/// Decides when to compute and publish a filter's outputs: at a certain rate, instead of after
+/// every block.
 class IOutputDataSync {
 public:
     virtual ~IOutputDataSync() = default;
@@ -21,11 +21,11 @@ public:
     virtual double GetRefreshRate() const = 0;
 };
 
-/// Counts the samples that its owner reports. Any thread may set the refresh rate meanwhile.
+/// Measures the time by counting samples. Any thread may set the refresh rate.
 class COutputDataSync : public virtual IOutputDataSync {
 public:
-    /// Makes outputs due at once. The next time comes early by a part of the period, which spreads
-    /// the work of many instances that start together.
+    /// Makes outputs due at once. The update after that comes early by `earlyPart` of a period, in
+    /// [0, 1]: different values spread the work of many instances that start together.
     void SetSampleRate(double sampleRate, double earlyPart = 0.0);
     void CountSamples(int count) { counter_ += count; }
 
@@ -35,21 +35,22 @@ public:
     double GetRefreshRate() const override { return refreshRate_; }
 
 private:
-    /// The samples between two updates.
+    /// Returns the number of samples between two updates.
     int GetPeriod() const;
 
     std::int64_t counter_ = 0;  // samples since the last reset
-    int headStart_ = 0;         // what the next reset starts with
+    int headStart_ = 0;         // the value of `counter_` after the next reset
     std::atomic<double> refreshRate_ = 0.0;
     double sampleRate_ = 0.0;
 };
 
-/// Stands for those of two filters, as far as they have any: outputs are due when one says so.
+/// Combines the `IOutputDataSync` objects of two filters: outputs are due if they are due for
+/// either filter. Filters without such an object are ignored.
 class COutputDataSyncMux : public virtual IOutputDataSync {
 public:
     COutputDataSyncMux(IFilter* first, IFilter* second) : filters_{first, second} {}
 
-    /// Null when neither filter has one.
+    /// Returns null if neither filter has one.
     IOutputDataSync* GetOutputDataSync();
 
     bool IsTimeToUpdate() const override;

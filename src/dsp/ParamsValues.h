@@ -9,10 +9,10 @@
 
 namespace Orvel::Audio::DSP {
 
-/// The values of a filter's input parameters. As with every vector, callers stay within the count.
+/// The values of a filter's input parameters. Indices must be in range.
 class CDynamicParamsValues : public virtual Containers::IValueVector<double> {
 public:
-    /// Keeps its room when it shrinks.
+    /// Keeps the allocated memory if the count gets smaller.
     void SetCount(int count) { values_.SetSize(count, false); }
 
     int GetCount() const override { return values_.GetSize(); }
@@ -25,8 +25,8 @@ private:
 
 using CDynamicStringsValues = Containers::TValueVector<const char*, Core::CCharString>;
 
-/// A fixed number of parameter values that stands any index: outside the count it reads 0 and
-/// ignores what is set.
+/// A fixed number of parameter values. Indices may be out of range: such values read as 0, and
+/// setting them does nothing.
 class CParamsValues : public virtual Containers::IValueVector<double> {
 public:
     CParamsValues() = default;
@@ -44,7 +44,7 @@ private:
     std::vector<double> values_;
 };
 
-/// Two vectors of parameter values as one.
+/// Two vectors of parameter values, joined to one.
 using CConstParamsValuesMux = Containers::TConstValueVectorMux<double>;
 
 }  // namespace Orvel::Audio::DSP

@@ -21,7 +21,7 @@ public:
     COutputInfo() : CObjectInfo("Out") {}
 };
 
-/// The audio channels that a filter takes and gives.
+/// Describes the audio inputs and outputs of a filter.
 class IProcessInfo {
 public:
     virtual ~IProcessInfo() = default;

@@ -20,14 +20,14 @@ class IDynamicPropertyValue;
 
 namespace Orvel::Audio::DSP {
 
-/// What goes into a filter and comes out of it, beside the audio. The order is the same everywhere.
+/// The kinds of inputs and outputs that a filter has besides audio.
 enum EPropertyKind {
     kParams,
     kStrings,
     kCurves,
     kSurfaces,
     kCustomProperties,
-    kPropertyKinds  // how many there are
+    kPropertyKinds  // the number of kinds
 };
 
 using IParamsInfo = Containers::IConstVector<DataModel::Objects::IConstParamInfo>;
@@ -51,7 +51,8 @@ using ISurfacesValues = Containers::IValueVector<const Math::IBinaryFunction&>;
 using ICustomPropertiesValues =
     Containers::IValueVector<const DataModel::Objects::IDynamicPropertyValue&>;
 
-/// One flag for each value of a kind. Readers see and clear them; only the owner sets them.
+/// One flag for each value of a kind, set if the value has changed. These interfaces can only read
+/// and clear the flags: their owner sets them through `CDirtyFlags`.
 using IConstDirtyFlags = Containers::IConstVector<Core::IDirty>;
 using IDirtyFlags = Containers::IVector<Core::IDirty>;
 

@@ -6,15 +6,16 @@
 
 namespace Orvel::Audio::DSP::Algorithm {
 
-/// What depends on nothing but a number of samples, which is a power of two: `TTable(count)` is
-/// made once in the process, and all threads read that one.
+/// Tables that depend only on a number of samples, which must be a power of two. All objects and
+/// threads of the process share one `TTable(count)` for each `count`.
 ///
-/// Whoever reads tables holds them by such a member. They go with the last one, so that the audio
-/// may play on while the process exits.
+/// Each class that reads tables has a member of this type. A table is destroyed with the last
+/// member that uses it, and not before: audio may still be processed while the process exits.
 template <class TTable>
 class TSharedTables {
 public:
-    /// Takes those for `count` samples and less now, outside the audio.
+    /// Creates the tables for up to `count` samples. Call this before the audio starts, since `Get`
+    /// waits and allocates memory when it needs a new table.
     void Reserve(int count) {
         for (; count > 1; count /= 2) Get(count);
     }

@@ -124,10 +124,10 @@ void CSpectralInProcessGain::UpdateSwitches(const IConstParamsValues& values) {
         isAnySolo |= IsOn(values, band, kSolo);
     }
     for (int band = 0; band < kBands; ++band) {
-        const bool isHeard =
+        const bool isAudible =
             !IsOn(values, band, kMute) && (!isAnySolo || IsOn(values, band, kSolo));
-        bands_[band].level.Set(isHeard, rampSpeed_);
-        bands_[band].gain.Set(isHeard && !IsOn(values, band, kBypass), rampSpeed_);
+        bands_[band].level.Set(isAudible, rampSpeed_);
+        bands_[band].gain.Set(isAudible && !IsOn(values, band, kBypass), rampSpeed_);
     }
     isSwitching_ = std::any_of(
         bands_.begin(), bands_.begin() + splitter_.GetBandsCount(),
@@ -143,7 +143,7 @@ void CSpectralInProcessGain::CRamp::Advance() { value = std::clamp(value + step,
 int CSpectralInProcessGain::ReadVariations(const IConstFilterPropertiesVariations& variations) {
     const auto& coefficients = variations.GetVariations(kParams);
     const int count = std::min(coefficients.GetCount(), 2);
-    // After t samples a value is start + c1 t + c2 t^2: its change grows by 2 c2 each time.
+    // After t samples, a value is start + c1 t + c2 t^2. So its change grows by 2 c2 per sample.
     const auto getChange = [&coefficients, count](int order, int param) {
         const double last = coefficients.GetAt(count - 1).GetValueAt(param);
         if (order == 2) return 2.0 * last;

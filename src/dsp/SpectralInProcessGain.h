@@ -8,15 +8,15 @@
 
 namespace Orvel::Audio::DSP::Filters {
 
-/// Splits its input into up to three bands, each with a gain and with switches that fade, and shows
-/// the response of each band and of the whole.
+/// Splits its input into up to three bands, each with a gain and with switches that fade. Publishes
+/// the frequency responses of the whole and of each band.
 ///
-/// The plug-in does not use it, nor what only it needs: `BandSplitter.h`, `ButterworthFilter.h`
-/// and `BandCurves.h`.
+/// The plug-in does not use this filter, nor the files that only this filter needs:
+/// `BandSplitter.h`, `ButterworthFilter.h` and `BandCurves.h`.
 class CSpectralInProcessGain : public CBaseCoreDSPFilter {
 public:
     CSpectralInProcessGain();
-    /// Takes over the running filters; the switches start at rest.
+    /// Copies the filters with their state, but no running fades.
     CSpectralInProcessGain(const CSpectralInProcessGain& other);
     CSpectralInProcessGain& operator=(const CSpectralInProcessGain&) = delete;
 
@@ -42,13 +42,14 @@ private:
     static constexpr int kBands = CBandSplitter::kMaxBands;
     static constexpr int kCrossovers = CBandSplitter::kMaxCrossovers;
 
-    /// What glides: linear gains, and crossover frequencies as angles per sample.
+    /// The values that can change within a block: linear gains, and crossover frequencies in
+    /// radians per sample.
     struct CGlide {
         std::array<float, kBands> gains{};
         std::array<float, kCrossovers> frequencies{};
     };
 
-    /// A switch on its way from 0 to 1 or back.
+    /// Fades a switch between 0 (off) and 1 (on).
     struct CRamp {
         void Set(bool on, float speed) { step = on ? speed : -speed; }
         void Advance();
@@ -59,22 +60,23 @@ private:
     };
 
     struct CBand {
-        CRamp gain;   // down while the gain is bypassed
-        CRamp level;  // down while the band is not heard
+        CRamp gain;   // off while the gain is bypassed
+        CRamp level;  // off while the band is silent, due to its mute or another band's solo
     };
 
     void UpdateSwitches(const IConstParamsValues& values);
-    /// Returns how many of the glides change those before them.
+    /// Reads the changes into `glides_[1]` and `glides_[2]`, and returns how many there are.
     int ReadVariations(const IConstFilterPropertiesVariations& variations);
     void Glide(int variationsCount);
     float ProcessSample(float x);
 
     CBandSplitter splitter_;
     std::array<CBand, kBands> bands_;
-    bool isSwitching_ = false;  // while some ramp is not at rest
+    bool isSwitching_ = false;  // true while a used band fades, or has a switch that is off
     float rampSpeed_ = 0.0f;
     double anglePerHertz_ = 0.0;
-    std::array<CGlide, 3> glides_;  // the current values, their change, and the change of that
+    /// The current values, their change per sample, and the change of that change.
+    std::array<CGlide, 3> glides_;
     Algorithm::CBandCurves curves_;
     CDirtyFlags curvesDirty_{Algorithm::CBandCurves::kCount};
 };

@@ -18,8 +18,9 @@
 
 namespace Orvel::Audio::DSP {
 
-/// The descriptors of one channel's outputs for two: those from `first` to `last` (-1: the last
-/// one) once for the left and once for the right channel, and the rest as they are.
+/// Makes the descriptors of a stereo filter's outputs from those of a mono filter. The outputs from
+/// `first` to `last` (-1 means the last one) are listed twice, for the left and for the right
+/// channel, and the others once.
 template <class TInfo, class TInterface, class TVector>
 class TMonoToStereoInfo : public CoreUtilities::TDynamicCollection<TInfo, TInterface, TVector> {
 public:
@@ -48,8 +49,8 @@ private:
     int added_ = 0;
 };
 
-/// Two filters for one channel each as one for both. They share their parameters, and every output
-/// is there twice: first all those of the left channel, then those of the right.
+/// Combines two mono filters into a stereo filter. Both get the same parameters. The outputs of the
+/// left channel are listed first, then those of the right channel.
 template <class TMonoFilter>
 class TStereoFromMonoFilter : public virtual IFilter {
 public:
@@ -111,7 +112,7 @@ public:
     void PublishOutputs() override {
         left_.PublishOutputs();
         right_.PublishOutputs();
-        // A channel may show other lists than before.
+        // The getters of the channels may now return other lists than before.
         values_ = CValues(left_, right_);
     }
 
@@ -163,7 +164,7 @@ private:
             customProperties;
     };
 
-    /// Null when the host has no such channel.
+    /// Returns null if the host has no such channel.
     template <class TStreams>
     static auto* GetStream(TStreams* streams, int channel) {
         return streams && channel < streams->GetCount() ? &streams->GetAt(channel) : nullptr;

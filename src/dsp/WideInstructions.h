@@ -1,12 +1,13 @@
 #pragma once
 
-// For the loops over many numbers, which the compiler turns into instructions for several at once.
+// For loops that the compiler vectorises, so that one instruction processes several numbers.
 
-/// Before such a loop: no step reads what another one writes.
+/// Put this before such a loop, to promise that no iteration reads what another one writes.
 #define INDEPENDENT_STEPS _Pragma("GCC ivdep")
 
-/// For functions with such loops. Newer processors have wider instructions; whether to use them is
-/// decided while the program is loaded, too early for the thread sanitizer.
+/// Put this before functions with such loops, to compile them also for the wider instructions of
+/// newer processors. The program selects a version while it is loaded, which is too early for the
+/// thread sanitizer.
 #if defined(__x86_64__) && !defined(__clang__) && !defined(__SANITIZE_THREAD__)
 #define WIDE_INSTRUCTIONS \
     __attribute__((target_clones("arch=x86-64-v4", "arch=x86-64-v3", "default")))

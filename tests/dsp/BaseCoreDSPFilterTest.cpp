@@ -15,7 +15,7 @@ constexpr int kBlock = 64;
 
 class BaseCoreDSPFilter : public testing::Test {
 protected:
-    /// Returns the hooks that ran.
+    /// Returns the names of the hooks that `run` has called.
     template <class TRun>
     std::vector<std::string> GetCalls(TRun run) {
         filter.calls.clear();
@@ -41,7 +41,7 @@ TEST_F(BaseCoreDSPFilter, AppliesDefaultsWhenAsked) {
     EXPECT_THAT(filter.params, ElementsAre(0, 0, 0.25));
 }
 
-TEST_F(BaseCoreDSPFilter, TakesAllParametersWhenOneChanged) {
+TEST_F(BaseCoreDSPFilter, UpdatesAllParametersIfOneHasChanged) {
     CFilterProperties properties;
     properties.ResetToDefaults(filter);
     properties.ClearDirty();
@@ -54,7 +54,7 @@ TEST_F(BaseCoreDSPFilter, TakesAllParametersWhenOneChanged) {
     EXPECT_THAT(filter.params, ElementsAre(0, 5, 0.25));
 }
 
-TEST_F(BaseCoreDSPFilter, WorksThroughOneTailOfSilence) {
+TEST_F(BaseCoreDSPFilter, ProcessesOneTailOfSilence) {
     filter.SetTailLength(kBlock + 1);
     for (int run = 0; run < 2; ++run) {
         filter.Process(data);
@@ -70,7 +70,7 @@ TEST_F(BaseCoreDSPFilter, WorksThroughOneTailOfSilence) {
     }
 }
 
-TEST_F(BaseCoreDSPFilter, FollowsTheParametersWhileItSkips) {
+TEST_F(BaseCoreDSPFilter, UpdatesParametersWhileItSkipsSilence) {
     CFilterPropertiesVariations variations;
     variations.Prepare(filter);
     variations.ApplyChanges();
@@ -83,7 +83,7 @@ TEST_F(BaseCoreDSPFilter, FollowsTheParametersWhileItSkips) {
     EXPECT_THAT(filter.params, ElementsAre(8, 0, 0.25));
 }
 
-TEST_F(BaseCoreDSPFilter, DoesWithoutStreams) {
+TEST_F(BaseCoreDSPFilter, AcceptsMissingStreams) {
     data.inputs = nullptr;
     EXPECT_THAT(GetCalls([&] { filter.Process(data); }), ElementsAre("AfterProcess"));
     data.outputs = nullptr;

@@ -9,7 +9,7 @@
 
 using namespace Orvel::Audio::DSP;
 
-TEST(BaseCoreDSPFilterThreads, ShareWhatIsEmpty) {
+TEST(BaseCoreDSPFilterThreads, ShareEmptyOutputs) {
     constexpr int kThreads = 8;
     std::array<std::vector<const void*>, kThreads> shared;
     std::barrier start(kThreads);

@@ -10,7 +10,7 @@
 
 namespace Orvel::Audio::DSP {
 
-/// Gives twice its input, and notes what reaches it.
+/// Doubles its input, and records calls and data for tests.
 class CDoublingFilter : public CBaseCoreDSPFilter {
 public:
     explicit CDoublingFilter(int inputs = 1, int outputs = 1) : processInfo_(inputs, outputs) {
@@ -32,9 +32,9 @@ public:
     }
     void SetTailLength(int samples) { tailLength_ = samples; }
 
-    std::vector<std::string> calls;  // the hooks, but for those that only update
-    std::vector<double> params;      // what `UpdateParams` got last
-    std::vector<float> input;        // all that the last stream had; 0 where samples were skipped
+    std::vector<std::string> calls;  // the names of the called hooks
+    std::vector<double> params;      // the values of the last `UpdateParams`
+    std::vector<float> input;        // all samples of the last input stream, and 0 for skipped ones
 
 protected:
     void SampleRateChanged(CFilterSetup&) override { calls.push_back("SampleRateChanged"); }
@@ -73,7 +73,7 @@ private:
     CProcessInfo processInfo_;
 };
 
-/// A block of one channel that is all `value`.
+/// A block of one channel, filled with `value`.
 class CMonoBlock {
 public:
     CMonoBlock(int samplesCount, float value) : samples_(samplesCount, value) {

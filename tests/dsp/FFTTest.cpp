@@ -12,7 +12,7 @@ using Orvel::Audio::DSP::Algorithm::TFFT;
 
 namespace {
 
-/// The sum of samples[j] * wave(2 pi j k / n).
+/// Returns the sum of samples[j] * wave(2 pi j k / n).
 double Correlate(const std::vector<double>& samples, int k, double (*wave)(double)) {
     const auto n = static_cast<int>(samples.size());
     double sum = 0;
@@ -28,7 +28,7 @@ double Sin(double x) { return std::sin(x); }
 
 }  // namespace
 
-TEST(FFT, EqualsTheSumsForEverySize) {
+TEST(FFT, MatchesItsDefinitionForEverySize) {
     std::mt19937 random(1);
     std::uniform_real_distribution<double> unit(-1, 1);
     TFFT<double> transform;
@@ -42,7 +42,7 @@ TEST(FFT, EqualsTheSumsForEverySize) {
         const double tolerance = 1e-9 * n;
         EXPECT_NEAR(data[0], Correlate(samples, 0, Cos), tolerance) << n;
         EXPECT_NEAR(data[1], Correlate(samples, n / 2, Cos), tolerance) << n;
-        const int step = n <= 512 ? 1 : 37;  // every frequency would take minutes
+        const int step = n <= 512 ? 1 : 37;  // testing every frequency would take minutes
         for (int k = 1; k < n / 2; k += step) {
             ASSERT_NEAR(data[2 * k], Correlate(samples, k, Cos), tolerance) << n << " " << k;
             ASSERT_NEAR(data[2 * k + 1], Correlate(samples, k, Sin), tolerance) << n << " " << k;
@@ -59,7 +59,7 @@ TEST(FFT, EqualsTheSumsForEverySize) {
     }
 }
 
-TEST(FFT, ChangesItsSizeWithinTheRoomItReserved) {
+TEST(FFT, ChangesItsSizeWithinTheReservedMemory) {
     TFFT<double> transform;
     transform.Reserve(1024);
     const int allocations = CountAllocations([&] {

@@ -21,7 +21,7 @@ class FilterBypassManager : public testing::Test {
 protected:
     FilterBypassManager() { manager.SetSampleRate(44100); }
 
-    /// The output for a number of blocks whose input is all 1.
+    /// Processes blocks whose samples are all 1, and returns the output.
     std::vector<float> Run(int blocks) {
         std::vector<float> result;
         for (int i = 0; i < blocks; ++i) {
@@ -66,7 +66,7 @@ TEST_F(FilterBypassManager, FadesTheOutputThenTheInput) {
     EXPECT_EQ(back.back(), 2.0f);
 }
 
-TEST_F(FilterBypassManager, TurnsBackWithinAFade) {
+TEST_F(FilterBypassManager, ReversesRunningFades) {
     std::vector<float> output = Run(1);
     for (const bool bypassed : {true, false, true, false}) {
         manager.SetBypass(bypassed);
@@ -78,7 +78,7 @@ TEST_F(FilterBypassManager, TurnsBackWithinAFade) {
     EXPECT_EQ(Run(2).back(), 2.0f);
 }
 
-TEST_F(FilterBypassManager, FadesAllTheSameAfterAnEmptyBlock) {
+TEST_F(FilterBypassManager, EmptyBlocksDoNotEndAFade) {
     manager.SetBypass(true);
     CMonoBlock empty(0, 0.0f);
     manager.Process(filter, {&empty.GetStreams(), &empty.GetStreams(), 0});
@@ -105,7 +105,7 @@ TEST_F(FilterBypassManager, FadesToSilence) {
     EXPECT_THAT(Run(1), Each(1.0f));  // no second fade
 }
 
-TEST_F(FilterBypassManager, TakesMissingListsForSilence) {
+TEST_F(FilterBypassManager, TreatsMissingStreamsAsSilence) {
     manager.SetBypass(true);
     CMonoBlock output(kBlock, 9.0f);
     for (int i = 0; i < 6; ++i) {
@@ -116,7 +116,7 @@ TEST_F(FilterBypassManager, TakesMissingListsForSilence) {
     }
 }
 
-TEST_F(FilterBypassManager, LeavesNothingOldInMissingChannels) {
+TEST_F(FilterBypassManager, ClearsTheInputOfMissingChannels) {
     manager.SetSampleRate(0);
     manager.SetBypass(true);
     manager.SetSampleRate(44100);

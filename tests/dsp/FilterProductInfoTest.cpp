@@ -15,7 +15,7 @@ struct CCounter : public Core::INotify {
 
 }  // namespace
 
-TEST(FilterProductInfo, NotifiesOfDifferences) {
+TEST(FilterProductInfo, NotifiesListenersOfChanges) {
     const CFilterProductInfo source("Name", "2.0", nullptr, "Comment", 7, nullptr);
     EXPECT_STREQ(source.GetDisplayName(), "Name");
     EXPECT_STREQ(source.GetLegalNotice(), "");
@@ -29,7 +29,7 @@ TEST(FilterProductInfo, NotifiesOfDifferences) {
     EXPECT_EQ(changes.count, 1);
     EXPECT_EQ(copy.GetKind(), 7);
 
-    // What was no display name in the source is one in the copy.
+    // The source has no display name, so the copy has stored the name instead.
     copy.SetName("Other");
     EXPECT_STREQ(copy.GetDisplayName(), "Name");
     EXPECT_EQ(changes.count, 2);

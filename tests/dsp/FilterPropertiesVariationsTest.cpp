@@ -56,7 +56,7 @@ TEST_F(FilterPropertiesVariations, DescribeABlock) {
     EXPECT_THAT(Read(kStrings), ElementsAre(ElementsAre(0, 0.25)));
 }
 
-TEST_F(FilterPropertiesVariations, CurveWithinABlock) {
+TEST_F(FilterPropertiesVariations, DescribeCurvedChanges) {
     SetParam(2, 1.25);
     variations.ComputeVariations(2);
     variations.SetParamsOrder(2);
@@ -85,7 +85,7 @@ TEST_F(FilterPropertiesVariations, CommitWithoutAllocating) {
     EXPECT_THAT(Read(kParams), ElementsAre());
 }
 
-TEST_F(FilterPropertiesVariations, KeepObjectsOfTheirOwn) {
+TEST_F(FilterPropertiesVariations, StoreCopiesOfObjects) {
     CFilterProperties& target = *variations.GetTargetProperties();
     const auto& curve = filter.GetCurvesInfo().GetAt(0).GetDefaultCurve();
     target.GetStringsValues().SetValueAt(0, "text");

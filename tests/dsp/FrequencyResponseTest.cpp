@@ -37,14 +37,14 @@ TEST(FrequencyResponse, OfOneSection) {
     EXPECT_DOUBLE_EQ(leaky.GetValue(0), 2);
     EXPECT_DOUBLE_EQ(leaky.GetValue(24000), 2.0 / 3);
 
-    // The angle of the feedback is taken away, and the result is not wrapped.
+    // The phase of the denominator is subtracted, and the result is not wrapped.
     CMonoQuadPhaseShift leakyPhase;
     leakyPhase.inputCoeff0 = 1;
     leakyPhase.outputCoeff1 = 0.5;
     leakyPhase.invSampleRate = 1 / kRate;
     EXPECT_NEAR(leakyPhase.GetValue(12000), std::atan(0.5) / (2 * std::numbers::pi) - 1, 1e-12);
 
-    // A pole pair at half the rate, whose radius only a2 tells.
+    // A pair of poles at a quarter of the sample rate. Only a2 sets their radius.
     CBiquadGain resonance;
     resonance.outputCoeff2 = -0.81;
     resonance.invSampleRate = 1 / kRate;
@@ -59,7 +59,7 @@ TEST(FrequencyResponse, InDecibels) {
     EXPECT_EQ(CTodBFunction(10, -10).GetValue(1), -10);
 }
 
-TEST(FrequencyResponse, SurvivesItsFile) {
+TEST(FrequencyResponse, CanBeStoredAndRead) {
     CFilterCascadeGainResponse cascade;
     EXPECT_EQ(cascade.GetValue(100), 1);
     cascade.biquads.SetSize(3, true);
@@ -83,7 +83,7 @@ TEST(FrequencyResponse, SurvivesItsFile) {
     EXPECT_NE(Math::StoreAndRead<Math::IFunction>(CBiquadPhaseShift()), nullptr);
     EXPECT_NE(Math::StoreAndRead<Math::IFunction>(CTodBFunction()), nullptr);
 
-    // What is missing keeps its value, and the rest is read all the same.
+    // Missing numbers keep their values, and the others are still read.
     Serialization::CMemDataObject stream;
     stream.WriteDouble("invSampleRate", 1);
     CMonoQuadGain section;

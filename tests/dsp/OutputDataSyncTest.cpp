@@ -29,7 +29,7 @@ TEST(OutputDataSync, CountsSamples) {
     sync.CountSamples(1);
     EXPECT_TRUE(sync.IsTimeToUpdate());
 
-    // Early once.
+    // Only the next update comes early.
     sync.SetSampleRate(44100, 0.5);
     for (const int length : {735, 1470}) {
         EXPECT_TRUE(sync.IsTimeToUpdate());
@@ -44,7 +44,7 @@ TEST(OutputDataSync, CountsSamples) {
     EXPECT_TRUE(sync.IsTimeToUpdate());
 }
 
-TEST(OutputDataSync, StandsForTwoFilters) {
+TEST(OutputDataSync, CombinesTwoFilters) {
     CDoublingFilter unpaced;
     COutputDataSyncMux nothing(&unpaced, &unpaced);
     nothing.SetRefreshRate(30);

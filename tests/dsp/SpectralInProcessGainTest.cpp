@@ -18,7 +18,7 @@ using Orvel::Audio::DSP::Filters::CSpectralInProcessGain;
 namespace {
 
 constexpr double kRate = 48000;
-// Where the parameters of a band begin, the lowest first.
+// The index of the first parameter of each band, from the lowest band to the highest.
 constexpr int kBand[] = {1, 7, 13};
 enum { kBypass, kMute, kSolo, kGain, kFrequency, kOrder };
 
@@ -59,7 +59,7 @@ protected:
 
 }  // namespace
 
-TEST_F(CGainTest, BandsSumUpToTheWhole) {
+TEST_F(CGainTest, SumOfBandsKeepsTheLevel) {
     const std::pair<int, int> orders[] = {{4, 4}, {3, 2}, {8, 5}, {1, 9}};
     for (const auto& [low, high] : orders) {
         Set({{0, 3},
@@ -127,7 +127,7 @@ TEST_F(CGainTest, SwitchesFadeInTenMilliseconds) {
     EXPECT_NEAR(output[240], 0.5, 1e-3);
     EXPECT_EQ(output[481], 0);
 
-    // A solo elsewhere, in a band that is not there, silences nothing.
+    // The solo of an unused band has no effect.
     Set({{kBand[0] + kMute, 0}, {kBand[1] + kSolo, 1}});
     EXPECT_NEAR(Process(ones)[481], 1, 1e-3);
     Set({{0, 2}});
@@ -142,7 +142,7 @@ TEST_F(CGainTest, GainsGlideWithinABlock) {
     variations.Prepare(filter_);
     variations.ApplyChanges();
 
-    // In decibels: 0.1 t + 0.001 t^2.
+    // The gain in decibels is 0.1 t + 0.001 t^2.
     const int param = kBand[0] + kGain;
     variations.SetParamsOrder(2);
     variations.SetParamCoefficient(0, param, 0.1);
@@ -171,7 +171,7 @@ TEST_F(CGainTest, CrossoversGlideWithinABlock) {
     }
 }
 
-TEST_F(CGainTest, OneBadSampleIsSoonForgotten) {
+TEST_F(CGainTest, RecoversFromInvalidSamples) {
     for (const float bad :
          {std::numeric_limits<float>::quiet_NaN(), std::numeric_limits<float>::infinity()}) {
         std::vector<float> samples(10000, 1.0f);
@@ -182,7 +182,7 @@ TEST_F(CGainTest, OneBadSampleIsSoonForgotten) {
     }
 }
 
-TEST_F(CGainTest, ABandThatJoinsAgainIsSilent) {
+TEST_F(CGainTest, AddedBandsStartSilent) {
     const std::vector<float> ones(1000, 1.0f);
     const std::vector<float> silence(1000);
     for (const int bands : {2, 3}) {
@@ -195,7 +195,7 @@ TEST_F(CGainTest, ABandThatJoinsAgainIsSilent) {
     }
 }
 
-TEST_F(CGainTest, StaysFiniteWhateverItIsGiven) {
+TEST_F(CGainTest, StaysFiniteForAnyParameters) {
     const double kNaN = std::numeric_limits<double>::quiet_NaN();
     std::vector<float> noise(5000);
     for (std::size_t i = 0; i < noise.size(); ++i) noise[i] = i * 7919 % 100 / 100.0f - 0.5f;
@@ -213,7 +213,7 @@ TEST_F(CGainTest, StaysFiniteWhateverItIsGiven) {
     }
 }
 
-TEST_F(CGainTest, ACloneWorksOnItsOwn) {
+TEST_F(CGainTest, ClonesAreIndependent) {
     const auto clone = filter_.Clone();
     CFilterSetup setup{.applyDefaults = true};
     clone->SetSampleRate(kRate, setup);

@@ -11,7 +11,7 @@ using namespace Orvel::Audio::DSP;
 
 namespace {
 
-/// Has two texts as outputs, and shows them in another list after each publication.
+/// Has two texts as outputs. Each `PublishOutputs` puts them into another list.
 class CMonoFilter : public CDoublingFilter {
 public:
     CMonoFilter() {
@@ -74,7 +74,7 @@ TEST(StereoFromMonoFilter, GivesEachChannelItsOwnAudio) {
     EXPECT_EQ(filter.GetRight().input, (std::vector<float>{10, 20}));
     EXPECT_EQ(std::vector(samples, samples + 4), (std::vector<float>{2, 20, 4, 40}));
 
-    // The tail of one channel keeps both active, and neither is left out.
+    // A tail in one channel keeps the filter active, and both channels are processed.
     filter.GetLeft().SetTailLength(2);
     EXPECT_TRUE(filter.ProcessSilence({nullptr, &stereo, 2}));
     EXPECT_EQ(filter.GetRight().calls.back(), "SkipSamples");

@@ -41,18 +41,20 @@ constexpr CParam kParams[CSpectrel::kParamsCount] = {
     {"Rel Threshold", kContinuous, 0, 100, 0, "%", ""},
 };
 
-/// Hosts and presets may send anything. What is no number counts as the minimum.
+/// Limits the value to the parameter's range, since hosts and presets may send anything. NaN counts
+/// as the minimum.
 double ReadParam(const IConstParamsValues& values, CSpectrel::EParam param) {
-    const auto& [name, type, min, max, defaultValue, unit, comment] = kParams[param];
+    const CParam& info = kParams[param];
     const double value = values.GetValueAt(param);
-    return value > min ? std::min(value, max) : min;
+    return value > info.min ? std::min(value, info.max) : info.min;
 }
 
 constexpr int GetFrameLength(double precision) { return 1 << (Core::ToInt(precision) + 4); }
 constexpr int kLongestFrame = GetFrameLength(kParams[CSpectrel::kPrecision].max);
 
-/// How many frames overlap: at least two, since each fades in and out, and would lose a short sound
-/// between it and the next; and so many that a spectrum comes 1 + 0.095 speed times a second.
+/// Returns how many frames overlap: enough for 1 + 0.095 * speed new spectra per second, but at
+/// least two. Each frame fades in and out, so a short sound between two frames that do not overlap
+/// would be lost.
 int GetFrameCount(double sampleRate, int frameLength, double speed) {
     const double count = frameLength / (sampleRate / (speed * 0.095 + 1.0));
     return Core::ToInt(std::max(count, 2.0) + 0.5);
@@ -119,13 +121,13 @@ int CSpectrel::GetTailLength() const {
 }
 
 void CSpectrel::SampleRateChanged(CFilterSetup&) {
-    // A damaged header may claim any rate, and the analyser would need gigabytes for it.
+    // A damaged header may have any rate, and the analyser would need gigabytes for very low ones.
     constexpr double kLowestRate = 1000.0;
     if (!(sampleRate_ >= kLowestRate && std::isfinite(sampleRate_))) sampleRate_ = 0.0;
     ReserveRoom();
 }
 
-/// For the finest settings, so that changing them in the middle of the audio allocates nothing.
+/// Allocates enough memory for the most demanding settings. Later changes then allocate nothing.
 void CSpectrel::ReserveRoom() {
     if (sampleRate_ == 0.0) return;
     const int maxFrames = GetFrameCount(sampleRate_, kLongestFrame, kParams[kSpeed].max);
@@ -170,11 +172,11 @@ void CSpectrel::PublishOutputs() {
 
 void CSpectrel::Publish(ECurve curve, const CAnalyzer::CCurve& source) {
     auto& table = curves_[curve].GetTable();
-    // Not in `ReserveRoom`: others may be reading the table then. The host publishes once between
-    // a new sample rate and the first block.
+    // `ReserveRoom` cannot do this, since other threads may be reading the table then. Here it is
+    // still in time: the host publishes once between a new sample rate and the first block.
     table.Reserve(CAnalyzer::GetBinCount(sampleRate_, kLongestFrame, kMaxFrequency));
     table = source.GetTable();
-    // Before the analyser is set up its tables are empty, and would read as 0 dB.
+    // Until the analyser is set up, its tables are empty, and an empty table reads as 0 dB.
     if (table.GetCount() == 0) table.Fill(kFloorLevel);
     curvesDirty_.SetDirty(curve);
 }

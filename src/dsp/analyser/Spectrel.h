@@ -8,8 +8,8 @@ namespace PluginsFilters {
 
 namespace DSP = Orvel::Audio::DSP;
 
-/// The spectrum analyser for one channel. It listens to its input, has no audio output, and
-/// publishes two curves in decibels over frequency: the spectrum as it is now, and its peaks.
+/// The spectrum analyser for one channel. It has an audio input, but no audio output, and publishes
+/// two curves in decibels over the frequency: the current spectrum and its peaks.
 class CSpectrel : public DSP::CBaseCoreDSPFilter {
 public:
     enum EParam {
@@ -25,22 +25,23 @@ public:
     enum ECurve { kInstant, kPeak, kCurvesCount };
 
     CSpectrel();
-    /// The new analyser has heard nothing yet, and gets its settings with the next `SetProperties`.
+    /// Copies neither the audio so far nor the settings: call `SetProperties` before using the
+    /// copy.
     CSpectrel(const CSpectrel& other);
     CSpectrel& operator=(const CSpectrel&) = delete;
 
     std::unique_ptr<DSP::IFilter> Clone() const override;
     const DSP::IConstFilterProductInfo& GetProductInfo() const override;
     const DSP::IProcessInfo& GetProcessInfo() const override;
-    /// Until the curves have settled.
+    /// Returns how many samples the curves may still change after the input becomes silent.
     int GetTailLength() const override;
 
     void PublishOutputs() override;
     const DSP::IConstCurvesValues& GetOutputCurvesValues() const override { return curvesValues_; }
     DSP::IDirtyFlags& GetOutputCurvesDirty() override { return curvesDirty_; }
 
-    /// Where in a frame the analysis begins, of 1. Every analyser has one of its own, so that
-    /// several of them do not work in the same moment.
+    /// Delays the frames after `Reset`, see `CFFTAnalyzer`. Each new analyser gets a random offset,
+    /// so that several of them do not compute their spectra at the same moment.
     double GetStartOffset() const { return analyzer_.GetStartOffset(); }
     void SetStartOffset(double part) { analyzer_.SetStartOffset(part); }
 
@@ -62,7 +63,7 @@ private:
     void Publish(ECurve curve, const CAnalyzer::CCurve& source);
 
     CAnalyzer analyzer_;
-    bool hasNewCurves_ = false;  // computed and not yet published
+    bool hasNewCurves_ = false;  // computed, but not published yet
     CAnalyzer::CCurve curves_[kCurvesCount];
     Orvel::Containers::TPointersValueVector<Orvel::Math::IFunction> curvesValues_{kCurvesCount};
     DSP::CDirtyFlags curvesDirty_{kCurvesCount};

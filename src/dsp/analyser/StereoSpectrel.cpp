@@ -14,7 +14,7 @@ using namespace Orvel::Math::FunctionsLibrary;
 
 namespace {
 
-/// A curve of both channels, made of one that each of them has.
+/// A curve that is computed from the same curve of both channels.
 struct CCombinedCurve {
     const char* name;
     int channelCurve;

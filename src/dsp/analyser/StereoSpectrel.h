@@ -6,8 +6,8 @@
 
 namespace PluginsFilters {
 
-/// The spectrum analyser for both channels: the curves of each, their average and their maximum.
-/// All averages are means of decibels.
+/// The spectrum analyser for two channels. It publishes the curves of each channel, and their
+/// average and maximum. Averages are computed from the levels in decibels.
 class CStereoSpectrel : public DSP::TStereoFromMonoFilter<CSpectrel> {
 public:
     CStereoSpectrel();
@@ -27,7 +27,7 @@ private:
     static constexpr int kCombinedCurves = 4;
     static constexpr int kCurvesCount = kChannelCurves + kCombinedCurves;
 
-    /// Points the combined curves at what the channels show now.
+    /// Updates the pointers to the curves of the channels, which may have changed.
     void LinkCombinedCurves();
 
     Orvel::Math::CFunctionsCombination combinedCurves_[kCombinedCurves];

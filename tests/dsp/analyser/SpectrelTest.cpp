@@ -27,7 +27,7 @@ float GetSine(int i) {
     return static_cast<float>(std::sin(2 * std::numbers::pi * 100 * (i % 2048) / 2048));
 }
 
-/// Gives a filter interleaved samples of one or two channels.
+/// Processes `count` frames of interleaved samples with one or two channels, from `begin` on.
 void Process(IFilter& filter, const std::vector<float>& samples, int channels, int begin, int count,
              const IConstFilterPropertiesVariations* variations = nullptr) {
     CAudioStream streams[2];
@@ -59,7 +59,7 @@ std::unique_ptr<TFilter> MakeFilter(double sampleRate = kRate) {
     return filter;
 }
 
-/// Begins its frames at the given part of one.
+/// Returns a filter with this start offset.
 std::unique_ptr<CSpectrel> MakeMonoFilter(double startOffset) {
     auto filter = MakeFilter<CSpectrel>();
     filter->SetStartOffset(startOffset);
@@ -127,7 +127,7 @@ TEST(StereoSpectrel, SharesItsParameters) {
     EXPECT_EQ(filter->GetProcessInfo().GetOutputsInfo().GetCount(), 0);
     EXPECT_STREQ(filter->GetProductInfo().GetName(), "Marvane's Spectrel (Stereo)");
 
-    // 200 ms of release and two frames.
+    // A fall by 200 dB, at 20 dB per 200 ms of release, and two frames.
     EXPECT_EQ(filter->GetTailLength(), 200 * 8820 / 20 + 2 * 2048);
     CFilterProperties properties;
     properties.ResetToDefaults(*filter);
@@ -137,7 +137,7 @@ TEST(StereoSpectrel, SharesItsParameters) {
     EXPECT_EQ(filter->GetTailLength(), 200 * 44100 / 60 + 2 * 16384);
 }
 
-TEST(StereoSpectrel, ACloneWorksOnItsOwn) {
+TEST(StereoSpectrel, ClonesAreIndependent) {
     const auto filter = MakeFilter<CStereoSpectrel>();
     const std::vector<float> samples = MakeStereoSine(8192);
     Process(*filter, samples, 2, 0, 8192);
@@ -160,7 +160,7 @@ TEST(StereoSpectrel, ShowsTheSameForBothChannelsOfAMonoSound) {
     struct CFilter : CStereoSpectrel {
         bool HasOneOffset() const { return left_.GetStartOffset() == right_.GetStartOffset(); }
     };
-    // The offsets come from a clock, so that they would differ now and then.
+    // Two random start offsets may be equal by chance, so test many filters.
     for (int i = 0; i < 300; ++i) {
         const CFilter filter;
         const CFilter copy(filter);
@@ -168,7 +168,7 @@ TEST(StereoSpectrel, ShowsTheSameForBothChannelsOfAMonoSound) {
     }
 }
 
-TEST(StereoSpectrel, FlagsWhatAChangeOfOneChannelConcerns) {
+TEST(StereoSpectrel, FlagsTheCurvesThatDependOnAChangedChannel) {
     struct CFilter : CStereoSpectrel {
         using CStereoSpectrel::right_;
     };
@@ -182,7 +182,7 @@ TEST(StereoSpectrel, FlagsWhatAChangeOfOneChannelConcerns) {
     for (int i = 0; i < 8; ++i) EXPECT_EQ(dirty.GetAt(i).IsDirty(), i >= 2) << i;
 }
 
-TEST(StereoSpectrel, ShowsNoLevelBeforeItIsSetUp) {
+TEST(StereoSpectrel, ShowsSilenceBeforeItIsSetUp) {
     CStereoSpectrel filter;
     Publish(filter);
     const auto clone = MakeFilter<CStereoSpectrel>()->Clone();
@@ -193,7 +193,7 @@ TEST(StereoSpectrel, ShowsNoLevelBeforeItIsSetUp) {
     }
 }
 
-TEST(StereoSpectrel, StandsMissingChannels) {
+TEST(StereoSpectrel, AcceptsMissingChannels) {
     const auto filter = MakeFilter<CStereoSpectrel>();
     std::vector<float> mono(8192);
     for (int i = 0; i < 8192; ++i) mono[i] = GetSine(i);
@@ -228,7 +228,7 @@ TEST(Spectrel, FollowsItsParameters) {
     for (const auto& [param, value, curve, bin, level] : cases) {
         const auto filter = MakeMonoFilter(0);
 
-        // Changes within a block hold from its end.
+        // Parameters that change within a block are applied at its end.
         CFilterPropertiesVariations variations;
         variations.Prepare(*filter);
         variations.GetTargetProperties()->GetParamsValues().SetValueAt(param, value);
@@ -244,7 +244,7 @@ TEST(Spectrel, FollowsItsParameters) {
     }
 }
 
-TEST(Spectrel, HearsShortSoundsWhereverTheyFall) {
+TEST(Spectrel, DetectsShortSoundsAtAnyTime) {
     std::vector<double> levels;
     for (int begin = 2048; begin <= 4096; begin += 128) {
         std::vector<float> samples(8192);
@@ -260,7 +260,7 @@ TEST(Spectrel, HearsShortSoundsWhereverTheyFall) {
     EXPECT_LT(highest - lowest, 6.5);
 }
 
-TEST(Spectrel, PeaksFallInSilenceOnceTheyAreTold) {
+TEST(Spectrel, PeaksFallInSilenceOncePeakResetIsSet) {
     const auto filter = MakeMonoFilter(0);
     std::vector<float> samples(2048);
     for (int i = 0; i < 2048; ++i) samples[i] = GetSine(i);
@@ -286,7 +286,7 @@ TEST(Spectrel, PeaksFallInSilenceOnceTheyAreTold) {
     EXPECT_FALSE(filter->UpdateOutputs());
 }
 
-TEST(Spectrel, GivesNewCurvesAsOftenAsItsSpeedSays) {
+TEST(Spectrel, UpdatesItsCurvesAtTheRateOfItsSpeed) {
     const std::vector<float> samples(16384);
     for (const auto& [speed, distance] : {std::pair(0, 8192), {100, 4096}, {200, 16384 / 7}}) {
         const auto filter = MakeMonoFilter(0);
@@ -363,7 +363,7 @@ TEST(Spectrel, AllocatesNothingOnceItStreams) {
     EXPECT_EQ(allocations, 0);
 }
 
-TEST(Spectrel, StandsAnyParametersAndRates) {
+TEST(Spectrel, AcceptsAnyParametersAndRates) {
     constexpr double kNaN = std::numeric_limits<double>::quiet_NaN();
     const std::vector<float> samples = MakeNoise(50000);
     for (const double rate : {kRate, 42949672.0, 0.0, 999.0, 1e-300, kNaN, double{INFINITY}}) {

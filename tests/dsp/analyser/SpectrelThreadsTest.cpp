@@ -10,8 +10,8 @@
 
 using namespace PluginsFilters;
 
-// A host may make two plug-ins at once.
-TEST(SpectrelThreads, SeveralAreMadeTogether) {
+// A host may create several plug-ins at the same time.
+TEST(SpectrelThreads, SeveralAreCreatedAtTheSameTime) {
     constexpr int kThreads = 8;
     std::barrier start(kThreads);
     std::vector<std::vector<const void*>> shared(kThreads);
@@ -31,8 +31,8 @@ TEST(SpectrelThreads, SeveralAreMadeTogether) {
     for (const auto& found : shared) EXPECT_EQ(found, shared[0]);
 }
 
-// Only `PublishOutputs` waits for those who read the curves.
-TEST(SpectrelThreads, ItsCurvesAreReadWhileTheRateChanges) {
+// Curves may be read during any call except `PublishOutputs`.
+TEST(SpectrelThreads, CurvesMayBeReadWhileTheRateChanges) {
     CStereoSpectrel filter;
     std::barrier start(2);
     const std::jthread reader([&filter, &start] {

@@ -14,7 +14,7 @@ namespace Orvel::Audio::DSP::Algorithm {
 
 namespace {
 
-/// The number 1 as a stride is known to the compiler.
+/// `stride` is an int or, for the common stride of 1, a compile-time constant, which is faster.
 template <class TStride>
 WIDE_INSTRUCTIONS void ApplyWindow(const float* samples, TStride stride, const double* window,
                                    int count, double* frame) {
@@ -24,9 +24,9 @@ WIDE_INSTRUCTIONS void ApplyWindow(const float* samples, TStride stride, const d
 
 double FromDecibels(double level) { return std::pow(10, level * 0.1); }
 
-/// 10 log10(power), in steps that the compiler does for several numbers at once.
+/// Returns 10 log10(power), computed in steps that the compiler can vectorise.
 double ToDecibels(float power) {
-    // power = 2^exponent * mantissa, with a mantissa between the roots of 1/2 and 2.
+    // power = 2^exponent * mantissa, with a mantissa between sqrt(1/2) and sqrt(2).
     constexpr int kMantissaBits = 23;
     constexpr int kRootOfHalf = std::bit_cast<int>(std::numbers::sqrt2_v<float> / 2);
     const int bits = std::bit_cast<int>(power);
@@ -40,8 +40,8 @@ double ToDecibels(float power) {
     return 10 / std::numbers::ln10 * (exponent * std::numbers::ln2 + 2 * q * sum);
 }
 
-/// What the bins show for their powers. The compiler makes no wide instructions of logarithms that
-/// only some of them need, so the threshold comes afterwards.
+/// Converts the powers of the bins to decibels. Those below the threshold get the floor level, but
+/// only in a second loop: the compiler cannot vectorise logarithms that depend on a condition.
 WIDE_INSTRUCTIONS
 void ToLevels(const float* powers, int count, double threshold, double floorLevel, double* levels) {
     INDEPENDENT_STEPS
@@ -53,14 +53,14 @@ void ToLevels(const float* powers, int count, double threshold, double floorLeve
     }
 }
 
-/// Lets held peaks fall, but never below the levels.
+/// Lowers the peaks by `fall`, but not below the levels.
 WIDE_INSTRUCTIONS
 void HoldPeaks(const double* levels, int count, double fall, double* peaks) {
     INDEPENDENT_STEPS
     for (int k = 0; k < count; ++k) peaks[k] = std::max(peaks[k] - fall, levels[k]);
 }
 
-/// Takes the levels into averages that were made of `averaged` earlier ones.
+/// Adds the levels to the averages of `averaged` earlier ones.
 WIDE_INSTRUCTIONS
 void AddToAverages(const double* levels, int count, double averaged, double* averages) {
     const double weight = 1 / (averaged + 1);
@@ -70,15 +70,15 @@ void AddToAverages(const double* levels, int count, double averaged, double* ave
     }
 }
 
-/// The power of a bin after a frame. Of its difference to the new one the part `attack` is left
-/// when it rises, and `release` when it falls.
+/// Moves the power of a bin towards that of a new frame, and returns it. A part of the difference
+/// remains: `attack` if the power rises, `release` if it falls.
 float Follow(float power, double target, double attack, double release) {
     const float moved = (power - target) * (target >= power ? attack : release) + target;
-    // Denormal numbers are slow, and infinite ones and NaN would never leave again.
+    // Denormal numbers are slow, and infinity and NaN would stay for ever.
     return std::isnormal(moved) ? moved : 0;
 }
 
-/// Lets all bins follow the powers of a frame.
+/// Moves the powers of all bins towards those of a new frame.
 WIDE_INSTRUCTIONS
 void FollowFrame(float* powers, int count, const double* framePowers, int length, double attack,
                  double release) {
@@ -92,7 +92,7 @@ void FollowFrame(float* powers, int count, const double* framePowers, int length
 
 }  // namespace
 
-/// Hann's: each frame fades in and out.
+/// The Hann window, which fades each frame in and out.
 template <class TSample, class TInternal, class TTable>
 struct TFFTAnalyzer<TSample, TInternal, TTable>::CWindow {
     explicit CWindow(int length) : values(length) {
@@ -182,7 +182,7 @@ void TFFTAnalyzer<TSample, TInternal, TTable>::SetBins(int count, double end) {
     updateCount_ = 0;
 }
 
-/// After the given time a hundredth of a difference is left.
+/// Returns the part of a difference that remains after each frame: 1 % is left after `time`.
 template <class TSample, class TInternal, class TTable>
 TSample TFFTAnalyzer<TSample, TInternal, TTable>::GetCoefficient(double time) const {
     if (!(time > 0)) return 0;
@@ -203,7 +203,7 @@ template <class TSample, class TInternal, class TTable>
 void TFFTAnalyzer<TSample, TInternal, TTable>::AddSamples(const TSample* samples, int count,
                                                           int stride) {
     while (count > 0) {
-        int step = count;  // as far as no frame runs over
+        int step = count;  // up to the end of the next frame, at most
         for (const CFFTLocalData& frame : frames_) {
             step = std::min(step, frameLength_ - frame.position);
         }
@@ -274,7 +274,7 @@ TInternal TFFTAnalyzer<TSample, TInternal, TTable>::GetThreshold() const {
         for (TSample power : powers_) loudest = std::max(loudest, power);
         const TInternal range = ToDecibels(loudest) - floorLevel_;
         const TInternal relative = FromDecibels(floorLevel_ + *relativeThreshold_ * range);
-        // The loudest bin always shows, whatever the rounding.
+        // Always show the loudest bin, even after rounding errors.
         threshold = std::max(threshold, std::min<TInternal>(relative, loudest));
     }
     return threshold;

@@ -12,32 +12,32 @@
 
 namespace Orvel::Audio::DSP::Algorithm {
 
-/// Measures the spectrum of one audio channel: as it is now, its peaks and its average, each as a
-/// curve in decibels over the frequency in hertz.
+/// Measures the spectrum of one audio channel. There are curves for the current spectrum, its peaks
+/// and its average, in decibels over the frequency in hertz.
 ///
-/// The samples are cut into frames that overlap. Whenever a frame is full, its power is measured in
-/// narrow bands of frequency, the bins, and each bin moves on towards the new value as fast as the
-/// attack or release time lets it. Times are in samples throughout.
+/// The samples are divided into frames that overlap. When a frame is full, its power is measured in
+/// narrow frequency bands, the bins. The power of each bin then moves towards the new value, at a
+/// speed that depends on the attack or release time. All times are in samples.
 template <class TSample, class TInternal, class TTable>
 class TFFTAnalyzer {
 public:
     using CCurve = Math::TLUTFunction<TTable>;
 
-    /// The length of a frame is a power of two. When it changes, the peaks start afresh.
+    /// `frameLength` must be a power of two. If it changes, the held peaks are cleared.
     void Setup(double sampleRate, int frameLength, double attackTime, double releaseTime,
                int frameCount, double maxFrequency);
-    /// Takes room for the largest set-up to come: `Setup` allocates nothing up to that.
+    /// Allocates memory in advance: `Setup` then allocates nothing for values up to these.
     void Reserve(double sampleRate, int frameLength, int frameCount, double maxFrequency);
     static int GetBinCount(double sampleRate, int frameLength, double maxFrequency);
 
-    /// Forgets the sound so far. The peaks stay, and fall from where they were.
+    /// Clears the sound so far, but not the peaks, which continue to fall.
     void Reset();
     void AddSample(TSample sample) { AddSamples(&sample, 1, 1); }
-    /// They lie `stride` apart.
+    /// Reads every `stride`-th element of `samples`, `count` in all.
     void AddSamples(const TSample* samples, int count, int stride);
     /// Adds silence, after so much of it that the spectrum has settled.
     void Skip(int count);
-    /// Brings the curves up to date. False when there was nothing new.
+    /// Updates the curves. Returns false if there was nothing new.
     bool UpdateCurves();
 
     const CCurve& GetInstantCurve() const { return instantCurve_; }
@@ -47,14 +47,14 @@ public:
     int GetFrameLength() const { return frameLength_; }
     double GetReleaseTime() const { return releaseTime_; }
 
-    /// What bins show whose power lies below the thresholds, in decibels.
+    /// The level of bins whose power is below a threshold, in decibels.
     TInternal GetFloorLevel() const { return floorLevel_; }
     void SetFloorLevel(TInternal level) { isChanged_ |= Core::Change(floorLevel_, level); }
-    /// A power, where 1 is 0 dB.
+    /// `power` is linear: 1 is 0 dB.
     void SetAbsoluteThreshold(std::optional<TInternal> power) {
         isChanged_ |= Core::Change(absoluteThreshold_, power);
     }
-    /// Between the floor level, 0, and that of the loudest bin, 1.
+    /// `part` is in [0, 1], from the floor level to the level of the loudest bin.
     void SetRelativeThreshold(std::optional<TInternal> part) {
         isChanged_ |= Core::Change(relativeThreshold_, part);
     }
@@ -67,14 +67,14 @@ public:
     /// transform theirs at the same moment.
     double GetStartOffset() const { return startOffset_; }
     void SetStartOffset(double part) { startOffset_ = part; }
-    /// Whether smaller frames give memory back.
+    /// Sets whether `Setup` frees memory if it needs less than before.
     void SetShrinking(bool isShrinking) { isShrinking_ = isShrinking; }
 
 private:
     struct CWindow;
     struct CFFTLocalData {
         Core::TDynamicVector<TInternal, Core::CStepGrowthStrategy, Core::TMemoryCopier> samples;
-        int position = 0;  // of the next sample; below 0, so many are skipped first
+        int position = 0;  // of the next sample; if negative, that many are skipped first
     };
 
     void SetFrames(int length, int count);
@@ -99,8 +99,8 @@ private:
     double startOffset_ = 0;
 
     Core::TNCDynamicVector<TSample, Core::CStepGrowthStrategy> powers_;  // of the bins
-    TSample attack_ = 0;   // which part of the difference to a higher power remains after a frame
-    TSample release_ = 0;  // and to a lower one
+    TSample attack_ = 0;   // the part of a difference that remains after a frame, for rising powers
+    TSample release_ = 0;  // the same for falling powers
     double releaseTime_ = 0;
 
     CCurve instantCurve_;
@@ -116,12 +116,12 @@ private:
     std::optional<TInternal> absoluteThreshold_;
     std::optional<TInternal> relativeThreshold_;
     TInternal peakFallRate_ = 0;
-    bool hasHeldPeaks_ = false;  // above the spectrum
+    bool hasHeldPeaks_ = false;  // whether any peak is above the spectrum
 };
 
 extern template class TFFTAnalyzer<float, double, Core::TSplineTable<double>>;
 
-/// The analyser of this system.
+/// The analyser with the types that the plug-in uses.
 using CFFTAnalyzer = TFFTAnalyzer<float, double, Core::TSplineTable<double>>;
 
 }  // namespace Orvel::Audio::DSP::Algorithm

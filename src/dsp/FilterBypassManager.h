@@ -8,14 +8,14 @@ namespace Orvel::Audio::DSP {
 class IFilter;
 struct CProcessData;
 
-/// Knows how far a filter is faded in or out. Bypassing crossfades the output to the unprocessed
-/// signal, then fades the filter's input out; engaging goes the same way back. Each fade takes 10
-/// ms and can turn back in its middle.
+/// The state of the fades that switch a filter off and on. Switching off crossfades the output to
+/// the unprocessed signal, then fades out the filter's input. Switching on does the same in
+/// reverse. Each fade takes 10 ms, and can be reversed at any time.
 class CFilterBypassManagerBase {
 public:
     virtual ~CFilterBypassManagerBase() = default;
 
-    /// Ends a running fade. Until there is a rate, the filter is switched at once.
+    /// Ends a running fade. As long as the rate is 0, filters are switched without a fade.
     void SetSampleRate(double sampleRate);
     void UpdateFadeStep();
     void ResetFade();
@@ -28,7 +28,7 @@ protected:
     void EndOutputFade();
 
     EState state_ = kSteady;
-    float gain_ = 0.0f;  // the share of the processed signal
+    float gain_ = 0.0f;  // the part of the processed signal in the mix
     float step_ = 0.0f;  // its change per sample, negative while bypassing
     bool active_ = true;
 
@@ -43,7 +43,8 @@ public:
     /// fade that begins later allocates nothing.
     void ReserveScratch(const IFilter& filter, int samplesCount);
     void Process(IFilter& filter, const CProcessData& data);
-    /// In place of `Process` when the input is silent or missing. Returns what the filter says.
+    /// Call this instead of `Process` if the input is silent or missing. Returns the filter's
+    /// result.
     bool ProcessSilence(IFilter& filter, const CProcessData& data);
 
 private:

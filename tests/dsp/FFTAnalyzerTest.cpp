@@ -66,7 +66,7 @@ TEST_F(FFTAnalyzer, FollowsThePowerWithAttackAndRelease) {
     EXPECT_NEAR(GetLevel(analyzer.GetAverageCurve(), 100), -8.347, 0.001);
     EXPECT_FALSE(analyzer.UpdateCurves());
 
-    // The peaks go on falling by all the time that has passed.
+    // The peaks continue to fall after `Reset`.
     analyzer.Reset();
     Add(analyzer, std::vector<float>(4096));
     EXPECT_TRUE(analyzer.UpdateCurves());
@@ -133,7 +133,7 @@ TEST_F(FFTAnalyzer, StartsItsFramesOneAfterTheOther) {
     analyzer.UpdateCurves();
     EXPECT_EQ(getNews(136), (std::vector{72, 88, 104, 120, 136}));
 
-    analyzer.Setup(44100, 64, 0, 0, 3, 22000);  // another number of frames starts without an offset
+    analyzer.Setup(44100, 64, 0, 0, 3, 22000);  // a new number of frames starts without an offset
     analyzer.UpdateCurves();
     EXPECT_EQ(getNews(128), (std::vector{64, 85, 106, 128}));
 }

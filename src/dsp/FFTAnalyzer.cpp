@@ -107,9 +107,9 @@ struct TFFTAnalyzer<TSample, TInternal, TTable>::CWindow {
 template <class TSample, class TInternal, class TTable>
 int TFFTAnalyzer<TSample, TInternal, TTable>::GetBinCount(double sampleRate, int frameLength,
                                                           double maxFrequency) {
-    constexpr int kMost = 1 << 20;
+    constexpr int kMaxCount = 1 << 20;
     const int last = Core::ToInt(frameLength / sampleRate * maxFrequency + 0.5);
-    return std::clamp(last, 0, kMost) + 1;
+    return std::clamp(last, 0, kMaxCount) + 1;
 }
 
 template <class TSample, class TInternal, class TTable>
@@ -157,7 +157,8 @@ void TFFTAnalyzer<TSample, TInternal, TTable>::SetFrames(int length, int count) 
     window_ = windows_.Get(length).values.data();
 }
 
-/// Spreads the frames evenly over the length of one. `offset` is a part of their distance.
+/// Spreads the starts of the frames evenly over the length of a frame, and delays all of them by
+/// `offset`, which is a part of the distance between two starts.
 template <class TSample, class TInternal, class TTable>
 void TFFTAnalyzer<TSample, TInternal, TTable>::StartFrames(double offset) {
     const int delay = Core::ToInt(frameLength_ * offset / frames_.GetSize());
@@ -225,7 +226,7 @@ void TFFTAnalyzer<TSample, TInternal, TTable>::Skip(int count) {
     isChanged_ = true;
 }
 
-/// Adds silence. The samples that the frame has already are silent, too.
+/// Adds silence to a frame whose earlier samples are silent, too.
 template <class TSample, class TInternal, class TTable>
 void TFFTAnalyzer<TSample, TInternal, TTable>::SkipInFrame(CFFTLocalData& frame, int count) {
     int begin = std::max(frame.position, 0);
@@ -256,7 +257,7 @@ void TFFTAnalyzer<TSample, TInternal, TTable>::FillFrame(CFFTLocalData& frame,
 
 template <class TSample, class TInternal, class TTable>
 void TFFTAnalyzer<TSample, TInternal, TTable>::MeasureFrame(CFFTLocalData& frame) {
-    if (hasNewFrame_) UpdatePeaks();  // from the previous frame, before its powers change
+    if (hasNewFrame_) UpdatePeaks();  // include the previous frame before the powers change
     fallTime_ += std::exchange(samplesSinceFrame_, 0);
     TInternal* const samples = frame.samples.GetBuffer();
     transform_.ForwardToPowers(samples);

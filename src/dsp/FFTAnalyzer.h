@@ -35,7 +35,8 @@ public:
     void AddSample(TSample sample) { AddSamples(&sample, 1, 1); }
     /// Reads every `stride`-th element of `samples`, `count` in all.
     void AddSamples(const TSample* samples, int count, int stride);
-    /// Adds silence, after so much of it that the spectrum has settled.
+    /// Adds silence. Call this only after so much silence that the spectrum has settled: it
+    /// computes no new one.
     void Skip(int count);
     /// Updates the curves. Returns false if there was nothing new.
     bool UpdateCurves();
@@ -63,8 +64,8 @@ public:
     TInternal GetPeakFallRate() const { return peakFallRate_; }
     void SetPeakFallRate(TInternal rate) { peakFallRate_ = rate; }
 
-    /// By which part of their distance `Reset` delays the frames, so that several analysers do not
-    /// transform theirs at the same moment.
+    /// `Reset` delays all frames by this part of the distance between two of them, so that several
+    /// analysers do not transform their frames at the same moment.
     double GetStartOffset() const { return startOffset_; }
     void SetStartOffset(double part) { startOffset_ = part; }
     /// Sets whether `Setup` frees memory if it needs less than before.
@@ -85,8 +86,8 @@ private:
     void FillFrame(CFFTLocalData& frame, const TSample* samples, int count, int stride);
     void MeasureFrame(CFFTLocalData& frame);
     TInternal GetThreshold() const;
-    /// Also updates the instant curve. Each frame counts once, however many fill up between two
-    /// calls of `UpdateCurves`: so the peaks do not depend on the size of the blocks.
+    /// Updates the peaks and the instant curve. This happens for each full frame, even if there are
+    /// several between two calls of `UpdateCurves`: so the peaks do not depend on the block size.
     void UpdatePeaks();
 
     int frameLength_ = 0;
@@ -107,10 +108,11 @@ private:
     CCurve peakCurve_;
     CCurve averageCurve_;
     bool isChanged_ = true;
-    bool hasNewFrame_ = false;  // the peaks do not include the last full frame yet
+    bool hasNewFrame_ = false;  // true until the peaks include the last full frame
     std::int64_t samplesSinceFrame_ = 0;
-    std::int64_t fallTime_ = 0;  // by which the peaks have yet to fall, up to the last full frame
-    int updateCount_ = 0;        // since the last reset
+    /// The samples for which the peaks still have to fall, up to the last full frame.
+    std::int64_t fallTime_ = 0;
+    int updateCount_ = 0;  // since the last reset
 
     TInternal floorLevel_ = -120;
     std::optional<TInternal> absoluteThreshold_;

@@ -39,8 +39,8 @@ private:
 /// Runs a filter, switching it in and out of the signal without clicks.
 class CFilterBypassManager : public CFilterBypassManagerBase {
 public:
-    /// Allocates the buffers for blocks of up to this length. Each block calls it, too, so that a
-    /// fade that begins later allocates nothing.
+    /// Allocates the buffers for blocks of up to this length. Each block does this, too, even
+    /// without a fade, so that a later fade allocates nothing.
     void ReserveScratch(const IFilter& filter, int samplesCount);
     void Process(IFilter& filter, const CProcessData& data);
     /// Call this instead of `Process` if the input is silent or missing. Returns the filter's
@@ -52,7 +52,7 @@ private:
     void FadeOutput(IFilter& filter, const CProcessData& data);
     void ProcessBypassed(IFilter& filter, const CProcessData& data);
 
-    /// Silent streams that the filter writes to in place of the host's outputs.
+    /// Returns silent buffers, to which the filter writes instead of the host's outputs.
     Containers::IVector<IAudioStream>* TakeScratchOutputs(const IFilter& filter);
 
     CoreUtilities::TDynamicCollection<CDynamicAudioStream, IAudioStream,

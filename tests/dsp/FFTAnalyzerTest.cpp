@@ -74,7 +74,7 @@ TEST_F(FFTAnalyzer, FollowsThePowerWithAttackAndRelease) {
     EXPECT_EQ(GetLevel(analyzer.GetAverageCurve(), 100), -200);
 }
 
-TEST_F(FFTAnalyzer, ForgetsSamplesThatAreNoSound) {
+TEST_F(FFTAnalyzer, RecoversFromInvalidSamples) {
     for (const float bad : {std::numeric_limits<float>::quiet_NaN(), 1e25f}) {
         std::vector<float> samples = MakeSine(3 * 2048);
         samples[1000] = bad;
@@ -87,7 +87,7 @@ TEST_F(FFTAnalyzer, ForgetsSamplesThatAreNoSound) {
     }
 }
 
-TEST_F(FFTAnalyzer, FindsTheSameWhateverTheSizeOfTheBlocks) {
+TEST_F(FFTAnalyzer, GivesTheSameSpectrumForAnyBlockSize) {
     const std::vector<float> samples = MakeSine(30000);
     std::vector<float> everySecond(60000);
     for (int i = 0; i < 30000; ++i) everySecond[2 * i] = samples[i];
@@ -120,22 +120,22 @@ TEST_F(FFTAnalyzer, KeepsThePeakOfAFrameThatWasNotShown) {
 }
 
 TEST_F(FFTAnalyzer, StartsItsFramesOneAfterTheOther) {
-    const auto getNews = [this](int count) {
-        std::vector<int> news;
+    const auto getUpdateTimes = [this](int count) {
+        std::vector<int> times;
         for (int i = 1; i <= count; ++i) {
             analyzer.AddSample(1);
-            if (analyzer.UpdateCurves()) news.push_back(i);
+            if (analyzer.UpdateCurves()) times.push_back(i);
         }
-        return news;
+        return times;
     };
     analyzer.SetStartOffset(0.5);
     analyzer.Setup(44100, 64, 0, 0, 4, 22000);
     analyzer.UpdateCurves();
-    EXPECT_EQ(getNews(136), (std::vector{72, 88, 104, 120, 136}));
+    EXPECT_EQ(getUpdateTimes(136), (std::vector{72, 88, 104, 120, 136}));
 
     analyzer.Setup(44100, 64, 0, 0, 3, 22000);  // a new number of frames starts without an offset
     analyzer.UpdateCurves();
-    EXPECT_EQ(getNews(128), (std::vector{64, 85, 106, 128}));
+    EXPECT_EQ(getUpdateTimes(128), (std::vector{64, 85, 106, 128}));
 }
 
 TEST_F(FFTAnalyzer, SpreadsItsBinsOverTheFrequencies) {
@@ -162,7 +162,7 @@ TEST_F(FFTAnalyzer, SpreadsItsBinsOverTheFrequencies) {
     }
 }
 
-TEST_F(FFTAnalyzer, HidesWhatLiesBelowItsThresholds) {
+TEST_F(FFTAnalyzer, HidesLevelsBelowItsThresholds) {
     Add(analyzer, MakeSine(2048));
     const auto countShown = [this] {
         EXPECT_TRUE(analyzer.UpdateCurves());
@@ -177,7 +177,7 @@ TEST_F(FFTAnalyzer, HidesWhatLiesBelowItsThresholds) {
     EXPECT_EQ(countShown(), 5);
     analyzer.SetAbsoluteThreshold(1e-3);
     EXPECT_EQ(countShown(), 3);
-    analyzer.SetRelativeThreshold(0.98);  // 2 % of 194 dB below the loudest
+    analyzer.SetRelativeThreshold(0.98);  // the threshold is 2 % of 194 dB below the loudest bin
     EXPECT_EQ(countShown(), 1);
     analyzer.SetRelativeThreshold(0);
     EXPECT_EQ(countShown(), 3);
@@ -202,7 +202,7 @@ TEST_F(FFTAnalyzer, AlwaysShowsTheLoudestBin) {
     }
 }
 
-TEST_F(FFTAnalyzer, ChangesWithinTheRoomItReserved) {
+TEST_F(FFTAnalyzer, ChangesWithinTheReservedMemory) {
     const std::vector<float> samples = MakeSine(4096);
     analyzer.Reserve(44100, 4096, 5, 22000);
     const int allocations = CountAllocations([&] {

@@ -26,7 +26,7 @@ enum class ECursorKind : int {
 /// Returns null for an unknown kind.
 HCURSOR GetCursorByKind(ECursorKind kind);
 
-/// Destroys the cursor, unless it comes from `GetCursorByKind`: those are shared.
+/// Destroys the cursor, unless it comes from `GetCursorByKind`, whose cursors are shared.
 void ReleaseCursor(HCURSOR cursor);
 
 class CCursor : public virtual ICursor {

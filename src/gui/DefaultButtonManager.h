@@ -8,8 +8,8 @@ namespace Orvel::GUI {
 
 class IButton;
 
-/// Stores the default button of a window, which Return clicks. A button that was the default once
-/// becomes it again whenever its focus changes.
+/// Stores the default button of a window, which Return clicks. Once a button has been the default,
+/// it becomes the default again whenever it gains or loses the focus.
 class CDefaultButtonManager {
 public:
     CDefaultButtonManager() = default;

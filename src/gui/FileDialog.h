@@ -25,8 +25,8 @@ public:
     /// `SetInitialFolder`.
     void SetInitialPath(const char* path);
     void SetInitialFolder(const char* folder) { initialFolder_ = folder; }
-    /// Sets the extension, without a dot, that is appended to names without a known extension.
-    /// Known are this one and those of the filters.
+    /// Sets the extension, without a dot, that is appended to a file name, unless the name already
+    /// has this extension or that of a filter.
     void SetDefaultExtension(const char* extension) { defaultExtension_ = extension; }
     /// `extension` has no dot. Without filters, the dialog shows all files.
     void AddFilter(const char* description, const char* extension);

@@ -8,7 +8,7 @@ namespace Orvel::GUI {
 
 namespace {
 
-/// Returns the WM_GETDLGCODE flags that ask for this key. A control needs only one of them.
+/// Returns the WM_GETDLGCODE flags with which a control asks for this key. One of them is enough.
 LRESULT GetCodesThatWant(IKeyEvent::EKey key) {
     switch (key) {
         case IKeyEvent::kCharacter:

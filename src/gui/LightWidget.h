@@ -15,7 +15,7 @@ namespace Orvel::GUI {
 
 /// The base of all widgets without a window of their own. A concrete class owns the graphics that
 /// it shows and returns them from `GetGraphics`. The size of the graphics is the size of the
-/// widget. Its last member must be `CGraphicsLink graphicsLink_{*this};`.
+/// widget. The last member of the concrete class must be `CGraphicsLink graphicsLink_{*this};`.
 ///
 /// To react to the mouse and the keyboard, a class overrides `GetMouseControl` and
 /// `GetKeyboardControl` and returns its own targets. These pass on every event to the targets of

@@ -5,8 +5,8 @@
 
 namespace Orvel::GUI {
 
-/// The native widget that hosts a tree of light widgets. It owns their root, which stays at (0, 0),
-/// and has the same size.
+/// The native widget that hosts a tree of light widgets. It owns their root, which has the same
+/// size and stays at (0, 0).
 class CLightWidgetAdapter : public CCustomWidget, protected CWidgetEventsTarget {
 public:
     explicit CLightWidgetAdapter(ILightWidget* root);

@@ -37,7 +37,8 @@ void CLightWidgetGraphics::Invalidate(const C2DRectangle& rectangle) {
 
 void CLightWidgetGraphics::SetBuffered(bool buffered) {
     if (!Core::Change(buffered_, buffered)) return;
-    // A translucent widget without a buffer has updated only parts of the picture.
+    // The picture may be incomplete: without a buffer, only the visible parts of a translucent
+    // widget are drawn into it.
     stale_ = true;
     if (!buffered) picture_.reset();
 }

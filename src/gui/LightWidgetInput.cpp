@@ -102,7 +102,7 @@ ILightWidget* CLightWidgetInput::SetFocusedWidget(ILightWidget* widget) {
             // `OnKillFocus` may have moved the focus to another widget.
             if (focused_ != widget) return;
             if (host_.HasFocus() != (widget != nullptr)) {
-                host_.SetFocus(widget);  // whose focus event then notifies the widget
+                host_.SetFocus(widget);  // the focus event of the host notifies the widget
             } else if (widget) {
                 widget->GetKeyboardTarget()->OnSetFocus(CDummyEvent());
             }

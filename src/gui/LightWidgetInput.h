@@ -59,7 +59,7 @@ private:
     bool IsOutsideCaptured(const IMouseEvent& event) const;
     void EnterWidget(ILightWidget* widget, const IMouseEvent& event);
     /// Sends `OnMouseLeave` if the pointer has just left the widget that has captured the mouse.
-    /// Returns whether it has.
+    /// Returns whether the event was sent.
     bool LeaveCapturedWidget(const IMouseEvent& event);
 
     IWidget& host_;

@@ -16,8 +16,8 @@ class IWidget;
 class IWindow;
 
 /// A menu of texts, actions and sub-menus. Positions count from 0 and include separators. An item
-/// with an action is enabled if the action is, and follows it even while the menu is open. Actions
-/// and sub-menus that are passed by reference must outlive their items.
+/// with an action is enabled while the action is, even if this changes while the menu is open.
+/// Actions and sub-menus that are passed by reference must outlive their items.
 class CMenuBase {
 public:
     virtual ~CMenuBase();

@@ -117,8 +117,8 @@ IKeyEvent::EKey VirtualKeyToKeyCode(WPARAM virtualKey);
 /// Returns 0 for an unknown modifier.
 int ModifierToVirtualKey(EModifierKey key);
 
-/// Returns the current state. That of an event may be outdated if its handler has run a message
-/// loop.
+/// Returns the current state. The state in an event may be outdated if its handler has run a
+/// message loop.
 bool IsAnyMouseButtonDown();
 
 }  // namespace Orvel::GUI

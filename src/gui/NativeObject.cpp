@@ -133,7 +133,7 @@ void CNativeObject::PostProcessMessage(const INativeEvent& event) {
 
 // Flags that other threads may set.
 
-void CNativeObject::Follow(void (CNativeObject::*apply)(), Core::CEventProvider& changed) {
+void CNativeObject::OnFlagChanged(void (CNativeObject::*apply)(), Core::CEventProvider& changed) {
     if (IsOnOtherThread()) {
         GetThreadInvoker().InvokeAsync(Core::MakeCommand([this, apply, &changed] {
             WhileAlive([&] { (this->*apply)(); }, [&] { changed.Notify(); });
@@ -146,12 +146,12 @@ void CNativeObject::Follow(void (CNativeObject::*apply)(), Core::CEventProvider&
 
 void CNativeObject::Show(bool shown) {
     if (shown_.exchange(shown) == shown) return;
-    Follow(&CNativeObject::ApplyShown, visibilityChanged_);
+    OnFlagChanged(&CNativeObject::ApplyShown, visibilityChanged_);
 }
 
 void CNativeObject::SetEnabled(bool enabled) {
     if (enabled_.exchange(enabled) == enabled) return;
-    Follow(&CNativeObject::ApplyEnabled, enableChanged_);
+    OnFlagChanged(&CNativeObject::ApplyEnabled, enableChanged_);
 }
 
 void CNativeObject::ApplyShown() { ShowWindow(window_, shown_ ? SW_SHOWNORMAL : SW_HIDE); }

@@ -123,7 +123,7 @@ protected:
 
 private:
     /// Updates the window and notifies the listeners after a flag has changed.
-    void Follow(void (CNativeObject::*apply)(), Core::CEventProvider& changed);
+    void OnFlagChanged(void (CNativeObject::*apply)(), Core::CEventProvider& changed);
 
     const char* const property_;
     const WNDPROC procedure_;

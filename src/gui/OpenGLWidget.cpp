@@ -245,7 +245,7 @@ void COpenGLWidget::Drag(const C2DPoint& from, const C2DPoint& to, bool moves) {
 CVector3 COpenGLWidget::MapToSphere(const C2DPoint& point) const {
     const double width = GetSize().GetWidth();
     const double height = GetSize().GetHeight();
-    // The centre of the scene in the widget, in pixels.
+    // `middleX` and `middleY` are the centre of the scene in the widget, in pixels.
     const double distance = translation_[2] == 0.0f ? 1.0 : -translation_[2];
     const double reach = distance * std::tan(kViewAngle / 2 * kRadiansPerDegree);
     const double middleX = (translation_[0] / reach * height / width + 1) / 2 * width;

@@ -50,7 +50,7 @@ void CTextEditBoxBase::Write() {
     if (!IsCreated() || text == value_.GetValue()) return;
     WhileAlive(
         [&] {
-            if (inGesture_) value_.BeginCapture();  // other code may have ended it
+            if (inGesture_) value_.BeginCapture();  // other code may have ended the gesture
         },
         [&] { value_.SetValue(text.GetString()); });
 }

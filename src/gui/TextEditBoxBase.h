@@ -49,8 +49,8 @@ protected:
 private:
     void BeginGesture();
     void EndGesture();
-    /// Writes only text that differs from the value's: otherwise a number would be rounded to its
-    /// own text.
+    /// Does nothing if the text is still that of the value: writing it would round a number to the
+    /// digits that the box shows.
     void Write();
 
     void OnSetFocus(INativeEvent& event);

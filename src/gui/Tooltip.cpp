@@ -122,8 +122,8 @@ IWidget* CTooltipBase::GetCurrentTool() const {
 void CTooltipBase::OnToolEvent(const IEvent& event) {
     switch (event.GetNativeEvent().GetMessage()) {
         case WM_MOUSEMOVE: {
-            // When the pointer leaves the tool, `Restart` activates the tip again, although the
-            // button may still be down.
+            // Check the buttons here, too: when the pointer leaves the tool, `Restart` activates
+            // the tip again, even if a button is still down.
             constexpr WPARAM kButtons = MK_LBUTTON | MK_RBUTTON | MK_MBUTTON;
             const bool isPressed = event.GetNativeEvent().GetWParam() & kButtons;
             if (activeWhilePressed_ || !isPressed) RelayMove();

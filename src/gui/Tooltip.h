@@ -9,8 +9,8 @@
 
 namespace Orvel::GUI::Widgets {
 
-/// Shows a text beside the pointer while that rests on another widget, the tool. The tip is created
-/// in its tool, and its window is destroyed with the tool.
+/// Shows a text beside the pointer while the mouse rests on another widget, the tool. The tip is
+/// created in its tool, and its window is destroyed with the tool.
 class CTooltipBase : public CSystemControl {
 public:
     enum EStyle { kPlain, kBalloon };

@@ -45,7 +45,7 @@ bool CWidget::CreateChildWindow(HWND parent, bool clipChildren, bool doubleClick
         &ChildClassWindowProc, classStyle | (doubleClicks ? CS_DBLCLKS : 0), nullptr);
     const DWORD style = WS_CHILD | WS_CLIPSIBLINGS | (clipChildren ? WS_CLIPCHILDREN : 0);
     if (!CreateNativeWindow(0, name.GetString(), "", style, parent, this)) return false;
-    OnPlaceChanged();  // the window was still hidden when its size and position changed
+    OnPlaceChanged();  // repaint now: the window was hidden when it got its size and position
     return true;
 }
 
@@ -288,7 +288,8 @@ void CWidget::OnKeyMessage(INativeEvent& event, void (IKeyboardTarget::*notify)(
     const UINT message = event.GetMessage();
     IKeyboardTarget& target = GetKeyboardTarget();
     const bool isTaken = target.FilterKey(keyEvent);
-    // If the key-down was sent to the parent, the message loop already sends a WM_CHAR there, too.
+    // Do not send a WM_CHAR to the parent if the key-down was sent there: the message loop turns
+    // that key-down into a WM_CHAR for the parent.
     const bool typesAgain = message == WM_CHAR && passedKeyDown_;
     if (message != WM_CHAR) passedKeyDown_ = message == WM_KEYDOWN && !isTaken;
     if (isTaken) return (target.*notify)(keyEvent);
@@ -347,7 +348,7 @@ void CWidget::OnEraseMessage(INativeEvent& event) {
     Graphics::I2DGraphics* const graphics = GetGraphics();
     if (!graphics) return CallDefaultWindowProc(event);
     event.SetResult(1);
-    // Off while drawing, which may erase the background again.
+    // Reset the flag while drawing, since this may erase the background again.
     if (!std::exchange(drawOnErase_, false)) return;
     const auto surface = Graphics::CreateDrawSurfaceForDC(reinterpret_cast<HDC>(event.GetWParam()));
     if (surface) {

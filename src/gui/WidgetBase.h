@@ -69,8 +69,8 @@ protected:
     void ApplyEnabled() override;
     void ApplyOpacity() override;
 
-    /// Repaints the widget and the transparent widgets above it. `Invalidate` may do more: that of
-    /// an edit box also replaces the text that the user is typing with the value.
+    /// Repaints the widget and the transparent widgets above it. `Invalidate` may do more: in an
+    /// edit box, it also replaces the text that the user is typing with the value.
     void Repaint();
     /// Repaints the transparent widgets above this one in this part of the screen.
     void InvalidateAbove(const Core::C2DRectangle& onScreen) const;

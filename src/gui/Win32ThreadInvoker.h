@@ -42,8 +42,8 @@ private:
     std::shared_ptr<CState> state_;
 };
 
-/// The same for a window whose messages are handled by other code. The invoker creates a hidden
-/// window, owned by the other one, and posts its messages there.
+/// Runs commands on the thread of a window whose messages are handled by other code. For its own
+/// messages, the invoker creates a hidden window, which `owner` owns.
 class CWin32ThreadInvoker : public CWin32WindowThreadInvoker {
 public:
     explicit CWin32ThreadInvoker(HWND owner);

@@ -202,7 +202,7 @@ void CWindow::OnKeyMessage(INativeEvent& event, void (IKeyboardTarget::*notify)(
 
 void CWindow::MoveFocusToNextTabStop() {
     const bool backwards = GetKeyState(VK_SHIFT) < 0;
-    // In the z-order, the first control is at the bottom.
+    // The tab order runs from the bottom of the z-order to the top.
     const auto getNext = [&](HWND window) {
         const HWND next = GetWindow(window, backwards ? GW_HWNDNEXT : GW_HWNDPREV);
         return next ? next : GetWindow(window, backwards ? GW_HWNDFIRST : GW_HWNDLAST);

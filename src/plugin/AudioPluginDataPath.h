@@ -2,7 +2,7 @@
 
 namespace Orvel::Audio::Plugin {
 
-/// The paths of the plug-in's files and folders. These may not exist. A path is never null, but it
+/// The paths of the plug-in's files and folders. They need not exist. A path is never null, but it
 /// is empty if the plug-in has no such file or folder.
 class IAudioPluginDataPath {
 public:

@@ -95,7 +95,7 @@ public:
     /// For callers that add their own changes to a block.
     DSP::CFilterPropertiesVariations& GetVariations() { return variations_; }
     void CountOutputSamples(int samplesCount);
-    /// Says when the outputs must be updated.
+    /// Returns the object that decides when the outputs must be updated.
     DSP::IOutputDataSync& GetOutputDataSync();
     /// Publishes the outputs, and notifies the listeners of those that have changed. If `wait` is
     /// false and another thread is reading an output, returns false and does nothing.

@@ -33,9 +33,11 @@ public:
     virtual const SkinEngine::ISkinModel* GetSharedModel() const = 0;
     virtual SkinEngine::ISkinModel* GetSharedModel() = 0;
 
-    /// Fires when a value changes that is saved with the program.
+    /// Fires when a value changes that is saved with the program, or a persistent value of the
+    /// shared model.
     virtual Core::IEventProvider& GetObjectsChangedEventProvider() = 0;
-    /// Fires for the same changes, except for those of buttons, which get no undo step.
+    /// Fires for the same changes, except for those that get no undo step, such as clicks on
+    /// buttons.
     virtual Core::IEventProvider& GetStateChangedEventProvider() = 0;
 };
 

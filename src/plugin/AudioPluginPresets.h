@@ -85,7 +85,8 @@ public:
     void SetCurrentPreset(int index);
     void SetCurrentPresetName(const char* name);
     /// Loads the program from a file. It is named after the preset, unless the file contains
-    /// another name. If the file cannot be read, only the current index changes.
+    /// another name. If the file cannot be read, the program stays unchanged, but `NextPreset` and
+    /// `PreviousPreset` continue from this preset.
     bool ApplyPresetFile(int index, const char* path);
 
 private:
@@ -94,8 +95,8 @@ private:
         CoreUtilities::TDynamicCollection<CXMLPresetFile, IPreset, Containers::IVector<IPreset>>;
 
     void FindPresets(const char* path, CFolder& folder, CPresetFiles& presets, int firstIndex);
-    /// Returns the index of the preset that was applied last. If the program has got the name of
-    /// another preset since then, returns that one's index.
+    /// Returns the index of the preset that was applied last or, if the program has got the name of
+    /// another preset since then, the index of the other one.
     int FindCurrentPreset() const;
     bool ApplyNeighbour(int step);
     /// `index` is the position among all presets.
@@ -109,7 +110,7 @@ private:
     Core::CCharString currentName_{"Default Settings"};
     int currentIndex_ = -1;  // of the preset that was applied last
     Core::CCharString appliedPreset_;
-    /// The program's name after that preset was applied. It may differ from the preset's name,
+    /// The program's name after `appliedPreset_` was applied. It may differ from the preset's name,
     /// since a copied file still contains the old name.
     Core::CCharString appliedProgram_;
     System::CMTEventProvider currentPresetChanged_;

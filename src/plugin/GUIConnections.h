@@ -32,8 +32,8 @@ class IAudioPluginModel;
 class IMIDIController;
 class IPresetsManager;
 
-/// Lists of the filter's inputs, which the audio thread reads, and of its outputs, which it
-/// publishes. All objects in a list are of the same kind.
+/// The filter's inputs and outputs that are not parameters. All objects in a list are of the same
+/// kind. The audio thread reads the inputs and publishes the outputs.
 template <class T, class Info>
 using TInputFactories = Containers::IVector<DataModel::TICaptureObjectFactory<T, Info>>;
 template <class T, class Info>
@@ -130,7 +130,7 @@ public:
 class CGUIConnections : public virtual IPluginGUIConnections {
 public:
     const CPluginObjects& GetObjects() const override { return objects_; }
-    /// For the owner, which sets them.
+    /// Lets the owner set the objects.
     CPluginObjects& GetObjects() { return objects_; }
     /// Null clears all objects.
     void Assign(const IPluginGUIConnections* source) {

@@ -43,7 +43,8 @@ bool ReadName(const Serialization::IReadDataStream& stream, const char* key, T& 
     return true;
 }
 
-/// The part of the parameter's range that the setting covers, as positions of the control.
+/// The setting's range, converted to positions of the parameter's control. `length` is negative if
+/// the range is reversed.
 struct CCoveredPositions {
     CCoveredPositions(const IMIDICCSetting& setting,
                       const DataModel::Objects::IParamPositionMapper& mapper)

@@ -112,7 +112,7 @@ private:
         PublishProperty(target_, name, kPaused, {.type = kBoolean, .defaultValue = 0}, proxy.get(),
                         &TProxy::IsPaused, &TProxy::SetPaused);
         if (flags == 0) {
-            KeepAlive(std::move(proxy));  // which only the switch uses
+            KeepAlive(std::move(proxy));  // the model only uses its switch
         } else {
             target_.model.AddObject(name, {proxy.release(), Core::kOwned}, flags);
         }

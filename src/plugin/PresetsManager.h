@@ -20,7 +20,7 @@ public:
     virtual bool Apply() = 0;
 };
 
-/// The presets of one plug-in instance: one list of those that came with it, and one of the user's.
+/// The presets of one plug-in instance, in two lists: those of the factory, and those of the user.
 /// The folders arrange each list as a tree: their items are indexes into the list.
 ///
 /// The user's list and its presets are valid until the next refresh. Saving a preset also refreshes

@@ -26,8 +26,8 @@ namespace {
 
 constexpr const char* kInvalidSkin = "Could not load skin. Please choose a valid skin file.";
 
-/// The actions that skins can use, beside undo and redo. They run after the current call, since
-/// they may destroy the skin's widgets.
+/// Actions that skins can use. They run after the current call, since they may destroy the skin's
+/// widgets.
 constexpr struct {
     const char* name;
     const char* label;
@@ -457,8 +457,8 @@ void CAudioPluginSkinGUI::ApplyReadState() {
     if (TakeReadState()) {
         ReloadSkin();
     } else if (skin_.IsLoaded()) {
-        // If several states are loaded quickly, the first call applies the last one, but the model
-        // is disabled again afterwards.
+        // Enable the model even if there is no new state: when two states are loaded quickly, the
+        // first call already applies the second one, but then the model is disabled once more.
         skin_.GetSkinUI().GetSkinModel().SetEnabled(true);
     }
 }

@@ -148,7 +148,7 @@ private:
     Core::TCommand<CAudioPluginSkinGUI> stopUsingDefaultMIDIOutput_{
         this, &CAudioPluginSkinGUI::StopUsingDefaultMIDIOutput};
 
-    mutable System::CCriticalSection lock_;  // guards the next two
+    mutable System::CCriticalSection lock_;  // protects the next two members
     CSkinChoice choice_;                     // of the skin that is shown, or was shown last
     std::shared_ptr<const CReadState> readState_;
 

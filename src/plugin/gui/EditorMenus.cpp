@@ -53,7 +53,7 @@ CEditorMenus::CEditorMenus(IEditor& editor)
 
 CEditorMenus::~CEditorMenus() = default;
 
-/// The menu and the dialog use objects that may be destroyed next.
+/// Closes the menu and the dialog, since the objects that they use may be destroyed next.
 void CEditorMenus::OnSkinDestroyed() {
     menu_.reset();
     if (settingsDialog_) settingsDialog_->Destroy();

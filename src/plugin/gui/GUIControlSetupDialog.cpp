@@ -46,7 +46,7 @@ bool CGUIControlSetupDialog::OnCreate(const GUI::IWindowCreateEvent& event) {
 void CGUIControlSetupDialog::OnDestroy(const GUI::IEvent& event) {
     CWidgetEventsTarget::OnDestroy(event);
     learner_.SetEnabled(false);
-    form_.reset();  // its controls end their gestures
+    form_.reset();  // ends the gestures of its controls
 }
 
 void CGUIControlSetupDialog::OnSettingChanged() {

@@ -23,12 +23,12 @@ CMIDIAutomSetupCommand::CMIDIAutomSetupCommand(GUI::IWidget& skinWindow, IMIDICC
       skin_(skin),
       useDefault_(useDefault),
       automationSwitchable_(automationSwitchable),
-      settingMarks_(&setting.GetChangedEventProvider(), &markChanged),
-      settingPosts_(&setting.GetChangedEventProvider(), &postChanged),
+      markOnSetting_(&setting.GetChangedEventProvider(), &markChanged),
+      postOnSetting_(&setting.GetChangedEventProvider(), &postChanged),
       showMenu_(&skinWindow.GetThreadInvoker(), this, &CMIDIAutomSetupCommand::ShowMenu) {
     if (!useDefault) return;
-    flagMarks_.emplace(&useDefault->GetValueChangedEventProvider(), &markChanged);
-    flagPosts_.emplace(&useDefault->GetValueChangedEventProvider(), &postChanged);
+    markOnUseDefault_.emplace(&useDefault->GetValueChangedEventProvider(), &markChanged);
+    postOnUseDefault_.emplace(&useDefault->GetValueChangedEventProvider(), &postChanged);
 }
 
 CMIDIAutomSetupCommand::~CMIDIAutomSetupCommand() = default;

@@ -29,9 +29,10 @@ class IMIDICCSetting;
 /// automate it. Changes by the user are gestures of the skin.
 class CMIDIAutomSetupCommand : public virtual Core::ICommand {
 public:
-    /// `markChanged` and `postChanged` run on each change of the setting or of `useDefault`, on the
-    /// thread that makes the change. `useDefault` says whether the preset uses the global MIDI
-    /// settings, and may be null. All arguments must outlive the command.
+    /// `markChanged` and `postChanged` are the skin window's commands for changes of its state.
+    /// They run on each change of the setting or of `useDefault`, on the thread that makes the
+    /// change. `useDefault` says whether the preset uses the global MIDI settings, and may be null.
+    /// All arguments must outlive the command.
     CMIDIAutomSetupCommand(GUI::IWidget& skinWindow, IMIDICCSetting& setting,
                            IConstMIDICCMessage& lastMessage,
                            const DataModel::Objects::IConstParamInfo& param, Core::ICapture& skin,
@@ -62,10 +63,10 @@ private:
     Core::TIValue<bool>* const useDefault_;
     const bool automationSwitchable_;
 
-    CoreUtilities::CCallbackHelper settingMarks_;
-    CoreUtilities::CCallbackHelper settingPosts_;
-    std::optional<CoreUtilities::CCallbackHelper> flagMarks_;
-    std::optional<CoreUtilities::CCallbackHelper> flagPosts_;
+    CoreUtilities::CCallbackHelper markOnSetting_;
+    CoreUtilities::CCallbackHelper postOnSetting_;
+    std::optional<CoreUtilities::CCallbackHelper> markOnUseDefault_;
+    std::optional<CoreUtilities::CCallbackHelper> postOnUseDefault_;
 
     std::unique_ptr<CMIDILearner> learner_;  // null while not learning
     std::unique_ptr<CGUIControlSetupDialog> dialog_;

@@ -151,7 +151,7 @@ TEST_F(EditBoxWidgetTest, KeepsTypedTextWhenItsPlaceOrLookChanges) {
     EXPECT_STREQ(text_.GetValue(), "NEW");
 }
 
-TEST_F(EditBoxWidgetTest, MayBeDestroyedAtAnyTimeOfItsGesture) {
+TEST_F(EditBoxWidgetTest, MayBeDestroyedAtAnyPointOfItsGesture) {
     const auto reopen = [this] {
         box_ = std::make_unique<Widgets::CTextEditBoxBase>(text_);
         box_->SetUpdateWhileTyping(false);
@@ -268,7 +268,7 @@ TEST_F(ButtonWidgetTest, LookLikeTheDefaultButtonWhileTheyHaveTheFocus) {
 
     plain.SetFocus(true);
     EXPECT_TRUE(looksDefault(plain));
-    // The click moves the focus away. The key must not reach the default button because of that.
+    // The click moves the focus away, but the key must not reach the default button.
     Core::CFunctionCommand leave([&] { parent_.SetFocus(true); });
     plain.GetClickedEventProvider().AddListener(leave);
     PressKey(VK_RETURN);
@@ -318,7 +318,7 @@ TEST_F(CControlsTest, AreVisibleThroughTranslucentWidgets) {
     EXPECT_EQ(At(10, 90), empty);
 }
 
-TEST_F(CControlsTest, ABoxInsideAnotherIsPaintedOnceBelowGlass) {
+TEST_F(CControlsTest, PaintingNestedBoxesBelowATranslucentWidgetEnds) {
     DataModel::CCaptureText text("");
     Widgets::CTextEditBoxBase outer(text);
     Widgets::CTextEditBoxBase inner(text);

@@ -196,7 +196,7 @@ TEST_F(LightWidgetTest, ARemovedWidgetLosesTheMouseAndTheFocusFirst) {
     EXPECT_TRUE(widget.HasFocus() && widget.IsMouseOver());
     EXPECT_EQ(widget.GetHostContext()->GetCapturedWidget(), &widget);
 
-    // The widget cannot keep the focus by taking it again when it loses it.
+    // A widget that takes the focus again in `OnKillFocus` does not keep it.
     widget.onKillFocus = [&] { widget.SetFocus(true); };
     EXPECT_EQ(root_->RemoveChild(row), Core::kOwned);
     EXPECT_EQ(widget.TakeLog(), (Log{"leave", "no focus", "focus"}));
@@ -215,7 +215,8 @@ TEST_F(LightWidgetTest, ARemovedWidgetLosesTheMouseAndTheFocusFirst) {
     next->AddChild(&widget, Core::kBorrowed);
     EXPECT_EQ(widget.GetParent(), nullptr);
 
-    // The last parent keeps the widget. When this parent is destroyed, the borrowed widget is not.
+    // Only the last parent can remove the widget. Destroying this parent does not destroy the
+    // borrowed widget.
     other->AddChild(&widget, Core::kBorrowed);
     EXPECT_EQ(row->RemoveChild(&widget), 0);
     delete other;
@@ -223,7 +224,7 @@ TEST_F(LightWidgetTest, ARemovedWidgetLosesTheMouseAndTheFocusFirst) {
     delete row;
 }
 
-TEST_F(LightWidgetTest, ADestroyedWindowForgetsTheMouse) {
+TEST_F(LightWidgetTest, WidgetsLoseTheMouseWhenTheWindowIsDestroyed) {
     Open({200, 100});
     auto* const widget = Add<CLoggingLight>(C2DRectangle(10, 10, 50, 50));
     auto* const other = Add<CLoggingLight>(C2DRectangle(110, 10, 50, 50));

@@ -106,7 +106,7 @@ TEST_F(WidgetTest, SendsKeysThatItDoesNotAcceptToItsParent) {
     EXPECT_EQ(widget_->TakeLog(), (Log{"key 15", "char b", "key up 15"}));
 }
 
-TEST_F(WidgetTest, ForgetsTheMouseWhenItsWindowIsDestroyed) {
+TEST_F(WidgetTest, LosesTheMouseWhenItsWindowIsDestroyed) {
     MoveTo(15, 30);
     Platform::PressButton(MK_LBUTTON);
     HandleMessages();

@@ -84,7 +84,7 @@ TEST(AudioPluginModelThreads, SavesItsValuesWithThePrograms) {
     }
 }
 
-TEST(AudioPluginModelThreads, FilesWithErrorsMakeNoModel) {
+TEST(AudioPluginModelThreads, FilesWithErrorsCreateNoModel) {
     const CTestPluginPaths paths;
     CConnectedModel connected(paths);
     for (const char* const content : {"<MODEL><PARAM id='p'/>", "<MODEL><PARAM/></MODEL>", ""}) {

@@ -182,7 +182,7 @@ TEST_F(DefaultSkinTest, HasAnAboutBox) {
     EXPECT_EQ(window_.GetSize(), Core::C2DSize(400, 230));
 }
 
-TEST_F(DefaultSkinTest, HasPresetsAndAWayBackToTheDefaultSettings) {
+TEST_F(DefaultSkinTest, AllPresetsLoadAndOneRestoresTheDefaults) {
     const auto save = [this] {
         Serialization::CXmlDataObject document("Preset");
         Core::CCharString text;

@@ -27,7 +27,7 @@ public:
     const TFunction& GetValue() const override { return function_.Get(); }
 
 protected:
-    /// Stores a copy. Functions are not compared, so even an equal one notifies.
+    /// Stores a copy. Notifies even if the function is equal, since functions are not compared.
     void StoreFunction(const TFunction& function) {
         if (function_.Set(function)) this->NotifyValueChanged();
     }

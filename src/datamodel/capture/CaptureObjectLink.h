@@ -45,7 +45,8 @@ public:
     void Disconnect() override {
         WhileAlive([&] { SetTarget(nullptr); }, [&] { SetSource(nullptr); });
     }
-    /// Writes the target only when the source changes, not when the link or its settings do.
+    /// If true, the target is written only when the source changes, not when the link is enabled or
+    /// reconnected, or when a setting changes.
     void SetTransferOnModifyOnly(bool modifyOnly) { transferOnModifyOnly_ = modifyOnly; }
 
 protected:
@@ -107,7 +108,8 @@ private:
                           &TBaseCaptureObjectLink::FollowCapture,
                           &TBaseCaptureObjectLink::OnEndCapture);
     }
-    /// Listeners that were notified earlier may already have ended the gesture.
+    /// Checks the source first: listeners that were notified earlier may already have ended its
+    /// gesture.
     void FollowCapture() {
         if (source_ && source_->IsCaptured()) OnBeginCapture();
     }

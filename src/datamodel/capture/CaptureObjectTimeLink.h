@@ -60,7 +60,7 @@ protected:
     void OnTargetChanged() override { inTransition_ = endPending_ = false; }
     void OnBeginCapture() override {
         // Only a new gesture cancels the pending end. If the source follows the target, its gesture
-        // also begins when a link just continues the one on the target.
+        // may also begin because a link resumes the one on the target.
         if (this->IsActive() && !CForwardedCapture::IsContinuing()) endPending_ = false;
         TBase::OnBeginCapture();
     }

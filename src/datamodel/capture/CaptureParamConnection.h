@@ -9,9 +9,9 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// Keeps two numbers in step: when one of them changes, the connection updates the other. At the
-/// start, the second number follows the first. Gestures on one number are forwarded to the other,
-/// even while the connection is paused.
+/// Keeps two numbers in step: when one of them changes, the connection updates the other. When the
+/// connection is enabled, the first number sets the second. Gestures on one number are forwarded to
+/// the other, even while the connection is paused.
 class CCaptureParamConnection : public CLink, public CParamMapping {
 public:
     CCaptureParamConnection();
@@ -28,8 +28,7 @@ public:
     /// Selects a curve of `Math::GetCurveFunctionPair`, which converts the first number to the
     /// second.
     void SetResponseCurve(int index);
-    /// If true, and the range of one number limits what it gets from the other, the other one is
-    /// set back to match.
+    /// If true, and the range of one number limits a change, the other number is set back to match.
     void SetConstraint(bool constraint) { constraint_ = constraint; }
     /// If true, each number moves by as much as the other does, instead of taking over its value.
     void SetDiffMode(bool diffMode);

@@ -11,8 +11,8 @@ namespace Orvel::DataModel::Objects {
 bool CCaptureParamTimeLink::StartTransition() {
     if (!GetSource() || !GetTarget()) return false;
     const double value = GetTarget()->GetValue();
-    // The target rounds small steps away, so a glide that starts again at each change of the source
-    // would never move it.
+    // An integer target rounds small steps away. Continue from the unrounded value: otherwise, the
+    // target would never move while its source keeps changing.
     const bool isRounded =
         GetTarget()->GetInfo().GetType() == kInteger && std::abs(value - written_) < 1.0;
     start_ = isRounded ? written_ : value;
@@ -29,7 +29,7 @@ bool CCaptureParamTimeLink::StepTransition(double progress) {
     if (!GetTarget()) return true;
     const double value = GetTarget()->GetValue();
     if (!Core::Differs(value, end_)) return false;
-    written_ = std::lerp(start_, end_, progress);  // meets the end exactly
+    written_ = std::lerp(start_, end_, progress);  // exactly `end_` if `progress` is 1
     GetTarget()->SetValue(written_);
     return true;
 }

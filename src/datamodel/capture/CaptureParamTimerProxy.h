@@ -28,7 +28,7 @@ public:
     CCaptureParamTimerProxy(ICaptureParam& source, System::ITimerProvider& timers)
         : CConstCaptureParamTimerProxy(source, timers), source_(source) {}
 
-    /// Notifies at once, also if only an earlier change was still waiting for the tick.
+    /// Notifies at once if the number is new, or if an earlier change still waits for the tick.
     void SetValue(double value) override;
     void BeginCapture() override {
         WhileAlive([&] { source_.BeginCapture(); }, [&] { Begin(); });

@@ -10,8 +10,8 @@ namespace Orvel::DataModel::Objects {
 class CCaptureParamToStringLink
     : public TBaseCaptureObjectLink<IConstCaptureParam, ICaptureString> {
 public:
-    /// The format of the text. Changing it rewrites the text, even while the link is disabled. It
-    /// has a copy of the source's descriptor, made when the source was set.
+    /// The format of the text. Changing the format rewrites the text, even while the link is
+    /// disabled. Later changes of the source's descriptor have no effect: the converter has a copy.
     CParamDataToText& GetConverter() { return converter_; }
 
 protected:

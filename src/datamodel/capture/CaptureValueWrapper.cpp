@@ -42,8 +42,8 @@ void TConstCaptureValueWrapper<T, IConstInfo, CInfo, TEventProvider>::Disconnect
     this->StoreCaptured(false);
 }
 
-// The wrapper repeats every event of its owner, even two begins or two ends in a row. So these
-// functions reset the state first.
+// The wrapper repeats every event of its owner, even two begins or two ends in a row. `Begin` and
+// `End` only fire if they change the state, so these functions store the opposite state first.
 
 template <class T, class IConstInfo, class CInfo, class TEventProvider>
 void TConstCaptureValueWrapper<T, IConstInfo, CInfo, TEventProvider>::OnBeginCapture() {

@@ -66,8 +66,7 @@ using TConstParamWrapper = TConstCaptureValueWrapper<double, Objects::IConstPara
 using CConstStringWrapper = TConstCaptureValueWrapper<const char*, Objects::IConstStringInfo,
                                                       Objects::CStringInfo, Core::CEventProvider>;
 
-/// The owner's functions that a wrapper calls. If the owner knows no gestures, the last two are
-/// null.
+/// The owner's functions that a wrapper calls. If the owner has no gestures, the last two are null.
 struct COwnerCalls {
     std::function<void(double)> set;
     std::function<void()> beginCapture;

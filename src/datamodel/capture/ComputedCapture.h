@@ -27,9 +27,9 @@ public:
 
     private:
         void OnBegin() {
-            if (!source_.IsCaptured()) return;  // earlier listeners may have ended it
-            // Does not count gestures that begin because of the owner's own one, on a source that
-            // follows the owner: they would only end after the owner's.
+            if (!source_.IsCaptured()) return;  // an earlier listener may have ended the gesture
+            // A source that follows the owner begins a gesture when the owner does, and ends it
+            // only after the owner. If that gesture counted, the owner's would never end.
             if (!owner_.beginning_ && !std::exchange(counted_, true)) owner_.Add();
         }
         void OnEnd() {

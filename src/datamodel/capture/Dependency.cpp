@@ -8,7 +8,7 @@ namespace Orvel::DataModel {
 namespace {
 
 /// Returns whether the value of `object` comes from `source`, directly or through other objects. If
-/// the value is only copied all the way, that counts only if `isMade` is true.
+/// `isMade` is false, paths on which the value is only copied do not count.
 bool LeadsTo(const Core::IConstCapture& object, const Core::IConstCapture& source, bool isMade,
              bool throughLinks) {
     using CPlace = std::pair<const Core::IConstCapture*, bool>;

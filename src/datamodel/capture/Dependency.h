@@ -54,9 +54,9 @@ private:
 bool DependsOn(const Core::IConstCapture& object, const Core::IConstCapture& source,
                bool throughLinks = false);
 
-/// Returns whether `object` is computed from `target`, so that copying it there would make both
-/// grow each time. Values that are only copied in a circle do not grow. But if the target is not a
-/// `CLinkedValue`, as with a proxy for another thread, such a circle counts, too.
+/// Returns whether `object` is computed from `target`: each copy from `object` to `target` would
+/// then make both grow. Values that are only copied in a circle do not grow. But if the target is
+/// not a `CLinkedValue`, such as a proxy for another thread, such a circle counts, too.
 bool GrowsByCopying(const Core::IConstCapture& object, const Core::IConstCapture& target);
 
 }  // namespace Orvel::DataModel

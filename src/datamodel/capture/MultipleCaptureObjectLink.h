@@ -55,7 +55,8 @@ public:
         OnTargetsRemoved();
         RemoveAllSources();
     }
-    /// Writes the targets only when a source changes, not when the link or its settings do.
+    /// If true, the targets are written only when a source changes, not when the link is enabled or
+    /// reconnected, or when a setting changes.
     void SetTransferOnModifyOnly(bool modifyOnly) { transferOnModifyOnly_ = modifyOnly; }
 
 protected:
@@ -148,12 +149,12 @@ private:
             target.BeginCapture();
         });
     }
-    /// When the gesture on any source ends, it ends on all targets.
+    /// Ends the gestures that the link began, even if another source still has one.
     void EndCaptureOfTargets() {
         capturing_ = false;
         const std::weak_ptr<void> alive = Watch();
-        // Only ends as many gestures as there were at first: a listener may make the link begin the
-        // next one.
+        // Ends only as many gestures as there were at first: a listener may make the link begin new
+        // ones.
         for (std::size_t i = captured_.size(); i > 0 && !alive.expired() && !captured_.empty();
              --i) {
             TTarget* const target = captured_.front();

@@ -54,7 +54,7 @@ public:
 
     /// Valid until the next update or write. A text is never null.
     T GetValue() const override { return places_[shown_].Get(); }
-    /// A copy of the source's descriptor, which is updated when that changes.
+    /// A copy of the source's descriptor. When the descriptor changes, the copy is updated.
     const Info& GetInfo() const override { return info_; }
     Core::IEventProvider& GetValueChangedEventProvider() override { return valueChanged_; }
 

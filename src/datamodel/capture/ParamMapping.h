@@ -20,7 +20,7 @@ public:
     }
     void SetReversed(bool reversed) override {
         if (!Core::Change(reversed_, reversed)) return;
-        // The write may change this very setting again.
+        // Updating the targets may call this function again.
         const bool wasReversing = std::exchange(isReversing_, true);
         alive_.WhileAlive(
             [&] {

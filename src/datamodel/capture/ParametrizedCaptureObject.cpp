@@ -36,7 +36,7 @@ template <class TFunction, class TPublished, class TIWrapper>
 template <class TSource>
 bool TParametrizedCaptureObject<TFunction, TPublished, TIWrapper>::Connect(
     THandlers<TSource>& handlers, const char* name, TSource& source) {
-    // A number holds no copy of its source, so it cannot grow.
+    // Only curves and surfaces hold copies of their sources, so only these can grow.
     if (!std::is_same_v<TSource, IConstCaptureParam> && DependsOn(source, *this)) return false;
     handlers.erase(Core::CCharString(name));
     if (SetParameter(name, source.GetValue()) && DropUnaffordable(name, source.GetValue())) {

@@ -29,10 +29,10 @@ public:
         std::unique_ptr<Math::TIParametrizedFunction<TFunction>> function);
     ~TParametrizedCaptureObject() override;
 
-    // These bind a name to a source, instead of its previous one. The source must outlive the
+    // These bind a name to a source, which replaces the previous one. The source must outlive the
     // binding. They return false, without binding the source, if it is a curve or surface that
-    // depends on this object, since both would grow with every change, or if the formula would then
-    // take too long to compute.
+    // depends on this object, since both would grow with every change, or if the formula would take
+    // too long to compute.
     bool ConnectConstantParameter(const char* name, IConstCaptureParam& source);
     bool ConnectFunctionParameter(const char* name, IConstCaptureCurve& source);
     bool ConnectBinaryFunctionParameter(const char* name, IConstCaptureSurface& source);
@@ -86,8 +86,8 @@ private:
         return function_->SetBinaryFunctionParameter(name, value);
     }
 
-    /// Returns true if the formula takes too long with this new value of the name. If the value is
-    /// a curve or surface, the name gets a default one instead.
+    /// Returns true if the formula takes too long to compute with the new value of this name. If
+    /// the value is a curve or surface, it is replaced by the default one.
     template <class TValue>
     bool DropUnaffordable(const char* name, const TValue&) {
         if (Math::IsAffordable(*function_->GetFunction())) return false;

@@ -37,7 +37,7 @@ public:
             CParamInfo(kContinuous, 0.0 - durationMs_ * 0.001, 0.0, 0.0, "time", "s", "", nullptr));
     }
 
-    /// A paused record does not change. Later, a straight line bridges the gap.
+    /// A paused record does not change. After the pause, a straight line bridges the gap.
     bool IsPaused() const { return paused_; }
     void SetPaused(bool paused) { paused_ = paused; }
 

@@ -60,7 +60,7 @@ TEST_F(CaptureParamConnection, WorksBothWays) {
     EXPECT_TRUE(connection.IsEnabled());
 }
 
-TEST_F(CaptureParamConnection, CanAddMovements) {
+TEST_F(CaptureParamConnection, SupportsDiffMode) {
     connection.SetDiffMode(true);
     Connect(first, second);
     EXPECT_EQ(second.GetValue(), 0);
@@ -85,7 +85,7 @@ TEST_F(CaptureParamConnection, EndsEachGestureThatItBegan) {
     EXPECT_FALSE(first.IsCaptured());
 }
 
-TEST_F(CaptureParamConnection, EndsAGestureThoughTheOtherNumberChangesMeanwhile) {
+TEST_F(CaptureParamConnection, EndsAGestureEvenIfTheOtherNumberChanges) {
     Core::CFunctionCommand changeSecond([&] { second.SetValue(3); });
     first.GetEndCaptureEventProvider().AddListener(changeSecond);
     Connect(first, second);

@@ -18,7 +18,7 @@ using namespace Orvel;
 using namespace Orvel::DataModel;
 using namespace Orvel::DataModel::Objects;
 
-TEST(MuxFunctions, MakeOneNumberOfMany) {
+TEST(MuxFunctions, CombineNumbers) {
     const struct {
         const char* name;
         std::vector<double> values;

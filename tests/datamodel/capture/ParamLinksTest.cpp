@@ -88,7 +88,7 @@ TEST(CaptureParamLink, FollowsOnlyWhileItIsEnabledAndNotPaused) {
     EXPECT_TRUE(link.IsEnabled());
 }
 
-TEST(CaptureParamLink, CanWaitForItsSourceOrAddItsMovements) {
+TEST(CaptureParamLink, SupportsTransferOnModifyOnlyAndDiffMode) {
     CTestParam source(0, 10, 3);
     CTestParam target(0, 100, 10);
     CCaptureParamLink link(&source);
@@ -113,7 +113,7 @@ TEST(CaptureParamLink, CanWaitForItsSourceOrAddItsMovements) {
     EXPECT_EQ(target.GetValue(), 6);
 }
 
-TEST(CaptureParamLink, MayBeDestroyedByWhoeverHearsOfWhatItDoes) {
+TEST(CaptureParamLink, MayBeDestroyedByListeners) {
     DestroyAtEachEvent([](CDestroyer& destroyer) {
         CTestParam source(0, 10, 0);
         CTestParam targets[] = {{0, 10, 0}, {0, 10, 0}};
@@ -136,7 +136,7 @@ TEST(CaptureParamLink, MayBeDestroyedByWhoeverHearsOfWhatItDoes) {
     });
 }
 
-TEST(CaptureParamLink, MayGetItsNextTargetFromAListenerOfTheLast) {
+TEST(CaptureParamLink, MayGetItsNextTargetFromAListener) {
     CTestParam source(0, 10, 3);
     CTestParam targets[] = {{0, 10, 0}, {0, 10, 0}, {0, 10, 0}};
     CCaptureParamLink link(&source);
@@ -153,7 +153,7 @@ TEST(CaptureParamLink, MayGetItsNextTargetFromAListenerOfTheLast) {
 }
 
 /// Another widget may have ended the gesture on the same target.
-TEST(CaptureParamLink, BeginsAGestureAnewThatOthersHaveEnded) {
+TEST(CaptureParamLink, BeginsAGestureAgainIfOthersHaveEndedIt) {
     CTestParam source(0, 10, 0);
     CTestParam target(0, 10, 0);
     CCaptureParamLink link(&source);
@@ -168,7 +168,7 @@ TEST(CaptureParamLink, BeginsAGestureAnewThatOthersHaveEnded) {
 }
 
 /// A listener to the target writes the source while the link is being destroyed.
-TEST(CaptureParamLink, TransfersNothingWhileItDies) {
+TEST(CaptureParamLink, WritesNothingWhileItIsDestroyed) {
     CTestParam source(0, 10, 0);
     CTestParam target(0, 10, 0);
     auto link = std::make_unique<CCaptureParamLink>(&source);
@@ -256,7 +256,7 @@ TEST_F(CaptureParamTimeLink, GlidesByElapsedTimeAndKeepsTheGestureOpen) {
     EXPECT_FALSE(target.IsCaptured());
 }
 
-TEST_F(CaptureParamTimeLink, ReleasesATargetThatHasNowhereToGo) {
+TEST_F(CaptureParamTimeLink, EndsTheGestureIfTheTargetIsAlreadyThere) {
     link.SetSource(&source);
     link.SetTarget(&target);
     link.SetEnabled(true);
@@ -269,7 +269,7 @@ TEST_F(CaptureParamTimeLink, ReleasesATargetThatHasNowhereToGo) {
     EXPECT_EQ(target.GetValue(), 2.0);
 }
 
-/// Two links, as for a knob that glides to steps which a formula computes from its own value.
+/// Two links let the same knob glide to the nearest step, which is computed from the knob's value.
 TEST_F(CaptureParamTimeLink, EndsTheGestureAfterAGlideBackToItsOrigin) {
     CCaptureCurve rounding;
     rounding.SetValue(*Math::FunctionsLibrary::GetRoundFunction());
@@ -290,7 +290,7 @@ TEST_F(CaptureParamTimeLink, EndsTheGestureAfterAGlideBackToItsOrigin) {
     link.Disconnect();
 }
 
-TEST_F(CaptureParamTimeLink, TakesNoLongerToAStepThatFollowsItsTarget) {
+TEST_F(CaptureParamTimeLink, ReachesInTimeAStepThatFollowsItsTarget) {
     CCaptureCurve rounding;
     rounding.SetValue(*Math::FunctionsLibrary::GetRoundFunction());
     CCaptureCurveValueParam steps(&rounding, &target);
@@ -307,7 +307,7 @@ TEST_F(CaptureParamTimeLink, TakesNoLongerToAStepThatFollowsItsTarget) {
     link.Disconnect();
 }
 
-/// As the width of a widget that follows the level of a sound.
+/// For example, the width of a widget that follows the level of a sound.
 TEST_F(CaptureParamTimeLink, MovesARoundingTargetWhileItsSourceMoves) {
     struct CRoundingParam : CTestParam {
         using CTestParam::CTestParam;
@@ -326,7 +326,7 @@ TEST_F(CaptureParamTimeLink, MovesARoundingTargetWhileItsSourceMoves) {
     EXPECT_EQ(rounding.GetValue(), 9.0);
 }
 
-/// As a needle does behind the level of a sound.
+/// For example, a needle that follows the level of a sound.
 TEST_F(CaptureParamTimeLink, KeepsUpWithASourceThatMovesAllTheTime) {
     link.SetSource(&source);
     link.SetTarget(&target);
@@ -386,7 +386,7 @@ TEST_F(CaptureParamTimeLink, StartsTheNextGlideFromTheEndOfTheLast) {
     EXPECT_EQ(target.GetValue(), 5.0);
 }
 
-TEST_F(CaptureParamTimeLink, DropsAGlideWithItsTarget) {
+TEST_F(CaptureParamTimeLink, EndsItsGlideWhenItGetsAnotherTarget) {
     CTestParam other(0, 10, 3);
     link.SetSource(&source);
     link.SetTarget(&target);

@@ -108,7 +108,7 @@ void ExpectFollowsByTicks(TSource& source, T a, T b) {
 
 }  // namespace
 
-TEST(TimerProxies, FollowTheirSourceByTicks) {
+TEST(TimerProxies, FollowTheirSourceAtEachTick) {
     CParamSource param;
     ExpectFollowsByTicks<ICaptureParam, CCaptureParamTimerProxy>(param, 1.0, 2.0);
     CSharedText text("");

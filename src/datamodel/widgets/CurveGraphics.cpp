@@ -164,7 +164,7 @@ void CCurveGraphics::Draw(IDrawSurface& target, const Graphics::ISimple2DRegion*
     const int length = GetLength();
     if (length < 2 || GetBreadth() < 2) return;
     const CCurveSamples samples(viewer_.GetXConfig(), length, sampleRate_);
-    // Bars do not use the count, so their number is limited by the distance.
+    // The number of bars depends on the distance, not on the count, so check both.
     if (samples.count < 2 || samples.count > kMaxSamples || !(samples.distance > 0.0) ||
         length / samples.distance > kMaxSamples) {
         return;

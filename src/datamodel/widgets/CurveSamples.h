@@ -30,7 +30,8 @@ struct CCurveSamples {
     }
 
     double GetPlace(int index) const { return start + index * distance; }
-    /// Returns the index of the first sample after the column of pixels that contains this one.
+    /// Returns the index of the first sample after the column of pixels that contains sample
+    /// `index`.
     int GetColumnEnd(int index) const {
         const double edge = std::floor(GetPlace(index) + 0.5) + 0.5;
         const int end = Core::LimitToInt(std::ceil((edge - start) / distance));

@@ -36,7 +36,7 @@ void CDropDownListButtonAction::Execute() {
     unsigned chosen = GUI::CPopupMenu::kNoItem;
     gesture_.Make(
         [&] { chosen = menu.Track(*window, GUI::ClientToScreen(window->GetHandle(), middle)); },
-        [&] { control_.BeginCapture(); },  // other code may have ended it
+        [&] { control_.BeginCapture(); },  // other code may have ended the gesture
         [&] {
             if (chosen != GUI::CPopupMenu::kNoItem) control_.SetPosition(getPosition(chosen));
         });

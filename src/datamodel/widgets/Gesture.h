@@ -28,8 +28,8 @@ public:
     }
     bool IsHeldBy(EHolder holder) const { return holders_ & holder; }
 
-    /// Runs one change, such as a notch of the wheel, as its own gesture or as part of the one
-    /// being held, which begins again if something else has ended it.
+    /// Makes one change, such as a notch of the wheel, as part of the gesture being held, or else
+    /// as its own gesture. If other code has ended the held gesture, it begins again.
     template <class... TStep>
     void Make(TStep... steps) {
         alive_.WhileAlive([&] { capture_.BeginCapture(); }, steps...,

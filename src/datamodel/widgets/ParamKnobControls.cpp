@@ -116,7 +116,7 @@ void CParamKnobMouseControl::Drag(const Core::C2DPoint& point) {
 
 void CParamKnobMouseControl::OnMouseDrag(const GUI::IMouseEvent& event) {
     if (!param_.gesture.IsHeldBy(CGesture::kLeftButton)) return;
-    // Only the knob handles the drag: the next target just gets a move.
+    // Only the knob handles the drag: the next target gets `OnMouseMove` instead.
     alive_.WhileAlive(
         [&] { param_.control.SetFineMode(event.IsModifierPressed(EModifierKey::kShift)); },
         [&] { Drag(event.GetPositionOnScreen()); }, [&] { CMouseTarget::OnMouseMove(event); });

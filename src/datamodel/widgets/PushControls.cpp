@@ -18,7 +18,7 @@ void CPushControl::Push(bool byKey) {
 
 void CPushControl::Release(bool acts) {
     if (!state_.IsPushed()) return;
-    // A widget that was disabled meanwhile does not look pushed.
+    // A widget that was disabled meanwhile no longer looks pushed, and must not act.
     const bool looksPushed = state_.GetValue() == PushableWidget::kPushed;
     WhileAlive([&] { state_.SetPushed(false); }, [&] { OnReleased(acts && looksPushed); });
 }

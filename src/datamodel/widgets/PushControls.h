@@ -74,7 +74,7 @@ protected:
     void OnPushed() override { gesture_.Hold(CGesture::kLeftButton); }
     void OnReleased(bool acts) override;
     bool IsPushKey(const GUI::IKeyEvent& event) const override;
-    /// Performs a click.
+    /// Sets the next position, as a click does.
     virtual void Advance();
 
 private:

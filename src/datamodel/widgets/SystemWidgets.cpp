@@ -40,7 +40,7 @@ void CGUISysParamCheckBox::OnClick() {
     WhileAlive([&] { control_.BeginCapture(); },
                [&] { control_.SetPosition(control_.GetPosition()); },
                [&] { control_.SetPosition(position); }, [&] { control_.EndCapture(); },
-               [&] { Invalidate(); });  // the parameter may have rejected it
+               [&] { Invalidate(); });  // the parameter may have rejected the change
 }
 
 }  // namespace Orvel::DataModel::GUIWidgets

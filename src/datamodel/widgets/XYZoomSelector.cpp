@@ -49,7 +49,7 @@ public:
     /// Returns the zoom at which the pixels fill the pad. A single pixel is a click, which keeps
     /// the zoom.
     double GetZoomOf(int pixels) const { return pixels > 1 ? zoom_ * length_ / pixels : zoom_; }
-    /// Returns which fraction of the whole range is before the middle of the pixels.
+    /// Returns where the middle of the pixels is, as a fraction of the whole range.
     double GetShare(int first, int pixels) const {
         const double middle = first + pixels * 0.5;
         const double share = (middle / (length_ - 1.0) + hidden_) / zoom_;
@@ -60,10 +60,11 @@ private:
     const int length_;
     const bool runsDown_;
     const double zoom_;
-    const double hidden_;  // length before the first pixel, in lengths of the pad
+    const double hidden_;  // hidden part before the first pixel, in lengths of the pad
 };
 
-/// Moves this fraction of the range to the middle. Without a zoom, there is nothing to move.
+/// Scrolls the axis so that `share`, a fraction of the whole range, is in the middle. Without a
+/// zoom, there is nothing to scroll.
 void Center(CZoomAxis& axis, double share) {
     const double zoom = axis.zoom.GetControlledParam().GetValue();
     if (zoom == 1.0) return;

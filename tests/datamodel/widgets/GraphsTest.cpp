@@ -135,7 +135,7 @@ TEST_F(CCurveGraphTest, ShowsPeaksBetweenThePixels) {
 }
 
 TEST_F(CCurveGraphTest, FollowsItsAxis) {
-    // Makes one change after the other, each after a picture of the state before.
+    // After each change, the picture must differ from the last one, and match that of a new object.
     curve_.SetValue(CTestFunction([](double x) { return 0.5 + 0.5 * std::sin(x); }));
     Controls::IParamViewerConfig& axis = widget_.GetControl().GetXConfig();
     const std::function<void()> changes[] = {

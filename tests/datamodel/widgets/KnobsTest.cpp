@@ -61,7 +61,7 @@ TEST_F(CWidgetsTest, AKnobFollowsADragAndShowsItsFrame) {
     EXPECT_EQ(param.GetGestures(), "3/3");
 }
 
-TEST_F(CWidgetsTest, AGestureOfAKnobEndsOnceWhateverHoldsIt) {
+TEST_F(CWidgetsTest, AKnobEndsEachGestureOnce) {
     CTestParam param(Objects::kContinuous, 1.0, 0.5);
     const auto picture = MakeStrip({20, 20}, {0xFF0000, 0x00FF00});
     const auto dress = [&](CGUIImageParamKnob& knob) {
@@ -250,7 +250,7 @@ TEST_F(CWidgetsTest, AMeterFillsItsBar) {
     getEdges();
 }
 
-TEST_F(CWidgetsTest, AButtonStepsOnlyWhereItWasPushedAndReleased) {
+TEST_F(CWidgetsTest, AButtonActsOnlyIfItIsReleasedInside) {
     CTestParam param(Objects::kInteger, 2.0, 1.0);
     CGUIInvisibleParamButton button(param);
     button.SetSize({20, 20});

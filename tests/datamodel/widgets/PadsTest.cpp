@@ -80,7 +80,7 @@ TEST_F(Pads, DragTwoParametersAndTurnTheThird) {
     x_.GetEndCaptureEventProvider().RemoveListener(&check);
 }
 
-TEST_F(Pads, ShiftSlowsBothAxesAlsoWhenOneHasWholeNumbersOnly) {
+TEST_F(Pads, ShiftSlowsBothAxesEvenIfOneHasOnlyIntegers) {
     CTestParam x(Objects::kInteger, 10.0, 5.0);
     CParamScratchPad pad(x, y_, z_);
     pad.SetSize({100, 100});
@@ -138,7 +138,7 @@ TEST_F(Pads, TheThumbOfAJoystickFollowsThePointer) {
     EXPECT_TRUE(joystick.HitTest({0, 80}));
 }
 
-TEST_F(Pads, ZoomIntoWhatIsSelected) {
+TEST_F(Pads, ZoomIntoTheSelection) {
     CTestParam xZoom(Objects::kContinuous, 100.0, 1.0, 1.0);
     CTestParam yZoom(Objects::kContinuous, 100.0, 1.0, 1.0);
     CTestParam xOffset(Objects::kContinuous, 1.0, 0.5, 0.5);

@@ -37,7 +37,7 @@ TEST_F(CWidgetsTest, ATextIsTurnedLikeAKnobAndShowsItsState) {
     EXPECT_EQ(param.GetValue(), 17.0);
 }
 
-TEST_F(CWidgetsTest, AFrameFillsWhatItsCornersLeave) {
+TEST_F(CWidgetsTest, AFrameFillsTheSpaceBetweenItsCorners) {
     CGUIImageGroupBox box;
     using Box = CImageGroupBoxGraphics;
     // Each piece has its own grey, and is a little lighter in its lower half.

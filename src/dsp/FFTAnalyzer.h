@@ -35,8 +35,8 @@ public:
     void AddSample(TSample sample) { AddSamples(&sample, 1, 1); }
     /// Reads every `stride`-th element of `samples`, `count` in all.
     void AddSamples(const TSample* samples, int count, int stride);
-    /// Adds silence. Call this only after so much silence that the spectrum has settled: it
-    /// computes no new one.
+    /// Adds silence without computing a spectrum. Call this only after so much silence that the
+    /// spectrum has settled.
     void Skip(int count);
     /// Updates the curves. Returns false if there was nothing new.
     bool UpdateCurves();
@@ -110,9 +110,9 @@ private:
     bool isChanged_ = true;
     bool hasNewFrame_ = false;  // true until the peaks include the last full frame
     std::int64_t samplesSinceFrame_ = 0;
-    /// The samples for which the peaks still have to fall, up to the last full frame.
+    /// The time for which the peaks have not fallen yet, in samples, without `samplesSinceFrame_`.
     std::int64_t fallTime_ = 0;
-    int updateCount_ = 0;  // since the last reset
+    int updateCount_ = 0;  // the number of spectra in the average
 
     TInternal floorLevel_ = -120;
     std::optional<TInternal> absoluteThreshold_;

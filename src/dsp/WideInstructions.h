@@ -6,7 +6,7 @@
 #define INDEPENDENT_STEPS _Pragma("GCC ivdep")
 
 /// Put this before functions with such loops, to compile them also for the wider instructions of
-/// newer processors. The program selects a version while it is loaded, which is too early for the
+/// newer processors. The version is selected while the module is loaded, which is too early for the
 /// thread sanitizer.
 #if defined(__x86_64__) && !defined(__clang__) && !defined(__SANITIZE_THREAD__)
 #define WIDE_INSTRUCTIONS \

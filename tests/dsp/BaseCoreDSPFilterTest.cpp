@@ -54,7 +54,7 @@ TEST_F(BaseCoreDSPFilter, UpdatesAllParametersIfOneHasChanged) {
     EXPECT_THAT(filter.params, ElementsAre(0, 5, 0.25));
 }
 
-TEST_F(BaseCoreDSPFilter, ProcessesOneTailOfSilence) {
+TEST_F(BaseCoreDSPFilter, ProcessesSilenceUntilTheTailEnds) {
     filter.SetTailLength(kBlock + 1);
     for (int run = 0; run < 2; ++run) {
         filter.Process(data);

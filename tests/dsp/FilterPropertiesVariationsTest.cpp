@@ -68,7 +68,7 @@ TEST_F(FilterPropertiesVariations, DescribeCurvedChanges) {
     EXPECT_THAT(Read(kParams), ElementsAre(ElementsAre(0, 0, 0.5), ElementsAre(0, 0, 0)));
 }
 
-TEST_F(FilterPropertiesVariations, CommitWithoutAllocating) {
+TEST_F(FilterPropertiesVariations, ApplyChangesWithoutAllocating) {
     CFilterProperties* const target = variations.GetTargetProperties();
     const int allocations = CountAllocations([&] {
         SetParam(1, 3);

@@ -121,7 +121,8 @@ int CSpectrel::GetTailLength() const {
 }
 
 void CSpectrel::SampleRateChanged(CFilterSetup&) {
-    // A damaged header may have any rate, and the analyser would need gigabytes for very low ones.
+    // Hosts may pass on any rate from a damaged file. For very low ones, the analyser would need
+    // gigabytes.
     constexpr double kLowestRate = 1000.0;
     if (!(sampleRate_ >= kLowestRate && std::isfinite(sampleRate_))) sampleRate_ = 0.0;
     ReserveRoom();

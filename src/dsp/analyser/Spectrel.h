@@ -33,7 +33,7 @@ public:
     std::unique_ptr<DSP::IFilter> Clone() const override;
     const DSP::IConstFilterProductInfo& GetProductInfo() const override;
     const DSP::IProcessInfo& GetProcessInfo() const override;
-    /// Returns how many samples the curves may still change after the input becomes silent.
+    /// Returns for how many samples the curves may still change after the input becomes silent.
     int GetTailLength() const override;
 
     void PublishOutputs() override;

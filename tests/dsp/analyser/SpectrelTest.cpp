@@ -127,7 +127,7 @@ TEST(StereoSpectrel, SharesItsParameters) {
     EXPECT_EQ(filter->GetProcessInfo().GetOutputsInfo().GetCount(), 0);
     EXPECT_STREQ(filter->GetProductInfo().GetName(), "Marvane's Spectrel (Stereo)");
 
-    // A fall by 200 dB, at 20 dB per 200 ms of release, and two frames.
+    // The time for a fall by 200 dB, at 20 dB per release time of 8820 samples, and two FFT frames.
     EXPECT_EQ(filter->GetTailLength(), 200 * 8820 / 20 + 2 * 2048);
     CFilterProperties properties;
     properties.ResetToDefaults(*filter);
@@ -223,7 +223,7 @@ TEST(Spectrel, FollowsItsParameters) {
         {CSpectrel::kRelThreshold, 97, CSpectrel::kInstant, 99, -15.021},
         {CSpectrel::kRelThreshold, 98, CSpectrel::kInstant, 99, -200},
     };
-    std::vector<float> samples(4096);  // a frame of sound and one of silence
+    std::vector<float> samples(4096);  // an FFT frame of sound and one of silence
     for (int i = 0; i < 2048; ++i) samples[i] = GetSine(i);
     for (const auto& [param, value, curve, bin, level] : cases) {
         const auto filter = MakeMonoFilter(0);

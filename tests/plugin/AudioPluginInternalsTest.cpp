@@ -216,6 +216,8 @@ TEST(AudioPluginInternals, TheNextPresetDependsOnTheProgramsName) {
     write("user/b copy.preset", "b");
     write("user/c.preset", "c");
     write("user/d.preset", "d");
+    std::filesystem::create_directory(folder.GetNative("user/more"));
+    write("user/more/d.preset", "d");
     CAudioPluginPresets& presets = plugin.internals.GetPresets();
     presets.RefreshPresets();
     const auto getNext = [&] {
@@ -223,8 +225,8 @@ TEST(AudioPluginInternals, TheNextPresetDependsOnTheProgramsName) {
         return std::string(presets.GetCurrentPresetName().get());
     };
     std::string visited;
-    for (int i = 0; i < 5; ++i) visited += getNext();
-    EXPECT_EQ(visited, "bbcdb");
+    for (int i = 0; i < 6; ++i) visited += getNext();
+    EXPECT_EQ(visited, "dbbcdd");
 
     SetState(plugin.internals, "<P progName='c'/>");  // the host opens a project
     const std::string before = GetState(plugin.internals);

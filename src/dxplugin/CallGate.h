@@ -5,11 +5,12 @@
 
 namespace OrvelExt::DXPlugin {
 
-/// Stands before an object that its callers may outlive. Calls pass until the gate is closed, which
-/// waits for those that are inside; from then on none passes.
+/// Protects an object that its callers may outlive. `Close` waits for running calls and rejects all
+/// later ones.
 class CCallGate {
 public:
-    /// One passage: `if (const CCallGate::CPass pass(gate_); pass) ...`
+    /// Lets one call through while it exists, unless the gate is closed:
+    /// `if (const CCallGate::CPass pass(gate_); pass) ...`
     class CPass {
     public:
         explicit CPass(CCallGate& gate) : gate_(gate), isInside_(gate.Enter()) {}

@@ -7,21 +7,23 @@
 
 namespace OrvelExt::DXPlugin {
 
-/// A class that hosts create by its id.
+/// A class that hosts can create by its id.
 struct CClassEntry {
     const CLSID* classId;
-    /// Null, and the reason in `result`, when that fails.
+    /// Returns null and an error code in `result` on failure.
     CUnknown* (*create)(IUnknown* outer, HRESULT* result);
-    /// Null but for filters, which are also registered for hosts that look for plug-ins.
+    /// Null unless the class is a filter. Filters are also registered where hosts look for
+    /// plug-ins.
     const AMOVIESETUP_FILTER* setup;
 };
 
 std::span<const CClassEntry> GetClasses();
 
-/// What the registry tells of the filter.
+/// Returns the description of the filter for the registry.
 const AMOVIESETUP_FILTER& GetFilterSetup();
 
-/// Hosts offer MIDI only to registered instruments. Whether all filters of this module are.
+/// Returns whether all filters of this module are registered as instruments. Hosts send MIDI only
+/// to those.
 bool IsRegisteredAsSoftSynth();
 
 }  // namespace OrvelExt::DXPlugin

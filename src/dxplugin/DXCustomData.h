@@ -11,19 +11,19 @@ struct IPropertyPage;
 
 namespace OrvelExt::DXPlugin {
 
-/// How the plug-in's own property page reaches the editor and what it shows. Nothing that it gives
-/// is counted: it lives as long as the filter.
+/// Gives the plug-in's own property page access to the editor. The objects that `GetGUIConnections`
+/// and `GetPluginGUI` return live as long as the filter, and have no reference counts.
 struct IDXCustomData : IUnknown {
     static constexpr IID kId = "{211042CE-9592-4B18-A3CA-1D7E1C723620}"_guid;
 
     virtual Orvel::Audio::Plugin::IPluginGUIConnections* GetGUIConnections() = 0;
     virtual Orvel::Audio::Plugin::IPluginGUI* GetPluginGUI() = 0;
-    /// For the pages, each of which may show the editor: the last one that did. Only that one
-    /// moves, hides and closes it.
+    /// The page that last opened the editor, or null. Each page enters itself here. Only this page
+    /// may move, hide or close the editor.
     virtual IPropertyPage*& GetEditorPage() = 0;
 };
 
-/// With this status the page tells its site that it has another size.
+/// The page sends this status to its site when the size of the editor has changed.
 constexpr DWORD kPageSizeChanged = 0x10000000;
 
 }  // namespace OrvelExt::DXPlugin

@@ -61,7 +61,7 @@ const AMOVIESETUP_FILTER* CDXPlug::GetSetupData() { return &GetFilterSetup(); }
 
 HRESULT CDXPlug::Stop() {
     if (GetState() == State_Stopped) return S_OK;
-    // Whoever holds the sample on its way lets it go.
+    // A running `Receive` may be blocked by the next filter until a flush.
     input_.BeginFlush();
     HRESULT result;
     {

@@ -12,9 +12,9 @@
 
 namespace OrvelExt::DXPlugin {
 
-/// The plug-in as hosts know it: a filter with an input and an output for sound, parameters that
-/// can be automated, a state, and a property page. Where it is registered as an instrument, it also
-/// takes and sends MIDI.
+/// The plug-in as hosts see it: a filter with an audio input and output, parameters that can be
+/// automated, a state, and a property page. If it is registered as an instrument, it also receives
+/// and sends MIDI.
 class CDXPlug : public CBaseFilter,
                 public CHostState,
                 public CSoftSynth,
@@ -35,7 +35,7 @@ public:
     const AMOVIESETUP_FILTER* GetSetupData() override;
     HRESULT GetClassID(CLSID* id) override { return CBaseFilter::GetClassID(id); }
 
-    /// Also when a filter behind holds a sample until it is flushed.
+    /// Works even while the next filter blocks a buffer until it is flushed.
     HRESULT Stop() override;
     HRESULT Pause() override;
     HRESULT Run(REFERENCE_TIME start) override;
@@ -56,15 +56,16 @@ private:
     IPropertyPage* editorPage_ = nullptr;
 };
 
-/// Makes the filter, to which nobody holds a reference yet, around a DSP filter and its editor,
-/// which may be null.
+/// Creates a plug-in from a DSP filter and its editor, which may be null. The returned object has
+/// no references yet.
 CUnknown* CreateDXPlugInstance(IUnknown* outer, std::unique_ptr<Orvel::Audio::DSP::IFilter> filter,
                                std::unique_ptr<Orvel::Audio::Plugin::IPluginGUI> gui,
                                double refreshRate,
                                const Orvel::Audio::DSP::IConstFilterProductInfo* productInfo,
                                const Orvel::Audio::Plugin::IPackageInfo* packageInfo);
 
-/// The stereo analyser as such a filter. Null, and the reason in `result`, when that fails.
+/// Creates the plug-in with the stereo analyser. Returns null and an error code in `result` on
+/// failure.
 CUnknown* CreateFilterInstance(IUnknown* outer, HRESULT* result);
 
 }  // namespace OrvelExt::DXPlugin

@@ -16,7 +16,7 @@ namespace OrvelExt::DXPlugin {
 
 namespace {
 
-/// The types of both pins go together.
+/// Only the sample format may differ between the pins, not the sample rate or the channels.
 HRESULT CheckTransform(const AM_MEDIA_TYPE& input, const AM_MEDIA_TYPE& output) {
     const WAVEFORMATEX* const from = GetWaveFormat(input);
     const WAVEFORMATEX* const to = GetWaveFormat(output);
@@ -25,7 +25,8 @@ HRESULT CheckTransform(const AM_MEDIA_TYPE& input, const AM_MEDIA_TYPE& output) 
     return isPossible ? S_OK : VFW_E_TYPE_NOT_ACCEPTED;
 }
 
-/// The sample's data. What is only flagged as silence becomes it, and may then change.
+/// Returns the buffer's data. If the buffer is only flagged as silent, writes the silence into it
+/// and clears the flag, since the caller may change the data.
 BYTE* GetDataWithSilence(IMediaSample& sample, const WAVEFORMATEX& format) {
     BYTE* data = nullptr;
     if (FAILED(sample.GetPointer(&data))) return nullptr;
@@ -76,7 +77,7 @@ HRESULT CDXPlugOutputPin::GetMediaType(int position, CMediaType& type) {
     if (position > 0 || !input_.IsConnected()) return VFW_S_NO_MORE_ITEMS;
     type = input_.GetCurrentMediaType();
     WAVEFORMATEX format = *GetWaveFormat(type);
-    // Without its extension, the format is the plain one.
+    // This type has no format extension, so it needs the plain tag.
     if (format.wFormatTag == WAVE_FORMAT_EXTENSIBLE) format.wFormatTag = WAVE_FORMAT_PCM;
     format.cbSize = 0;
     type.SetFormat(format);
@@ -108,7 +109,7 @@ CDXPlugInputPin::CDXPlugInputPin(CBaseFilter* filter, CCritSec* lock, CDXPlugPro
       processor_(processor),
       softSynth_(softSynth),
       output_(output) {
-    constexpr int kMaxBoundaries = 256;  // in one sample; more of them take memory once
+    constexpr int kMaxBoundaries = 256;  // per buffer; more than these allocate memory once
     boundaries_.reserve(kMaxBoundaries);
 }
 
@@ -159,7 +160,7 @@ HRESULT CDXPlugInputPin::EndFlush() {
     HRESULT result = S_OK;
     if (output_.IsConnected()) {
         if (GetFilter().GetState() != State_Stopped) output_.Active();
-        // Whoever the next filter waits for may need the lock, perhaps to disconnect it.
+        // The next filter may wait for a thread that needs this lock, for example to disconnect it.
         const TComPtr<IPin> next = output_.GetConnected();
         lock.unlock();
         result = next->EndFlush();
@@ -182,7 +183,8 @@ HRESULT CDXPlugInputPin::Receive(IMediaSample* sample) {
     HRESULT result = ApplyEvents(*sample);
     if (result != S_OK) return result;
     std::lock_guard stream(streamLock_);
-    // The host may have jumped while it heard of controllers, and stream again.
+    // While `ApplyEvents` notified the host, the host may have flushed the stream and started it
+    // again. This buffer is then out of date.
     result = flushesCount == flushesCount_ ? CheckStreaming() : S_FALSE;
     if (result != S_OK) return result;
     TComPtr<IMediaSample> output = sample;
@@ -192,7 +194,7 @@ HRESULT CDXPlugInputPin::Receive(IMediaSample* sample) {
     }
     {
         std::lock_guard lock(GetLock());
-        // The host may have stopped while we waited.
+        // The host may have stopped the stream while this thread waited for a buffer or the lock.
         result = CheckStreaming();
         if (result == S_OK) result = ProcessSample(*sample, *output);
         if (result != S_OK) return result;
@@ -230,7 +232,8 @@ HRESULT CDXPlugInputPin::ApplyEvents(IMediaSample& sample) {
     std::lock_guard lock(GetLock());
     const HRESULT result = CheckStreaming();
     if (result != S_OK) return result;
-    // Not without need: whoever ends a delay tells the host what others have done meanwhile, too.
+    // Only delay the calls if necessary: when a delay ends, this thread may also have to send the
+    // calls that other threads have queued.
     if (softSynth_.HasEvents()) delay.emplace(processor_.GetMediaParams().GetHostCallback());
     softSynth_.ApplyEvents(CountFrames(sample));
     return S_OK;
@@ -264,7 +267,7 @@ HRESULT CDXPlugInputPin::ProcessSample(IMediaSample& sample, IMediaSample& outpu
     BYTE* target = GetDataWithSilence(output, processor_.GetOutputFormat());
     if (!source || !target) return E_FAIL;
 
-    // Cut where a curve begins or ends.
+    // Split the buffer into blocks where automation curves begin or end.
     CMediaParams& params = processor_.GetMediaParams();
     const std::int64_t end = position_ + framesCount;
     params.CollectEnvelopeTimes(position_, end, boundaries_);

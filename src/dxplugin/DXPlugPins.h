@@ -13,7 +13,8 @@ class CDXPlugInputPin;
 class CDXPlugProcessor;
 class CSoftSynth;
 
-/// Passes the sound on, in the format that the input has or in another one of the same rate.
+/// Sends the audio to the next filter. Its sample format may differ from that of the input, but not
+/// the sample rate or the number of channels.
 class CDXPlugOutputPin : public CBaseOutputPin {
 public:
     CDXPlugOutputPin(CBaseFilter* filter, CCritSec* lock, CDXPlugProcessor& processor,
@@ -24,35 +25,36 @@ public:
     HRESULT CheckMediaType(const AM_MEDIA_TYPE& type) override;
     HRESULT SetMediaType(const AM_MEDIA_TYPE& type) override;
     HRESULT GetMediaType(int position, CMediaType& type) override;
-    /// The types of the pin that the input is connected to.
+    /// Lists the types of the pin that the input is connected to.
     HRESULT EnumMediaTypes(IEnumMediaTypes** types) override;
     HRESULT DecideBufferSize(IMemAllocator* allocator, ALLOCATOR_PROPERTIES* request) override;
 
 private:
     CDXPlugProcessor& processor_;
     CDXPlugInputPin& input_;
-    TComPtr<IUnknown> position_;  // made when somebody asks for it
+    TComPtr<IUnknown> position_;  // created on the first query
 };
 
-/// Takes the sound, block by block, on the host's streaming thread.
+/// Receives the host's buffers on its streaming thread, and sends them on through the output pin.
 ///
-/// A sample on its way holds the stream's lock, and the filter's lock only while it is worked on:
-/// the filter behind may keep it until it is flushed. The stream's lock comes before the filter's.
+/// `Receive` holds the stream's lock until the next filter has taken the buffer, but the filter's
+/// lock only while processing, since the next filter may block until a flush. Lock order: stream,
+/// then filter.
 class CDXPlugInputPin : public CBaseInputPin {
 public:
     CDXPlugInputPin(CBaseFilter* filter, CCritSec* lock, CDXPlugProcessor& processor,
                     CSoftSynth& softSynth, CDXPlugOutputPin& output);
 
-    /// In frames, the size of the buffers that the source sends; 0 if it is unknown.
+    /// Returns the size of the source's buffers in frames, or 0 if it is unknown.
     int GetMaxFramesCount() const;
-    /// The next sample is the first again. Under the filter's lock.
+    /// Makes the next buffer start at position 0. Needs the filter's lock.
     void ResetPosition() { position_ = 0; }
 
     HRESULT CheckMediaType(const AM_MEDIA_TYPE& type) override;
     HRESULT SetMediaType(const AM_MEDIA_TYPE& type) override;
     HRESULT CompleteConnect(IPin* pin) override;
 
-    /// Frees a sample on its way, and returns when it has gone.
+    /// Unblocks a running `Receive` and waits for its end.
     HRESULT BeginFlush() override;
     HRESULT EndFlush() override;
     HRESULT NewSegment(REFERENCE_TIME start, REFERENCE_TIME stop, double rate) override;
@@ -60,17 +62,18 @@ public:
     HRESULT EndOfStream() override;
 
 private:
-    /// The pin that the output is connected to, or null. Other threads may disconnect it while it
-    /// is in use, so the reference keeps it alive.
+    /// Returns the pin that the output is connected to, or null. The reference keeps the pin alive
+    /// if another thread disconnects it meanwhile.
     TComPtr<IPin> GetNextPin();
-    /// S_OK when samples may pass.
+    /// Returns S_OK if buffers may be processed now.
     HRESULT CheckStreaming() const;
     int CountFrames(IMediaSample& sample) const;
-    /// Moves what controllers move during the sample. The host hears of it and may wait there, so
-    /// this comes before the locks. The sample may pass only after an S_OK: the host may start
-    /// right behind another answer.
+    /// Applies the MIDI controllers that are due during the buffer. Call this without locks: it
+    /// notifies the host, which may wait for other threads. Process the buffer only after S_OK.
+    /// After another result, its controllers are missing, even if the host has started the stream
+    /// meanwhile.
     HRESULT ApplyEvents(IMediaSample& sample);
-    /// Copies what the sample says of itself.
+    /// Gets a buffer for the output, with the start time and the flags of `sample`.
     HRESULT GetOutputSample(IMediaSample& sample, IMediaSample** output);
     HRESULT ProcessSample(IMediaSample& sample, IMediaSample& output);
     void DeliverTail();
@@ -79,8 +82,8 @@ private:
     CSoftSynth& softSynth_;
     CDXPlugOutputPin& output_;
     std::mutex streamLock_;
-    std::atomic<unsigned> flushesCount_ = 0;  // their beginnings and their ends
-    std::int64_t position_ = 0;               // in samples since the last pause or jump
+    std::atomic<unsigned> flushesCount_ = 0;  // incremented when a flush begins and when it ends
+    std::int64_t position_ = 0;  // of the next frame: 0 after `Pause`, set by discontinuities
     std::vector<std::int64_t> boundaries_;
 };
 

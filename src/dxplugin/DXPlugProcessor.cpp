@@ -35,7 +35,7 @@ MP_PARAMINFO MakeParamInfo(const CDXParamAdapter& adapter, std::string label) {
     return info;
 }
 
-/// Shows one interleaved buffer as a stream for each channel.
+/// Presents an interleaved buffer as one stream for each channel.
 class CChannels : private Orvel::Core::THolder<std::array<DSP::CAudioStream, 2>>,
                   public DSP::CAudioStreams {
 public:
@@ -54,6 +54,12 @@ public:
 
 }  // namespace
 
+template <class F>
+void CDXPlugProcessor::ForEachAdapter(F f) {
+    for (CDXParamAdapter& input : inputs_.GetStorage()) f(input);
+    for (CDXParamAdapter& output : outputs_.GetStorage()) f(output);
+}
+
 CDXPlugProcessor::CDXPlugProcessor(IUnknown& owner, std::unique_ptr<DSP::IFilter> filter,
                                    std::unique_ptr<Plugin::IPluginGUI> gui, double refreshRate,
                                    const DSP::IConstFilterProductInfo* productInfo,
@@ -63,26 +69,21 @@ CDXPlugProcessor::CDXPlugProcessor(IUnknown& owner, std::unique_ptr<DSP::IFilter
       outputs_(core_.GetOutputParamsInfo().GetCount()) {
     Plugin::CMIDIController& midi = core_.GetMIDIController();
     std::vector<MP_PARAMINFO> infos;
-    for (CDXParamAdapter& input : inputs_.GetStorage()) {
-        const int i = static_cast<int>(infos.size());
-        input.Init(i, core_.GetInputParamsInfo().GetAt(i), midi.GetInputCCSettings().GetAt(i));
-        infos.push_back(MakeParamInfo(input, ""));
-    }
-    for (int i = 0; i < outputs_.GetCount(); ++i) {
-        CDXParamAdapter& output = outputs_.GetStorage()[i];
-        output.Init(static_cast<int>(infos.size()), core_.GetOutputParamsInfo().GetAt(i),
-                    midi.GetOutputCCSettings().GetAt(i));
-        infos.push_back(MakeParamInfo(output, "OUT:"));
-    }
+    const auto init = [&infos](auto& adapters, const auto& coreInfos, const auto& settings,
+                               const char* labelPrefix) {
+        for (int i = 0; i < adapters.GetCount(); ++i) {
+            CDXParamAdapter& adapter = adapters.GetStorage()[i];
+            adapter.Init(static_cast<int>(infos.size()), coreInfos.GetAt(i), settings.GetAt(i));
+            infos.push_back(MakeParamInfo(adapter, labelPrefix));
+        }
+    };
+    init(inputs_, core_.GetInputParamsInfo(), midi.GetInputCCSettings(), "");
+    init(outputs_, core_.GetOutputParamsInfo(), midi.GetOutputCCSettings(), "OUT:");
     mediaParams_ = new CMediaParams(owner, *this, std::move(infos));
-    for (CDXParamAdapter& input : inputs_.GetStorage()) {
-        input.Attach(mediaParams_.Get(), &hostThread_);
-    }
-    for (CDXParamAdapter& output : outputs_.GetStorage()) {
-        output.Attach(mediaParams_.Get(), &hostThread_);
-    }
+    ForEachAdapter(
+        [this](CDXParamAdapter& adapter) { adapter.Attach(mediaParams_.Get(), &hostThread_); });
     core_.ConnectModelAndGUI(&inputs_, &outputs_, &sync_);
-    // The host hears nothing yet, so this is early enough.
+    // This is early enough: the host has not set its callback yet.
     if (auto* const model = core_.GetGUIConnections().GetModel()->GetModel()) {
         Orvel::System::CallSync(*model->GetThreadInvoker(),
                                 [this] { hostThread_.SetModelThread(GetCurrentThreadId()); });
@@ -93,8 +94,7 @@ CDXPlugProcessor::CDXPlugProcessor(IUnknown& owner, std::unique_ptr<DSP::IFilter
 
 CDXPlugProcessor::~CDXPlugProcessor() {
     core_.DisconnectModelAndGUI();
-    for (CDXParamAdapter& input : inputs_.GetStorage()) input.StopNotifying();
-    for (CDXParamAdapter& output : outputs_.GetStorage()) output.StopNotifying();
+    ForEachAdapter([](CDXParamAdapter& adapter) { adapter.StopNotifying(); });
 }
 
 bool CDXPlugProcessor::HasAudioOutputs() {
@@ -125,7 +125,7 @@ HRESULT CDXPlugProcessor::PrepareToProcess(int maxFramesCount) {
         return E_OUTOFMEMORY;
     }
     for (int i = 0; i < outputs_.GetCount(); ++i) {
-        // So the host records what they show.
+        // Begin a gesture, so that the host records the values of the output.
         if (IsAutomated(i)) outputs_.GetStorage()[i].BeginCapture();
     }
     SyncWhenIdle();
@@ -133,8 +133,7 @@ HRESULT CDXPlugProcessor::PrepareToProcess(int maxFramesCount) {
 }
 
 void CDXPlugProcessor::EndProcessing() {
-    for (CDXParamAdapter& input : inputs_.GetStorage()) input.EndCapture();
-    for (CDXParamAdapter& output : outputs_.GetStorage()) output.EndCapture();
+    ForEachAdapter([](CDXParamAdapter& adapter) { adapter.EndCapture(); });
     const CAutoLock lock(&isStreaming_);
     isStreaming_.value = false;
     inputSamples_ = std::vector<float>();
@@ -169,8 +168,8 @@ bool CDXPlugProcessor::Process(std::int64_t position, const BYTE* source, BYTE* 
     bypass.SetBypass(mediaParams_->GetValue(0) >= 0.5f);
     DSP::CProcessData data{&inputs, &outputs, framesCount, variations};
     bool hasSound = input != nullptr;
-    const bool isListening = filter.GetProcessInfo().GetInputsInfo().GetCount() > 0;
-    if (isListening && (!input || IsSilent(input, samplesCount))) {
+    const bool hasInputs = filter.GetProcessInfo().GetInputsInfo().GetCount() > 0;
+    if (hasInputs && (!input || IsSilent(input, samplesCount))) {
         data.inputs = nullptr;
         hasSound |= bypass.ProcessSilence(filter, data);
     } else {
@@ -207,13 +206,14 @@ CDXPlugProcessor::CVariations* CDXPlugProcessor::PrepareVariations(std::int64_t 
             start == current.GetParamsValues().GetValueAt(param)) {
             continue;
         }
-        // Filters apply what is flagged: the one before the block, the other after it.
+        // Filters apply only the flagged values: those of `current` before the block, and those of
+        // `target` after it.
         DSP::CFilterProperties& target = *variations.GetTargetProperties();
         current.GetParamsValues().SetValueAt(param, start);
         current.SetDirty(DSP::kParams, param);
         target.GetParamsValues().SetValueAt(param, end);
         target.SetDirty(DSP::kParams, param);
-        // The parabola through the three values.
+        // The coefficients of the parabola through the three values.
         const double n = framesCount;
         const double c1 = -(3.0 * start + end - 4.0 * middle) / n;
         const double c2 = 2.0 * (start + end - 2.0 * middle) / (n * n);
@@ -259,7 +259,7 @@ bool CDXPlugProcessor::PublishOutputs() {
         }
         isCollecting_ = true;
     }
-    // The window may be reading them: then a later block tries again.
+    // The editor may be reading the outputs. In that case, a later block tries again.
     if (isCollecting_) isCollecting_ = !core_.CollectChangedOutputs(false);
     return isDue;
 }

@@ -14,15 +14,16 @@
 
 namespace OrvelExt::DXPlugin {
 
-/// The audio half of the filter: it owns the plug-in core, turns the host's buffers into streams
-/// for the DSP filter and back, and carries parameters between the host and the core.
+/// Owns the plug-in core and connects it with the host: converts the host's buffers to streams for
+/// the DSP filter and back, and passes on changes of parameters.
 ///
-/// The streaming functions are called under the filter's lock. While the host does not stream,
-/// whoever changes a value runs the DSP filter: `isStreaming_` says which of the two it is, and its
-/// lock, which comes after the filter's, covers what both touch. The host is never called under it.
+/// The streaming functions need the filter's lock. `isStreaming_` says whether the host streams. If
+/// not, any thread that changes a value updates the DSP filter. The lock of `isStreaming_` protects
+/// the data that both cases use. Lock order: the filter's, then that of `isStreaming_`. The host is
+/// never called while the latter is held.
 class CDXPlugProcessor : private IMediaParamsOwner {
 public:
-    /// The core takes the DSP filter and the editor, which may be null.
+    /// The editor `gui` may be null.
     CDXPlugProcessor(IUnknown& owner, std::unique_ptr<Orvel::Audio::DSP::IFilter> filter,
                      std::unique_ptr<Orvel::Audio::Plugin::IPluginGUI> gui, double refreshRate,
                      const Orvel::Audio::DSP::IConstFilterProductInfo* productInfo,
@@ -31,12 +32,14 @@ public:
 
     Orvel::Audio::Plugin::CAudioPluginInternals& GetCore() { return core_; }
     CMediaParams& GetMediaParams() { return *mediaParams_; }
-    /// For who takes the filter's lock: the host hears of the parameters when both are gone.
+    /// Create this before you take the filter's lock. Calls to the host are queued while it exists,
+    /// so that the host is called without the lock.
     CHostCallback::CDelay DeferHostCalls() {
         return CHostCallback::CDelay(mediaParams_->GetHostCallback());
     }
 
-    /// How many the sound has. A filter without outputs passes it on as it is.
+    /// Returns the number of audio channels. If the DSP filter has no audio outputs, the plug-in
+    /// passes its input on.
     int GetChannelsCount();
     bool HasAudioOutputs();
 
@@ -50,15 +53,15 @@ public:
     HRESULT PrepareToProcess(int maxFramesCount);
     /// Call this after the last block.
     void EndProcessing();
-    /// From here to the next block, changes reach the filter at once.
+    /// Until the next block, changes of parameters are applied to the DSP filter at once.
     void PauseProcessing();
 
-    /// Works on frames in the input format and writes as many in the output format; both may be the
-    /// same memory. Without a source the filter goes on in silence. Returns whether there is any
-    /// sound in the target.
+    /// Converts `framesCount` frames from the input format, processes them, and writes them in the
+    /// output format. `source` and `target` may be the same memory. Without a source, the input is
+    /// silence, and the function returns whether the DSP filter still produces a tail.
     bool Process(std::int64_t position, const BYTE* source, BYTE* target, int framesCount);
-    /// After the blocks of one sample: when they are due, shows the filter's outputs to the host
-    /// and the core. Returns whether they were.
+    /// Call this after all blocks of a buffer. If an update of the output parameters is due, sends
+    /// their values to the host and the core, and returns true.
     bool PublishOutputs();
 
     void SyncWhenIdle() override;
@@ -70,29 +73,32 @@ private:
 
     void ParamChanged(int index, float value) override;
 
-    /// Whether the host records what the output shows.
+    /// Calls `f` for the adapter of each input, then of each output.
+    template <class F>
+    void ForEachAdapter(F f);
+    /// Returns whether the host records this output parameter as automation.
     bool IsAutomated(int output) {
         return core_.GetMIDIController().GetOutputCCSettings().GetAt(output).IsAutomationEnabled();
     }
     void StartStreaming();
-    /// Null when nothing changes in the block.
+    /// Returns the changes of parameters during the block, or null if there are none.
     CVariations* PrepareVariations(std::int64_t position, int framesCount);
     float* ReadInput(const BYTE* source, int samplesCount);
     float* GetOutput(BYTE* target, int samplesCount);
 
     Orvel::Audio::Plugin::CAudioPluginInternals core_;
     CDXParamsAdapter inputs_;        // "Bypass" comes first
-    CConstDXParamsAdapter outputs_;  // the host counts on from the inputs
+    CConstDXParamsAdapter outputs_;  // their host indices follow those of the inputs
     TComPtr<CMediaParams> mediaParams_;
     Orvel::Core::TCommand<CDXPlugProcessor> sync_{this, &CDXPlugProcessor::SyncWhenIdle};
     Orvel::System::CLockableBool isStreaming_;
-    // They stay from one connection to the next.
+    // These are kept when the pins are disconnected.
     WAVEFORMATEX inputFormat_ = kDefaultFormat;
     WAVEFORMATEX outputFormat_ = kDefaultFormat;
-    std::vector<float> inputSamples_;  // of integer formats
+    std::vector<float> inputSamples_;  // converted from an integer format
     std::vector<float> outputSamples_;
-    bool isCollecting_ = false;  // somebody was reading the outputs when they were due
-    CHostThread hostThread_;     // goes first, since it uses the adapters
+    bool isCollecting_ = false;  // updated outputs wait until another thread has read the old ones
+    CHostThread hostThread_;     // destroyed first, since its thread uses the adapters
 };
 
 }  // namespace OrvelExt::DXPlugin

@@ -57,7 +57,7 @@ HRESULT CDXPlugPropPage::Activate(HWND parent, const RECT* rectangle, BOOL) {
     if (IsActive()) return E_UNEXPECTED;
     timerWindow_ =
         CreateHiddenWindow("_TimerWindowClass_", TimerWindowProc, "", WS_CHILD, 0, parent, this);
-    // While a skin shows a message, the host may end it all again.
+    // `OpenEditor` may show a message box, during which the host can deactivate the page.
     if (!IsActive() || !OpenEditor(parent, rectangle) || !IsActive()) return E_FAIL;
     Move(rectangle);
     if (HasEditor()) editor_->Show(true);
@@ -75,7 +75,7 @@ HRESULT CDXPlugPropPage::GetPageInfo(PROPPAGEINFO* info) {
     if (!editor_) return E_FAIL;
     if (!info) return E_POINTER;
     *info = {};
-    // Only an open editor knows its size. One that is open stays where it is.
+    // Only an open editor knows its size. If it is open already, it stays in its window.
     if (!editor_->GetHandle() && !OpenEditor(dummyWindow_, nullptr)) return E_FAIL;
     info->pszTitle = static_cast<WCHAR*>(CoTaskMemAlloc(kTitleSize * sizeof(WCHAR)));
     if (!info->pszTitle) return E_OUTOFMEMORY;
@@ -151,7 +151,7 @@ LRESULT CDXPlugPropPage::TimerWindowProc(HWND window, UINT message, WPARAM wPara
 }
 
 bool CDXPlugPropPage::OpenEditor(HWND parent, const RECT* rectangle) {
-    const TComPtr filter = filter_;  // which owns the editor
+    const TComPtr filter = filter_;  // keeps the editor alive
     const std::weak_ptr<void> alive = alive_.Watch();
     filter->GetEditorPage() = this;
     return editor_->Open(parent, rectangle) && !alive.expired() && editor_;
@@ -161,7 +161,7 @@ void CDXPlugPropPage::SetFilter(TComPtr<IDXCustomData> filter) {
     editorChanged_.reset();
     editorSizeChanged_.reset();
     const bool hadEditor = HasEditor();
-    const TComPtr oldFilter = std::exchange(filter_, std::move(filter));  // which owns its editor
+    const TComPtr oldFilter = std::exchange(filter_, std::move(filter));  // keeps its editor alive
     IPluginGUI* const old = std::exchange(editor_, filter_ ? filter_->GetPluginGUI() : nullptr);
     if (editor_) {
         editorChanged_.emplace(editor_->GetGUIChangedEventProvider(), this,
@@ -183,7 +183,7 @@ void CDXPlugPropPage::OnEditorChanged() {
 void CDXPlugPropPage::OnEditorSizeChanged() { NotifySite(kPageSizeChanged); }
 
 void CDXPlugPropPage::NotifySite(DWORD status) {
-    // The host may take the site back, or end the page, before this returns.
+    // A copy: the host may remove the site or destroy this page during the call.
     const TComPtr site = site_;
     if (site) site->OnStatusChange(status);
 }

@@ -15,8 +15,8 @@ namespace OrvelExt::DXPlugin {
 
 constexpr CLSID kPropertyPageClassId = Platform::MakeGuid(PluginsFilters::kPropertyPageClassId);
 
-/// Shows the plug-in's editor in a window of the host, and tells the host when what it saves has
-/// changed there. All of it belongs on the thread of that window.
+/// Shows the plug-in's editor in a window of the host, and notifies the host when the program has
+/// changed in the editor. Use a page only on the thread of that window.
 class CDXPlugPropPage : public CUnknown, public IPropertyPage {
 public:
     explicit CDXPlugPropPage(IUnknown* outer);
@@ -42,13 +42,14 @@ private:
 
     static LRESULT TimerWindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
-    /// From `Activate` on.
+    /// Returns true from `Activate` until `Deactivate`, unless the parent window was destroyed.
     bool IsActive() const { return IsWindow(timerWindow_); }
-    /// From when this page opens it until another one does.
+    /// Returns whether this page was the last one to open the editor.
     bool HasEditor() const { return editor_ && filter_->GetEditorPage() == this; }
-    /// False when the host has taken the filter away meanwhile, or this page: it may be gone then.
+    /// Returns false if the editor did not open, or if the host has meanwhile removed the filter or
+    /// destroyed this page. So use no members after false.
     bool OpenEditor(HWND parent, const RECT* rectangle);
-    /// The filter, which may be null, owns the editor.
+    /// Replaces the filter and its editor. `filter` may be null.
     void SetFilter(TComPtr<IDXCustomData> filter);
     void OnEditorChanged();
     void OnEditorSizeChanged();
@@ -57,21 +58,21 @@ private:
     const CModuleObject module_;
     TComPtr<IPropertyPageSite> site_;
     TComPtr<IDXCustomData> filter_;
-    /// Lives as long as the filter.
+    /// Belongs to `filter_`.
     Orvel::Audio::Plugin::IPluginGUI* editor_ = nullptr;
     std::optional<TListener> editorChanged_;
     std::optional<TListener> editorSizeChanged_;
-    /// Gives the editor its time.
+    /// Its timer calls the editor's `OnIdle`.
     HWND timerWindow_ = nullptr;
-    /// Holds the editor until the host has a place for it.
+    /// Parent of the editor if the host asks for its size before `Activate`.
     const HWND dummyWindow_;
     bool isDirty_ = false;
-    /// The first `Apply` after a `Show` cleans nothing.
+    /// Set by `Show`: the next `Apply` then leaves the page dirty.
     bool isApplying_ = false;
     Orvel::System::CAliveMark alive_;
 };
 
-/// Null, and the reason in `result`, when that fails.
+/// Returns null and an error code in `result` on failure.
 CUnknown* CreatePropPageInstance(IUnknown* outer, HRESULT* result);
 
 }  // namespace OrvelExt::DXPlugin

@@ -10,11 +10,12 @@
 
 namespace OrvelExt::DXPlugin {
 
-/// Tells the host what the user does. The host may wait there for its audio thread, which waits for
-/// the filter's lock: who holds that delays the calls.
+/// Notifies the host of changed parameters. Threads that hold the filter's lock must delay these
+/// calls: the host may wait in them for its audio thread, which may be waiting for that lock.
 class CHostCallback {
 public:
-    /// What comes while one exists, the host hears afterwards, in the same order.
+    /// While at least one delay exists, all calls are queued. The end of the last delay sends them,
+    /// in the same order.
     class CDelay {
     public:
         explicit CDelay(CHostCallback& callback) : callback_(callback) {
@@ -30,19 +31,20 @@ public:
         CHostCallback& callback_;
     };
 
-    /// For who comes with calls without end: whoever ends a delay would tell them for ever.
+    /// Call this before notifying the host of changes that may never stop, such as those of a
+    /// model. Otherwise the thread that ends the last delay could have to send them for ever.
     void WaitForDelays() {
         std::unique_lock lock(lock_);
         hasNoDelay_.wait(lock, [this] { return delaysCount_ == 0; });
     }
 
     void Set(TComPtr<IMediaParamsUICallback> callback) {
-        // The old one is released outside the lock.
+        // The old callback is released without the lock, when the function returns.
         std::lock_guard lock(lock_);
         std::swap(callback_, callback);
     }
 
-    /// `call` is one of the callback's functions.
+    /// Calls the function `call` of the callback, or queues the call while a delay exists.
     template <auto call, class... TValue>
     HRESULT Call(DWORD* indices, DWORD count, TValue*... values) {
         std::unique_lock lock(lock_);
@@ -64,21 +66,22 @@ private:
 
     static CCalls MakeCalls() {
         CCalls calls;
-        // For a block full of controllers. More take memory once, and what stays unused takes none.
+        // Enough for a buffer with the maximum number of controllers. More calls than that allocate
+        // memory once. Entries that are never used take no physical memory.
         calls.reserve(16384);
         return calls;
     }
 
     void EndDelay() {
         std::unique_lock lock(lock_);
-        // Only the last delay sends the calls, also those that arrive meanwhile. The others may end
-        // while a program is still being loaded, or on the audio thread.
+        // Only the end of the last delay sends the calls, also those that are queued meanwhile.
+        // Other delays may end on the audio thread, or while a program is still being loaded.
         while (delaysCount_ == 1 && !pending_.empty()) {
             pending_.swap(sending_);
             const TComPtr host = callback_;
             lock.unlock();
-            for (const auto& tell : sending_) {
-                if (host) tell(*host.Get());
+            for (const auto& call : sending_) {
+                if (host) call(*host.Get());
             }
             sending_.clear();
             lock.lock();

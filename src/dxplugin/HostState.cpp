@@ -22,7 +22,8 @@ HRESULT Write(IStream* stream, const void* data, ULONG size) {
     return SUCCEEDED(stream->Write(data, size, &written)) && written == size ? S_OK : E_FAIL;
 }
 
-/// Reads what comes, up to the size: a damaged length takes no memory.
+/// Reads up to `size` bytes. Memory is allocated only as the data arrives, since the size may be
+/// damaged.
 std::string Read(IStream* stream, ULONG size) {
     constexpr ULONG kPieceSize = 65536;
     std::string data;
@@ -69,7 +70,7 @@ HRESULT CHostState::SelectPreset(LONG index) {
 HRESULT CHostState::WriteToStream(IStream* stream) {
     const std::string program = WriteProgram();
     if (program.empty()) return E_FAIL;
-    // The terminating zero counts.
+    // The size includes the terminating zero.
     const ULONG size = static_cast<ULONG>(program.size() + 1);
     const HRESULT result = Write(stream, &size, sizeof size);
     return FAILED(result) ? result : Write(stream, program.c_str(), size);
@@ -84,7 +85,7 @@ HRESULT CHostState::ReadFromStream(IStream* stream) {
 
 int CHostState::SizeMax() {
     const int length = static_cast<int>(WriteProgram().size());
-    // More than is needed, as hosts know it.
+    // More than necessary, but hosts expect this value.
     return length == 0 ? 0 : (3 * length + 3) / 2 + 4;
 }
 
@@ -105,7 +106,7 @@ HRESULT CHostState::ReadProgram(IStream* stream) try {
     std::memcpy(&size, length.data(), sizeof size);
     if (size == 0) return E_FAIL;
     const std::string text = Read(stream, size);
-    // Half a program changes nothing.
+    // An incomplete program is ignored, without an error.
     if (text.size() < size) return S_OK;
     CXmlDataObject document(kRootName);
     if (!document.LoadFromText(text.c_str(), std::strlen(text.c_str()))) return E_FAIL;

@@ -9,10 +9,10 @@ namespace OrvelExt::DXPlugin {
 
 class CDXPlugProcessor;
 
-/// Lets hosts keep the whole program with their projects, and choose among the presets that came
-/// with the plug-in. In the stream the program is a document with its length before it.
+/// Lets hosts save the program with their projects, and select factory presets. In the stream, the
+/// program is an XML text after its size in bytes.
 ///
-/// The filter that derives from it lends it its identity.
+/// The derived class implements `IUnknown`.
 class CHostState : public CPersistStream, public IStaticFilterPreset {
 public:
     explicit CHostState(CDXPlugProcessor& processor) : processor_(processor) {}
@@ -29,13 +29,14 @@ protected:
     int SizeMax() override;
 
 private:
-    /// Empty when the program cannot be written.
+    /// Returns an empty text on failure.
     std::string WriteProgram() const;
     HRESULT ReadProgram(IStream* stream);
 
-    /// Held while the host saves, loads or selects a program, so that none is saved half loaded.
-    /// This may wait for the editor or for a file, so the audio thread never takes the lock. It is
-    /// released before the host is called: the host may save then, on any thread.
+    /// Held while the host saves, loads or selects a program, so that it never saves a half-loaded
+    /// one. The holder may wait for the editor or for a file, so the audio thread must not take
+    /// this lock. It is released before the host is called, since the host may then save on any
+    /// thread.
     mutable CCritSec programLock_;
     CDXPlugProcessor& processor_;
 };

@@ -9,15 +9,16 @@
 
 namespace OrvelExt::DXPlugin {
 
-/// Where the host hears what a model moves. Whoever holds the filter's lock may wait for the thread
-/// of the models, and the host may wait for that lock. Nobody waits for this one, unless the filter
-/// goes, and it begins when a model first moves something.
+/// The thread that notifies the host of changes by models. The models' own thread must not do so:
+/// the host may wait for the filter's lock, whose holder may be waiting for the models' thread.
+/// This thread starts with the first change by a model. Other threads wait for it only when the
+/// plug-in is destroyed.
 class CHostThread {
 public:
     void SetModelThread(DWORD id) { modelThread_ = id; }
     bool IsNeeded() const { return GetCurrentThreadId() == modelThread_; }
 
-    /// False, and the command is gone, when there can be no thread.
+    /// Returns false and destroys the command if the thread cannot start.
     bool InvokeAsync(std::unique_ptr<Orvel::Core::ICommand> command) {
         return loop_.Start() && loop_.InvokeAsync(std::move(command));
     }

@@ -22,7 +22,7 @@ HRESULT GiveNames(IMfxNameList** names, const char* suffix, int limit, CNameList
     return S_OK;
 }
 
-// -1 stands for any.
+// -1 means any bank or patch.
 bool IsBank(LONG bank) { return bank >= -1 && bank <= 16383; }
 bool IsPatch(LONG patch) { return patch >= -1 && patch <= 127; }
 

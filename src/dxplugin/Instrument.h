@@ -5,7 +5,8 @@
 
 namespace OrvelExt::DXPlugin {
 
-/// What a host shows in its lists of patches, notes and controllers. It plays nothing.
+/// The names of patches, notes and controllers that the host lists for the plug-in, which plays no
+/// notes.
 class CInstrument final : public CUnknown, public IMfxInstrument {
 public:
     DECLARE_IUNKNOWN
@@ -16,7 +17,7 @@ public:
     HRESULT QueryPatchFlag(LONG bank, LONG patch) override;
     HRESULT ValidatePatch(LONG bank, LONG patch) override;
     HRESULT GetPatchNames(LONG bank, IMfxNameList** names) override;
-    /// S_FALSE with an empty list: the notes have no names of their own.
+    /// Returns S_FALSE and an empty list, since the notes have no special names.
     HRESULT GetNoteNames(LONG bank, LONG patch, IMfxNameList** names) override;
     HRESULT GetControllerNames(IMfxNameList** names) override;
     HRESULT GetRPNNames(IMfxNameList** names) override;

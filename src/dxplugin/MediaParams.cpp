@@ -205,10 +205,11 @@ HRESULT CMediaParams::SetCaptured(const DWORD* indices, DWORD count, bool isCapt
 }
 
 void CMediaParams::NotifyChange(int index) {
-    std::optional<float> told;
-    while (const std::optional<float> value = envelopes_[index].TakeChange(told)) {
+    std::optional<float> sent;
+    while (const std::optional<float> value = envelopes_[index].TakeChange(sent)) {
         owner_.ParamChanged(index, *value);
-        told = value;  // another thread may have told a newer one before
+        // Another thread may have sent a newer value before this one. The loop then sends it again.
+        sent = value;
     }
 }
 

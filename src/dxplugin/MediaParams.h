@@ -12,48 +12,50 @@
 
 namespace OrvelExt::DXPlugin {
 
-/// Who takes the values.
+/// Receives the new values of parameters.
 class IMediaParamsOwner {
 public:
     virtual ~IMediaParamsOwner() = default;
 
-    /// The host gave the parameter a value from 0 to 1.
+    /// Called when a parameter has a new value, in [0, 1].
     virtual void ParamChanged(int index, float value) = 0;
-    /// Lets the audio side take changed values, unless it streams and does so itself.
+    /// Applies changed values to the DSP filter. Does nothing while the host streams: the next
+    /// block then applies them.
     virtual void SyncWhenIdle() = 0;
 };
 
-/// The parameters as hosts see them: all from 0 to 1, set by hand, by the plug-in's own window, or
-/// by curves over time.
+/// The parameters as hosts see them, with values in [0, 1]. They can be changed by the host, by the
+/// plug-in, and by automation curves.
 ///
-/// Hosts may keep it longer than the filter, which detaches itself first. Any thread may call it;
-/// nothing here takes the filter's lock.
+/// Hosts may keep this object longer than the filter, which calls `Detach` when it is destroyed.
+/// Any thread may call it. It never takes the filter's lock.
 class CMediaParams final : public CUnknown,
                            public IMediaParams,
                            public IMediaParamInfo,
                            public IMediaParamsSetUICallback,
                            public IMediaParamsUICallback {
 public:
-    /// Queries go to the filter.
+    /// `QueryInterface` is forwarded to `filter`.
     CMediaParams(IUnknown& filter, IMediaParamsOwner& owner, std::vector<MP_PARAMINFO> infos);
 
-    /// Returns when no call reaches the filter and the owner any more.
+    /// Waits for running calls. Later ones no longer reach the filter and the owner.
     void Detach() { gate_.Close(); }
 
     CHostCallback& GetHostCallback() { return hostCallback_; }
 
     void SetSampleRate(int sampleRate) { sampleRate_ = sampleRate; }
-    /// Makes the present values the neutral ones. Only before the host has the object.
+    /// Makes the current values the neutral ones. Call this before the host gets this object.
     void TakeCurrentAsNeutral();
-    /// For the owner, who has the value already.
+    /// Sets the value without notifying the owner. For changes that come from the owner.
     void ShowValue(int index, float value);
 
-    // For the audio thread. Positions are in samples.
+    // For the audio thread. Positions and lengths are in frames.
 
-    /// Lists, in order, where curves change their shape in [begin, end).
+    /// Fills `positions` with the sorted positions in [begin, end) where a segment of a curve
+    /// starts or ends.
     void CollectEnvelopeTimes(std::int64_t begin, std::int64_t end,
                               std::vector<std::int64_t>& positions) const;
-    /// Gives every parameter the value that its curve has there.
+    /// Sets each parameter that has a curve to the curve's value at `position`.
     void ApplyEnvelopesAt(std::int64_t position);
     std::optional<CHostRamp> GetRamp(int index, std::int64_t position, int samplesCount) const;
     float GetValue(int index) const { return envelopes_[index].GetValue(); }
@@ -77,17 +79,18 @@ public:
 
     HRESULT SetUICallback(IMediaParamsUICallback* callback) override;
 
-    // What the user does in the plug-in's window comes in here and goes on to the host.
+    // Gestures and changes made in the plug-in. These functions forward them to the host.
 
     HRESULT ParamsBeginCapture(DWORD* indices, DWORD count) override;
     HRESULT ParamsChanged(DWORD* indices, DWORD count, float* values) override;
     HRESULT ParamsEndCapture(DWORD* indices, DWORD count) override;
 
 private:
-    /// Answers a question about a parameter, unless the filter is gone.
+    /// Returns the result of `answer`, or an error if the filter is detached, `index` is out of
+    /// range or `target` is null.
     template <class F>
     HRESULT Answer(DWORD index, const void* target, F answer);
-    /// The index may be DWORD_ALLPARAMS.
+    /// `index` may be DWORD_ALLPARAMS.
     template <class F>
     HRESULT ChangeEnvelopes(DWORD index, F change);
     HRESULT SetCaptured(const DWORD* indices, DWORD count, bool isCaptured);

@@ -11,7 +11,7 @@
 #include <string_view>
 #include <utility>
 
-// What the module exports: its classes, and how hosts learn of them.
+// The functions that the module exports. They create its classes, and register them for hosts.
 
 using namespace OrvelExt::DXPlugin;
 
@@ -36,7 +36,7 @@ public:
         HRESULT result = S_OK;
         CUnknown* const created = entry_.create(outer, &result);
         if (!created) return FAILED(result) ? result : E_OUTOFMEMORY;
-        // If it has no such interface, it goes again.
+        // This reference destroys the object if it does not have the interface.
         const TComPtr holder = created->GetInner();
         return holder->QueryInterface(id, object);
     }
@@ -51,7 +51,7 @@ private:
     const CClassEntry& entry_;
 };
 
-/// Where hosts look for plug-ins, and for those that take MIDI.
+/// The registry keys where hosts look for plug-ins, and for plug-ins that receive MIDI.
 constexpr std::string_view kPluginFolders[] = {"DXPlugins\\", "MfxSoftSynths\\"};
 
 HRESULT RegisterPlugin(const CLSID& classId, std::string_view name) {

@@ -4,7 +4,7 @@
 
 namespace OrvelExt::DXPlugin {
 
-/// Keeps the module loaded. Every object that a host may hold has one as a member.
+/// Keeps the module loaded while it exists. Every object that a host may hold has one as a member.
 class CModuleObject {
 public:
     CModuleObject() { ++count_; }

@@ -7,7 +7,7 @@ namespace OrvelExt::DXPlugin {
 
 namespace {
 
-/// Copies what fits and ends it.
+/// Copies as much as fits, with a terminating zero.
 void CopyText(std::string_view text, char* target, LONG size) {
     if (target && size > 0) target[text.copy(target, size - 1)] = '\0';
 }
@@ -46,7 +46,8 @@ HRESULT CNameList::GetCount(LONG* count) {
     return S_OK;
 }
 
-// A position is the number from which on the next name is looked up.
+// A position is a number, stored in a pointer: `GetNext` returns the first name whose number is not
+// lower.
 
 HRESULT CNameList::GetStartPosition(void** position) {
     if (!position) return E_POINTER;

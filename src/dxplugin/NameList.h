@@ -8,7 +8,7 @@
 
 namespace OrvelExt::DXPlugin {
 
-/// Texts for some of the numbers from 0 up to a limit. It never changes, so any thread may read it.
+/// Names for some of the numbers in [0, limit). The list never changes, so any thread may read it.
 class CNameList final : public CUnknown, public IMfxNameList2 {
 public:
     using CNames = std::map<int, std::string>;

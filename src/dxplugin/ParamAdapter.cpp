@@ -14,7 +14,7 @@ namespace OrvelExt::DXPlugin {
 using namespace Orvel::Audio::Plugin;
 
 CDXParamAdapter::CDXParamAdapter() {
-    std::ranges::fill(toldValues_, std::numeric_limits<float>::quiet_NaN());
+    std::ranges::fill(sentValues_, std::numeric_limits<float>::quiet_NaN());
 }
 
 void CDXParamAdapter::Init(int index, const DataModel::Objects::IConstParamInfo& info,
@@ -35,7 +35,8 @@ double CDXParamAdapter::FromHostValue(float value) const {
 
 void CDXParamAdapter::SetValue(double value) {
     if (std::isnan(value)) return;
-    hasNewValue_ = true;  // before the value, which the host could undo else
+    // Set this first: otherwise a value that the host sends back could undo the new one.
+    hasNewValue_ = true;
     const double old = value_.exchange(value);
     alive_.WhileAlive([&] { NotifyHost(true); },
                       [&] {
@@ -56,9 +57,10 @@ void CDXParamAdapter::EndCapture() {
 
 void CDXParamAdapter::SetFromHost(float value) {
     if (value == ToHostValue(value_)) return;
-    // What the host was told comes back here, perhaps when there is a newer value already.
-    const auto isValue = [value](float told) { return told == value; };
-    if (hasNewValue_ && std::ranges::any_of(toldValues_, isValue)) return;
+    // The host may send back values that it was notified of. Ignore these if there is a newer
+    // value.
+    const auto isValue = [value](float sent) { return sent == value; };
+    if (hasNewValue_ && std::ranges::any_of(sentValues_, isValue)) return;
     const double own = FromHostValue(value);
     if (value_.exchange(own) != own) NotifyValueChanged();
 }
@@ -74,9 +76,10 @@ void CDXParamAdapter::NotifyHost(bool hasValue) {
     if (hasValue) hasNewValue_ = true;
     if (hostThread_->IsNeeded()) {
         if (hasValue) {
-            // The host may ask for the value before it hears of it. If it has heard of a newer one
-            // meanwhile, it does so again.
+            // The host may read the value before it is notified.
             mediaParams_->ShowValue(index_, ToHostValue(value_));
+            // Another thread may just have sent a newer value, which the line above has replaced by
+            // an older one. So the newest value must be sent again.
             hasNewValue_ = true;
         }
         if (hasModelChanges_.exchange(true) ||
@@ -85,7 +88,7 @@ void CDXParamAdapter::NotifyHost(bool hasValue) {
         }
         hasModelChanges_ = false;
     }
-    // Whoever comes meanwhile leaves it to the first one, who goes on until there is no more news.
+    // If another thread is already notifying the host, it sends this change, too.
     if (changesCount_++ == 0) SendChanges();
 }
 
@@ -104,13 +107,13 @@ void CDXParamAdapter::SendModelChanges() {
 }
 
 void CDXParamAdapter::SendChanges() {
-    // The host may let go of the filter, and with it of this adapter.
+    // Keeps the object alive: the host may release the plug-in, which destroys this adapter.
     const TComPtr host = mediaParams_;
     DWORD index = index_;
     bool isMore;
     do {
         isMore = false;
-        const int heardCount = changesCount_;
+        const int handledCount = changesCount_;
         const bool isValueNew = hasNewValue_;
         const bool isHeld = IsCaptured();
         alive_.WhileAlive(
@@ -123,7 +126,7 @@ void CDXParamAdapter::SendChanges() {
                 if (!isValueNew) return;
                 hasNewValue_ = false;
                 float value = ToHostValue(value_);
-                toldValues_[toldCount_++ % toldValues_.size()] = value;
+                sentValues_[sentCount_++ % sentValues_.size()] = value;
                 host->ParamsChanged(&index, 1, &value);
             },
             [&] {
@@ -132,7 +135,7 @@ void CDXParamAdapter::SendChanges() {
                 }
             },
             [&] {
-                isMore = (changesCount_ -= heardCount) != 0;
+                isMore = (changesCount_ -= handledCount) != 0;
                 if (!isMore) changesCount_.notify_one();
             });
     } while (isMore);

@@ -21,9 +21,9 @@ class CMediaParams;
 
 namespace DataModel = Orvel::DataModel;
 
-/// One parameter between the host, for which all values lie between 0 and 1, and the plug-in core,
-/// which sees a described value in the parameter's own unit. What either side does, gestures
-/// included, reaches the other. Any thread may call it.
+/// Connects a parameter of the plug-in core with the host. The core uses the parameter's own unit,
+/// and the host values in [0, 1]. Changes and gestures in the plug-in are sent to the host, and
+/// values from the host are set in the plug-in. Any thread may call the adapter.
 class CDXParamAdapter : public DataModel::TDescribedValue<DataModel::IConstCaptureParam,
                                                           DataModel::Objects::CParamInfo,
                                                           Orvel::System::CMTEventProvider>,
@@ -32,18 +32,18 @@ class CDXParamAdapter : public DataModel::TDescribedValue<DataModel::IConstCaptu
 public:
     CDXParamAdapter();
 
-    /// The setting, which must outlive the adapter, has the range that the host covers and the
-    /// curve that shapes it.
+    /// `setting` has the range that the host can set, and the curve that maps it to [0, 1]. It must
+    /// outlive the adapter.
     void Init(int index, const DataModel::Objects::IConstParamInfo& info,
               const Orvel::Audio::Plugin::IMIDICCSetting& setting);
-    /// Until then the host hears nothing.
+    /// The host is notified only after this call.
     void Attach(CMediaParams* mediaParams, CHostThread* hostThread) {
         mediaParams_ = mediaParams;
         hostThread_ = hostThread;
     }
 
-    /// Before the filter goes: if the host let go of it while it heard news, those never end, and
-    /// the host's thread may wait for that.
+    /// Call this before destroying the host's thread, which may be waiting for another notification
+    /// to end. A notification in which the host has released the plug-in never does.
     void StopNotifying();
 
     float ToHostValue(double value) const;
@@ -54,17 +54,18 @@ public:
     void BeginCapture() override;
     void EndCapture() override;
 
-    /// From the host, which is not told again.
+    /// Sets a value that comes from the host, without notifying the host.
     void SetFromHost(float value);
-    /// From the filter, for the host to show and not to record.
+    /// Sets a value that comes from the DSP filter. The host can read it, but does not record it.
     void SetFromDSP(double value);
 
 private:
-    /// Only one thread at a time does it, and none but the host's own waits: the host hears each
-    /// begin with its end, and values between them only.
+    /// Notifies the host of the gesture's state, and of the value if `hasValue` is true. One thread
+    /// at a time calls the host, so that each gesture arrives complete, with its values inside.
+    /// Only the host's thread waits for its turn.
     void NotifyHost(bool hasValue);
     void SendChanges();
-    /// Runs on the host's own thread.
+    /// Runs on `hostThread_`.
     void SendModelChanges();
 
     DWORD index_ = 0;
@@ -73,16 +74,17 @@ private:
     CHostThread* hostThread_ = nullptr;
     std::atomic<double> value_ = 0.0;
 
-    std::atomic<int> changesCount_ = 0;  // not 0 while a thread tells the host
+    std::atomic<int> changesCount_ = 0;  // not 0 while a thread notifies the host
     std::atomic<bool> hasNewValue_ = false;
     std::atomic<bool> hasModelChanges_ = false;
-    std::array<std::atomic<float>, 16> toldValues_;  // the last ones, which hosts may set back
-    int toldCount_ = 0;                              // belongs to the thread that tells
-    bool isHeldForHost_ = false;                     // belongs to the thread that tells
+    std::array<std::atomic<float>, 16>
+        sentValues_;              // the latest ones, which the host may send back
+    int sentCount_ = 0;           // used only by the thread that notifies the host
+    bool isHeldForHost_ = false;  // used only by the thread that notifies the host
     Orvel::System::CAliveMark alive_;
 };
 
-/// All adapters of one direction, as the plug-in core sees them.
+/// The adapters of all inputs or of all outputs, as the plug-in core sees them.
 template <class TInterface>
 using TParamsAdapter = Orvel::CoreUtilities::TDynamicCollection<
     CDXParamAdapter, TInterface, Orvel::Containers::IVector<TInterface>,

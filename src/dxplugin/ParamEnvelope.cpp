@@ -15,7 +15,7 @@ using Orvel::Core::Differs;
 
 namespace {
 
-/// Where a curve that goes from 0 to 1 stands, x from 0 to 1 after its start.
+/// Returns the height of a curve that rises from 0 to 1. `x` is in [0, 1].
 double EvaluateCurve(MP_CURVE_TYPE curve, double x) {
     switch (curve) {
         case MP_CURVE_JUMP:
@@ -31,14 +31,16 @@ double EvaluateCurve(MP_CURVE_TYPE curve, double x) {
     }
 }
 
-/// The piece holds its last value from its end on. One without length still begins.
+/// Returns whether the segment has ended before `position`, so that its end value applies. A
+/// zero-length segment ends only after its own position.
 bool IsOver(const MP_ENVELOPE_SEGMENT& segment, double position, int sampleRate) {
     const double end = TimeToNearestSample(segment.rtEnd, sampleRate);
     return position > end || (position == end && segment.rtEnd > segment.rtStart);
 }
 
-/// Whether a new piece takes the place of one that does not start before it. The piece right behind
-/// it may start a sample too early, since hosts round both times.
+/// Returns whether the new `segment` replaces `old`, which must not start earlier. If `old` starts
+/// up to one frame before the end of `segment`, it is the next segment and stays: hosts round both
+/// times.
 bool Replaces(const MP_ENVELOPE_SEGMENT& segment, const MP_ENVELOPE_SEGMENT& old, int sampleRate) {
     const std::int64_t start = TimeToNearestSample(old.rtStart, sampleRate);
     const std::int64_t end = TimeToNearestSample(segment.rtEnd, sampleRate);
@@ -80,7 +82,7 @@ bool CParamEnvelope::AddSegments(std::span<const MP_ENVELOPE_SEGMENT> segments, 
     for (const MP_ENVELOPE_SEGMENT& segment : segments) {
         const auto place =
             std::ranges::lower_bound(segments_, segment.rtStart, {}, &MP_ENVELOPE_SEGMENT::rtStart);
-        // Hosts send their curves again for each pass, perhaps cut at other places.
+        // Hosts send their curves again for each pass, perhaps divided into other segments.
         const auto rest = std::find_if_not(place, segments_.end(), [&](const auto& old) {
             return Replaces(segment, old, sampleRate);
         });
@@ -95,7 +97,7 @@ bool CParamEnvelope::AddSegments(std::span<const MP_ENVELOPE_SEGMENT> segments, 
 }
 
 void CParamEnvelope::FlushSegments(REFERENCE_TIME start, REFERENCE_TIME end, int sampleRate) {
-    // Hosts round their times, so that neighbours touch each other only to the nearest sample.
+    // Hosts round their times, so only the nearest frames of neighbouring segments match.
     const std::int64_t from = TimeToNearestSample(start, sampleRate);
     const std::int64_t to = TimeToNearestSample(end, sampleRate);
     std::lock_guard lock(lock_);
@@ -124,8 +126,8 @@ std::optional<CHostRamp> CParamEnvelope::GetRamp(std::int64_t position, int samp
     if (isOverridden_ || isCaptured_) return std::nullopt;
     const auto segment = FindSegment(position, sampleRate);
     if (segment == segments_.end()) return std::nullopt;
-    // A block that begins before the end of a piece ends there at the latest: what jumps, jumps
-    // after it.
+    // A block that begins within a segment never extends beyond its end. The block keeps to the
+    // segment even at its last position, so that a jump follows only after the block.
     const bool isOver = IsOver(*segment, position, sampleRate);
     const auto evaluate = [&](double samples) {
         return Evaluate(*segment, position + samples, sampleRate, isOver);
@@ -136,7 +138,7 @@ std::optional<CHostRamp> CParamEnvelope::GetRamp(std::int64_t position, int samp
 void CParamEnvelope::CollectBoundaries(std::int64_t begin, std::int64_t end, int sampleRate,
                                        std::vector<std::int64_t>& positions) const {
     std::lock_guard lock(lock_);
-    // The pieces before the present one do not show any more.
+    // Earlier segments than the current one no longer have an effect.
     auto segment = FindSegment(begin, sampleRate);
     if (segment == segments_.end()) segment = segments_.begin();
     for (; segment != segments_.end(); ++segment) {
@@ -148,11 +150,11 @@ void CParamEnvelope::CollectBoundaries(std::int64_t begin, std::int64_t end, int
     }
 }
 
-std::optional<float> CParamEnvelope::TakeChange(std::optional<float> told) {
+std::optional<float> CParamEnvelope::TakeChange(std::optional<float> sent) {
     std::lock_guard lock(lock_);
     const float value = GetValue();
     const float taken = std::exchange(takenValue_, value);
-    const bool isNew = Differs(value, taken) || Differs(value, told.value_or(value));
+    const bool isNew = Differs(value, taken) || Differs(value, sent.value_or(value));
     return isNew ? std::optional(value) : std::nullopt;
 }
 

@@ -10,50 +10,52 @@
 
 namespace OrvelExt::DXPlugin {
 
-/// How a parameter moves in the course of one block, as the host sees its values.
+/// The values of a parameter during a block, as the host sees them, in [0, 1].
 struct CHostRamp {
     float start;
     float middle;
     float end;
 };
 
-/// The value of one of the host's parameters: a curve over time, sent piece by piece, which holds
-/// until somebody sets the value by hand, and again from its next piece on.
+/// The value of a parameter that the host can automate. The host sends a curve over time, divided
+/// into segments. `SetValue` overrides the curve until `MoveTo` reaches a position within a
+/// segment.
 ///
-/// Any thread may call it; its lock is the last one taken. Sample rates are in Hz, positions in
-/// samples of the stream.
+/// Any thread may call this class. It takes no other lock while it holds its own. Sample rates are
+/// in Hz, positions in frames since the start of the stream.
 class CParamEnvelope {
 public:
-    /// All values stay within the range; it begins with the neutral one.
+    /// Sets the range, to which all values are limited, and the initial value.
     void SetInfo(const MP_PARAMINFO& info);
 
     float GetValue() const;
     void SetValue(float value);
-    /// While the user holds the control, the curve moves on but does not show.
+    /// While the user is holding the control, the curve moves on, but `GetValue` ignores it.
     void SetCaptured(bool isCaptured);
 
-    /// A piece replaces all that start with it or within it. False, and nothing is added, when a
-    /// piece has values that are no numbers.
+    /// Each segment replaces all old ones that start at the same time or within it. If a value is
+    /// not finite, returns false and adds nothing.
     bool AddSegments(std::span<const MP_ENVELOPE_SEGMENT> segments, int sampleRate);
-    /// Removes all that reach into the time from start to end, to the nearest sample. One without
-    /// length goes when it lies there, also at the start.
+    /// Removes all segments that overlap the range, also zero-length ones at its start. All times
+    /// are rounded to the nearest frame.
     void FlushSegments(REFERENCE_TIME start, REFERENCE_TIME end, int sampleRate);
 
-    /// Lets the curve set the value, as far as it reaches there.
+    /// Updates the value from the curve. Before the first segment, this does nothing.
     void MoveTo(std::int64_t position, int sampleRate);
-    /// What the curve does from there on; none when it does not set the value.
+    /// Returns how the curve moves during the next block, or nothing if it does not set the value.
     std::optional<CHostRamp> GetRamp(std::int64_t position, int samplesCount, int sampleRate) const;
-    /// Adds the positions in [begin, end) where a piece starts or ends.
+    /// Adds the positions in [begin, end) where a segment starts or ends.
     void CollectBoundaries(std::int64_t begin, std::int64_t end, int sampleRate,
                            std::vector<std::int64_t>& positions) const;
 
-    /// The value when it is another one than at the last call, or than the caller has told.
-    std::optional<float> TakeChange(std::optional<float> told = std::nullopt);
+    /// Returns the value if it has changed since the last call, or if it differs from `sent`, the
+    /// value that the caller has sent last.
+    std::optional<float> TakeChange(std::optional<float> sent = std::nullopt);
 
 private:
     using CSegments = std::vector<MP_ENVELOPE_SEGMENT>;
 
-    /// The last one that starts there or earlier, or the end.
+    /// Returns the last segment that starts at or before `position`, or the end of the list.
     CSegments::const_iterator FindSegment(std::int64_t position, int sampleRate) const;
     float Evaluate(const MP_ENVELOPE_SEGMENT& segment, double position, int sampleRate,
                    bool isOver) const;
@@ -61,7 +63,7 @@ private:
     mutable CCritSec lock_;
     float min_ = 0.0f;
     float max_ = 1.0f;
-    CSegments segments_;  // by their start, which is another one for each
+    CSegments segments_;  // sorted by their start times, which are all different
     float curveValue_ = 0.0f;
     float handValue_ = 0.0f;
     float takenValue_ = 0.0f;

@@ -10,7 +10,7 @@ namespace OrvelExt::DXPlugin {
 
 namespace {
 
-/// How an integer type stands for -1 to 1.
+/// Converts between an integer type and floats in [-1, 1].
 template <class T, int kZero, int kScale>
 struct TIntegerSamples {
     static void Read(const BYTE* source, float* target, int count) {

@@ -4,16 +4,16 @@
 
 namespace OrvelExt::DXPlugin {
 
-// Samples in the host's buffers are unsigned bytes around 128, signed 16-bit numbers or 32-bit
-// floats, told apart by their bits. As floats all of them fill -1 to 1.
+// `bits` selects the format of samples in the host's buffers: 8 (unsigned, around 128), 16 (signed)
+// or 32 (float). The integers are scaled to floats in [-1, 1].
 
 void ReadSamples(const BYTE* source, int bits, float* target, int count);
-/// Limits what lies outside -1 to 1, and truncates toward zero.
+/// For integers, clamps the samples to [-1, 1] and truncates toward zero.
 void WriteSamples(const float* source, BYTE* target, int bits, int count);
-/// From one kind to another; the same kind is copied bit by bit.
+/// Converts from one format to another. If both are the same, copies the bytes.
 void ConvertSamples(const BYTE* source, int sourceBits, BYTE* target, int targetBits, int count);
 
-/// Whether nobody could hear anything.
+/// Returns whether all samples are too small to be heard.
 bool IsSilent(const float* samples, int count);
 
 }  // namespace OrvelExt::DXPlugin

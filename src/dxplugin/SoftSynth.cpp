@@ -12,7 +12,7 @@ using namespace Orvel::Audio;
 
 namespace {
 
-/// If the host never plays, only the newest stay.
+/// Limits the queue if the host never plays: only the newest events are kept.
 constexpr std::size_t kMaxEvents = 4096;
 
 }  // namespace
@@ -24,7 +24,7 @@ CSoftSynth::CSoftSynth(CCritSec& lock, CDXPlugProcessor& processor)
 }
 
 void CSoftSynth::ApplyEvents(int samplesCount) {
-    hasJumped_ = false;
+    hasNewStart_ = false;
     bool hasController = false;
     std::erase_if(events_, [&](const MFX_DATA& event) {
         const std::int64_t position = ToSamples(event.time) + loopOffset_ - start_ - samplesCount_;
@@ -88,7 +88,7 @@ HRESULT CSoftSynth::SetStartTime(LONG time) {
     start_ = ToSamples(time);
     loopOffset_ = 0;
     samplesCount_ = 0;
-    hasJumped_ = true;
+    hasNewStart_ = true;
     return S_OK;
 }
 

@@ -13,27 +13,28 @@ namespace OrvelExt::DXPlugin {
 
 class CDXPlugProcessor;
 
-/// Connects the plug-in to the host's transport and MIDI. To the host it is an instrument; in truth
-/// it only listens to controllers, and sends some.
+/// Connects the plug-in to the host's transport and MIDI. The host sees an instrument, but it only
+/// receives and sends controllers.
 ///
-/// The filter that derives from it lends it its identity and its lock, which every call takes.
+/// The derived class implements `IUnknown`. `lock` is the filter's lock.
 class CSoftSynth : public IMfxInputPort, public IMfxSoftSynth {
 public:
     CSoftSynth(CCritSec& lock, CDXPlugProcessor& processor);
 
-    // For the streaming thread, which holds the lock.
+    // For the streaming thread, which must hold the lock.
 
     bool HasEvents() const { return !events_.empty(); }
-    /// Applies the controllers that fall into the next samples. `CountSamples` follows; when the
-    /// host jumps in between, those samples do not count.
+    /// Applies the controllers that are due during the next `samplesCount` frames. Call
+    /// `CountSamples` after processing these frames. It ignores them if the host has called
+    /// `SetStartTime` meanwhile.
     void ApplyEvents(int samplesCount);
     void CountSamples(int count) {
-        if (!hasJumped_) samplesCount_ += count;
+        if (!hasNewStart_) samplesCount_ += count;
     }
-    /// Sends the filter's outputs as far as they have controllers and changed.
+    /// Sends the output parameters that have changed and are bound to a controller.
     void SendOutputs();
 
-    /// For a stream that has ended.
+    /// Call this when the stream ends. Needs the lock.
     void DropEvents() { events_.clear(); }
 
     HRESULT SetEventSink(IMfxEventSink* sink) override;
@@ -73,12 +74,12 @@ protected:
     ~CSoftSynth() = default;
 
 private:
-    /// 0 without a converter.
+    /// Both return 0 if the host has no time converter.
     std::int64_t ToSamples(LONG time) const;
     LONG ToHostTime(std::int64_t samples) const;
-    /// Returns whether it was a controller.
+    /// Returns whether `data` is a controller.
     bool Apply(const MFX_DATA& data);
-    /// Makes the last controller known to those who learn from it.
+    /// Publishes the last controller, for MIDI Learn.
     void ShowMessage();
 
     CCritSec& lock_;
@@ -89,14 +90,14 @@ private:
     TComPtr<IMfxTimeConverter> converter_;
     TComPtr<IMfxTimeConverter2> converter2_;
 
-    // Where the host plays, in samples.
+    // The position of the host's playback, in frames.
     std::int64_t start_ = 0;
-    std::int64_t loopOffset_ = 0;    // the length of all loops since the start
-    std::int64_t samplesCount_ = 0;  // since the start
-    bool hasJumped_ = false;         // since the last controllers were applied
+    std::int64_t loopOffset_ = 0;    // the total length of the loops played since then
+    std::int64_t samplesCount_ = 0;  // since `start_`
+    bool hasNewStart_ = false;       // `SetStartTime` was called after the last `ApplyEvents`
 
-    std::vector<MFX_DATA> events_;  // controllers whose time has not come
-    // These are reused, so that blocks allocate nothing.
+    std::vector<MFX_DATA> events_;  // controllers that are not due yet
+    // Reused, so that processing allocates no memory.
     Orvel::Audio::MIDI::CMIDIEvent event_;
     Orvel::Audio::Plugin::CMIDICCMessage message_;
 };

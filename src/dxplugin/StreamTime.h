@@ -7,8 +7,8 @@
 
 namespace OrvelExt::DXPlugin {
 
-// Hosts count in units of 100 ns, the audio in samples. Whatever a host sends gives a position to
-// which the length of a block can still be added.
+// Convert the host's times, in units of 100 ns, to positions in frames. The results are clamped, so
+// that the length of a block can be added without an overflow.
 
 constexpr std::int64_t kTimeUnitsPerSecond = 10'000'000;
 
@@ -19,7 +19,7 @@ constexpr std::int64_t ScaleTime(std::int64_t value, std::int64_t multiplier, st
     return static_cast<std::int64_t>(std::clamp<__int128>(scaled, -kLimit, kLimit));
 }
 
-/// The last whole sample before the time.
+/// Rounds toward zero.
 constexpr std::int64_t TimeToSamples(REFERENCE_TIME time, int sampleRate) {
     return ScaleTime(time, sampleRate, kTimeUnitsPerSecond, 0);
 }

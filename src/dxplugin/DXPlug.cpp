@@ -61,7 +61,7 @@ const AMOVIESETUP_FILTER* CDXPlug::GetSetupData() { return &GetFilterSetup(); }
 
 HRESULT CDXPlug::Stop() {
     if (GetState() == State_Stopped) return S_OK;
-    // A running `Receive` may be blocked by the next filter until a flush.
+    // The next filter may block a running `Receive` until this flush.
     input_.BeginFlush();
     HRESULT result;
     {

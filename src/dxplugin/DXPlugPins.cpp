@@ -109,7 +109,7 @@ CDXPlugInputPin::CDXPlugInputPin(CBaseFilter* filter, CCritSec* lock, CDXPlugPro
       processor_(processor),
       softSynth_(softSynth),
       output_(output) {
-    constexpr int kMaxBoundaries = 256;  // per buffer; more than these allocate memory once
+    constexpr int kMaxBoundaries = 256;  // in one buffer; a buffer with more allocates memory once
     boundaries_.reserve(kMaxBoundaries);
 }
 
@@ -160,7 +160,8 @@ HRESULT CDXPlugInputPin::EndFlush() {
     HRESULT result = S_OK;
     if (output_.IsConnected()) {
         if (GetFilter().GetState() != State_Stopped) output_.Active();
-        // The next filter may wait for a thread that needs this lock, for example to disconnect it.
+        // The next filter may wait for a thread that needs this lock, for example to disconnect the
+        // pins.
         const TComPtr<IPin> next = output_.GetConnected();
         lock.unlock();
         result = next->EndFlush();

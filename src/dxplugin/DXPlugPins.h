@@ -69,8 +69,8 @@ private:
     HRESULT CheckStreaming() const;
     int CountFrames(IMediaSample& sample) const;
     /// Applies the MIDI controllers that are due during the buffer. Call this without locks: it
-    /// notifies the host, which may wait for other threads. Process the buffer only after S_OK.
-    /// After another result, its controllers are missing, even if the host has started the stream
+    /// notifies the host, which may wait for other threads. Process the buffer only if this returns
+    /// S_OK: otherwise its controllers were not applied, even if the host has started the stream
     /// meanwhile.
     HRESULT ApplyEvents(IMediaSample& sample);
     /// Gets a buffer for the output, with the start time and the flags of `sample`.

@@ -38,8 +38,8 @@ public:
         return CHostCallback::CDelay(mediaParams_->GetHostCallback());
     }
 
-    /// Returns the number of audio channels. If the DSP filter has no audio outputs, the plug-in
-    /// passes its input on.
+    /// Returns the number of audio channels. If the DSP filter has no audio outputs, the audio
+    /// passes through the plug-in unchanged.
     int GetChannelsCount();
     bool HasAudioOutputs();
 

@@ -47,7 +47,7 @@ private:
     /// Returns whether this page was the last one to open the editor.
     bool HasEditor() const { return editor_ && filter_->GetEditorPage() == this; }
     /// Returns false if the editor did not open, or if the host has meanwhile removed the filter or
-    /// destroyed this page. So use no members after false.
+    /// this page. This page may be destroyed then, so use none of its members.
     bool OpenEditor(HWND parent, const RECT* rectangle);
     /// Replaces the filter and its editor. `filter` may be null.
     void SetFilter(TComPtr<IDXCustomData> filter);

@@ -42,8 +42,9 @@ public:
         hostThread_ = hostThread;
     }
 
-    /// Call this before destroying the host's thread, which may be waiting for another notification
-    /// to end. A notification in which the host has released the plug-in never does.
+    /// Call this before destroying `hostThread_`, which may be waiting until another thread has
+    /// notified the host. If the host has released the plug-in in that call, the wait would never
+    /// end.
     void StopNotifying();
 
     float ToHostValue(double value) const;
@@ -62,7 +63,7 @@ public:
 private:
     /// Notifies the host of the gesture's state, and of the value if `hasValue` is true. One thread
     /// at a time calls the host, so that each gesture arrives complete, with its values inside.
-    /// Only the host's thread waits for its turn.
+    /// Only `hostThread_` waits for its turn.
     void NotifyHost(bool hasValue);
     void SendChanges();
     /// Runs on `hostThread_`.
@@ -77,8 +78,7 @@ private:
     std::atomic<int> changesCount_ = 0;  // not 0 while a thread notifies the host
     std::atomic<bool> hasNewValue_ = false;
     std::atomic<bool> hasModelChanges_ = false;
-    std::array<std::atomic<float>, 16>
-        sentValues_;              // the latest ones, which the host may send back
+    std::array<std::atomic<float>, 16> sentValues_;  // the latest ones; the host may return them
     int sentCount_ = 0;           // used only by the thread that notifies the host
     bool isHeldForHost_ = false;  // used only by the thread that notifies the host
     Orvel::System::CAliveMark alive_;

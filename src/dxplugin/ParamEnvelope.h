@@ -42,7 +42,8 @@ public:
 
     /// Updates the value from the curve. Before the first segment, this does nothing.
     void MoveTo(std::int64_t position, int sampleRate);
-    /// Returns how the curve moves during the next block, or nothing if it does not set the value.
+    /// Returns how the curve moves during the next block, or nothing if the value does not follow
+    /// it.
     std::optional<CHostRamp> GetRamp(std::int64_t position, int samplesCount, int sampleRate) const;
     /// Adds the positions in [begin, end) where a segment starts or ends.
     void CollectBoundaries(std::int64_t begin, std::int64_t end, int sampleRate,

@@ -13,7 +13,7 @@
 
 static int allocations = 0;
 
-// Inlined, they would look like a mismatch to the compiler.
+// If these were inlined, the compiler would warn that `free` does not match `new`.
 [[gnu::noinline]] void* operator new(std::size_t size) {
     ++allocations;
     if (void* const block = std::malloc(size)) return block;
@@ -32,8 +32,8 @@ constexpr int kRate = 44100;
 constexpr int kBlock = 441;
 constexpr int kBlocksPerUpdate = 2;  // 50 times a second
 
-/// One second of stereo audio through the whole analyser, new curves included, against the bare
-/// transforms of the frames in it. Once the first block is through, it should allocate nothing.
+/// Compares the analysis of one second of stereo audio, including new curves, with the bare Fourier
+/// transforms that it needs. After the first block, the analyser should allocate no memory.
 void Analyse(benchmark::State& state) {
     const auto precision = static_cast<int>(state.range(0));
     const auto speed = static_cast<int>(state.range(1));

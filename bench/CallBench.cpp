@@ -8,7 +8,7 @@
 
 namespace {
 
-/// The least that a call to another thread takes: one signal there and one back.
+/// The minimum cost of a call to another thread: one signal to the thread and one back.
 class CBareCalls {
 public:
     ~CBareCalls() {

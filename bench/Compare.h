@@ -6,9 +6,9 @@
 
 #include <benchmark/benchmark.h>
 
-/// Runs both in turns, so that a busy machine slows them alike, and reports the middle times in
-/// microseconds and their ratio. One run of each should take at least some microseconds. What
-/// `prepare` does before each turn does not count.
+/// Runs both functions alternately, so that a busy machine slows both, and reports their median
+/// times in microseconds and the ratio. Each run should take at least some microseconds. `prepare`
+/// runs before each pair, and is not measured.
 template <class TOurs, class TTheirs, class TPrepare>
 void Compare(benchmark::State& state, TOurs ours, TTheirs theirs, TPrepare prepare) {
     const auto measure = [](auto& run) {
@@ -18,7 +18,7 @@ void Compare(benchmark::State& state, TOurs ours, TTheirs theirs, TPrepare prepa
             std::chrono::steady_clock::now() - start;
         return time.count();
     };
-    const auto getMiddle = [](std::vector<double>& times) {
+    const auto getMedian = [](std::vector<double>& times) {
         const auto middle = times.begin() + times.size() / 2;
         std::nth_element(times.begin(), middle, times.end());
         return *middle;
@@ -31,8 +31,8 @@ void Compare(benchmark::State& state, TOurs ours, TTheirs theirs, TPrepare prepa
         ourTimes.push_back(measure(ours));
         theirTimes.push_back(measure(theirs));
     }
-    const double our = getMiddle(ourTimes);
-    const double their = getMiddle(theirTimes);
+    const double our = getMedian(ourTimes);
+    const double their = getMedian(theirTimes);
     state.counters["ours"] = our;
     state.counters["theirs"] = their;
     state.counters["ratio"] = our / their;

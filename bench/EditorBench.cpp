@@ -24,7 +24,8 @@ constexpr int kSampleRate = 44100;
 
 LONGLONG ticks = 0;
 
-/// Cairo draws a curve of the default skin, with fewer points, since it strokes each of them.
+/// Draws a curve of the default skin with Cairo, for comparison. It has fewer points than in the
+/// editor, since Cairo strokes each of them.
 void DrawCurve(cairo_t* cairo, const Math::IFunction& curve) {
     constexpr int kWidth = kGraph.right - kGraph.left;
     constexpr int kHeight = kGraph.bottom - kGraph.top;
@@ -37,7 +38,7 @@ void DrawCurve(cairo_t* cairo, const Math::IFunction& curve) {
     cairo_stroke(cairo);
 }
 
-/// One tick of the whole editor with the default skin, while all curves change.
+/// Measures one timer tick of the editor with the default skin, while all curves change.
 void RefreshEditor(benchmark::State& state) {
     Platform::SetScreenSize(kSkinWidth, kSkinHeight);
     Platform::SetCounterForTest([] { return ticks; });

@@ -28,7 +28,7 @@ void Transform(benchmark::State& state) {
             for (int i = 0; i < repeats; ++i) run();
         };
     };
-    std::fill_n(samples.get(), n, 0.0);  // planning has written to it
+    std::fill_n(samples.get(), n, 0.0);  // planning has overwritten the samples
     Compare(state, repeat([&] { transform.Forward(samples.get()); }),
             repeat([plan] { fftw_execute(plan); }));
     fftw_destroy_plan(plan);

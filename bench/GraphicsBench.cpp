@@ -22,7 +22,8 @@ namespace {
 constexpr int kWidth = 1000;
 constexpr int kHeight = 600;
 
-/// A picture like a skin's: opaque, clear and half-transparent parts, premultiplied.
+/// Fills in a picture like those of skins, with opaque, transparent and half-transparent parts. The
+/// colours are premultiplied.
 void FillPicture(DWORD* pixels) {
     std::mt19937 random(1);
     for (int i = 0; i < kWidth * kHeight; ++i) {
@@ -82,7 +83,7 @@ void BlendPicture(benchmark::State& state) {
 }
 BENCHMARK(BlendPicture)->Unit(benchmark::kMicrosecond);
 
-/// The ground of a window, made of a picture of that size.
+/// Fills the background of a window with a repeated picture of `size` x `size` pixels.
 void DrawTiles(benchmark::State& state) {
     using namespace Orvel::Graphics;
     const int size = static_cast<int>(state.range(0));
@@ -90,10 +91,10 @@ void DrawTiles(benchmark::State& state) {
     std::fill_n(static_cast<DWORD*>(picture.GetBits()), size * size, 0x80402010);
     const CDIBBitmap bitmap({800, 500}, 32);
     const auto target = bitmap.CreateSurface(nullptr);
-    CImageGraphics ground;
-    ground.SetAlphaImage(*picture.CreateImage(), nullptr);
-    ground.SetMode(CImageGraphics::kRepeat);
-    ground.SetSize({800, 500});
+    CImageGraphics background;
+    background.SetAlphaImage(*picture.CreateImage(), nullptr);
+    background.SetMode(CImageGraphics::kRepeat);
+    background.SetSize({800, 500});
 
     const auto wrap = [](CDIBBitmap& image) {
         return pixman_image_create_bits(
@@ -105,7 +106,7 @@ void DrawTiles(benchmark::State& state) {
     pixman_image_t* const theirTarget = wrap(theirBitmap);
     pixman_image_set_repeat(theirPicture, PIXMAN_REPEAT_NORMAL);
     Compare(
-        state, [&] { ground.Draw(*target, nullptr); },
+        state, [&] { background.Draw(*target, nullptr); },
         [&] {
             pixman_image_composite32(PIXMAN_OP_OVER, theirPicture, nullptr, theirTarget, 0, 0, 0, 0,
                                      0, 0, 800, 500);
@@ -115,7 +116,7 @@ void DrawTiles(benchmark::State& state) {
 }
 BENCHMARK(DrawTiles)->Arg(1)->Arg(4)->Arg(65)->Arg(300)->Unit(benchmark::kMicrosecond);
 
-/// The labels of a meter bridge, in ten columns.
+/// Draws the labels of a meter bridge, in ten columns.
 void DrawTexts(benchmark::State& state) {
     std::vector<std::string> texts;
     for (int i = 0; i < 100; ++i) {
@@ -160,7 +161,7 @@ void DrawTexts(benchmark::State& state) {
 }
 BENCHMARK(DrawTexts)->Unit(benchmark::kMicrosecond);
 
-/// Some peaks over noise, with ten points for each column.
+/// Draws a curve with peaks and noise, with ten points for each column of pixels.
 void DrawSpectrum(benchmark::State& state) {
     using namespace Orvel::Graphics;
     std::mt19937 random(1);

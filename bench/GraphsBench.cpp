@@ -20,13 +20,13 @@ using namespace Orvel;
 using namespace Orvel::DataModel;
 using namespace Orvel::DataModel::GUIWidgets;
 
-using CCurve = Math::TLUTFunction<Core::TSplineTable<double>>;  // that of the analyser
+using CCurve = Math::TLUTFunction<Core::TSplineTable<double>>;  // as in the analyser
 
 constexpr int kWidth = 800;
 constexpr int kHeight = 400;
 constexpr int kCurvesCount = 8;
 
-/// What the analyser delivers at its highest resolution.
+/// The number of points in the analyser's curves at the highest resolution.
 constexpr int kPointsCount = 8174;
 
 void SetAxis(Objects::IParamInfo& info, double min, double max) {
@@ -35,7 +35,7 @@ void SetAxis(Objects::IParamInfo& info, double min, double max) {
     info.SetDefault(min);
 }
 
-/// Some peaks over noise.
+/// Returns a spectrum with peaks and noise.
 CCurve MakeSpectrum(int number) {
     std::mt19937 random(number);
     CCurve spectrum;
@@ -49,7 +49,7 @@ CCurve MakeSpectrum(int number) {
     return spectrum;
 }
 
-/// Eight spectra over a grid with its rulers. Cairo draws the same lines, and no labels.
+/// Draws eight spectra, a grid and its rulers. Cairo draws the same lines, but no labels.
 void DrawGraph(benchmark::State& state, float sampleRate) {
     Objects::CCaptureCurve curves[kCurvesCount];
     std::vector<std::unique_ptr<GUI::ILightWidget>> widgets;

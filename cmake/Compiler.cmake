@@ -2,37 +2,39 @@
 
 add_compile_options(-Wall -Wextra)
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
-  # Version 12 warns of overlaps in std::string that cannot happen, later ones of the mark on the
-  # stack in core/EventProvider.h, which is meant.
+  # GCC 12 warns of overlapping copies in std::string, which cannot happen. Later versions warn of
+  # the pointer to a local variable in core/EventProvider.h, which is intended.
   add_compile_options(-Wno-restrict -Wno-dangling-pointer)
 else()
-  # Clang, from version 16 on, warns of what is meant: templates that override in some interfaces
-  # alone, their members that one file defines, pragmas for GCC, "&" where both sides must be called.
+  # Clang warns of code that is intended: templates that override functions of only some interfaces,
+  # members of templates that are defined in a single file, pragmas for GCC, and "&" where both
+  # sides must be evaluated.
   add_compile_options(-Wno-inconsistent-missing-override -Wno-undefined-var-template
                       -Wno-unknown-pragmas -Wno-self-assign-overloaded -Wno-unused-const-variable
                       -Wno-bitwise-instead-of-logical)
 endif()
 
-# A process may hold two versions of the plug-in: neither sees the other's variables, and both go
-# when the host unloads them. That takes both with GCC.
+# A process may load two versions of the plug-in. They must not share variables, and the host must
+# be able to unload them. With GCC, this needs both options.
 add_compile_options(-fvisibility=hidden $<$<CXX_COMPILER_ID:GNU>:-fno-gnu-unique>)
 
 if(SANITIZE)
   add_compile_options(-fsanitize=${SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer -g1)
-  # These would triple the time of a build, and find little that the address sanitizer misses.
+  # These checks would triple the build time, and find little that the address sanitizer misses.
   add_compile_options(-fno-sanitize=null,alignment,object-size,pointer-overflow,vptr)
   add_link_options(-fsanitize=${SANITIZE})
-  # The address sanitizer's memory lies where kernels that spread addresses far load other programs.
+  # If the kernel randomises addresses over a wide range, position-independent programs may be
+  # loaded where the address sanitizer needs its own memory.
   string(APPEND CMAKE_EXE_LINKER_FLAGS " -no-pie")
   # Plain -O1 builds fast and still keeps the sanitizers' reports readable.
   set(CMAKE_CXX_FLAGS_RELEASE "-O1")
   set(CMAKE_C_FLAGS_RELEASE "-O1")
-  # Part of each program, whose leak checker asks there.
+  # Linked into each program, since the leak checker calls its functions.
   add_library(knownLeaks OBJECT cmake/KnownLeaks.cpp)
   link_libraries(knownLeaks)
 endif()
 
-# Build folders share one cache: the folder a file is compiled in does not count.
+# All build folders share one cache, which ignores the folder that a file is compiled in.
 find_program(CCACHE ccache)
 if(CCACHE)
   set(launcher env CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} ${CCACHE})

@@ -1,5 +1,6 @@
-# Every folder of src/ is one object library, so that files which only register themselves are
-# linked too. Its tests lie in the folder of the same name below tests/ and link what it uses.
+# Each folder in src/ is an object library, so that files are linked even if they only register
+# classes. Its tests are in the folder of the same name in tests/. They link with this folder and
+# those that it uses.
 
 find_package(GTest REQUIRED)
 find_package(PkgConfig REQUIRED)
@@ -8,11 +9,11 @@ pkg_check_modules(PNG REQUIRED IMPORTED_TARGET libpng)
 pkg_check_modules(XTEST REQUIRED IMPORTED_TARGET x11 xtst)
 include(GoogleTest)
 
-# The project's folder as patterns take it: a bracket stands in brackets of its own.
+# The project's folder, escaped for patterns of file(GLOB), where "[" has a special meaning.
 string(REPLACE "[" "[[]" matchedTop ${CMAKE_SOURCE_DIR})
 
-# orvel_module(target sources...): a module that hosts load. They see no more of it than its
-# functions Dll*, so that its statics are its own and it can really be unloaded.
+# orvel_module(target sources...): a module that hosts load. It exports only its functions Dll*, so
+# that it shares no static variables with other modules and can be unloaded.
 function(orvel_module target)
   add_library(${target} MODULE ${ARGN})
   set(exports ${CMAKE_SOURCE_DIR}/cmake/module.map)
@@ -20,11 +21,11 @@ function(orvel_module target)
   set_property(TARGET ${target} APPEND PROPERTY LINK_DEPENDS ${exports})
 endfunction()
 
-# orvel_tests(folder targets...): the tests of one folder, linked with the given targets. Those that
-# fail on a picture write it down, with libpng. Some are the user of an X server.
+# orvel_tests(folder targets...): the tests of one folder, linked with the given targets. All tests
+# can use libpng, to save pictures of failures, and XTest, to send input to an X server.
 #
-# Files named *ThreadsTest.cpp also run under the thread sanitizer: they are all that a build with
-# SANITIZE=thread takes.
+# Files named *ThreadsTest.cpp also run under the thread sanitizer. A build with SANITIZE=thread
+# contains only these.
 function(orvel_tests folder)
   set(pattern *.cpp)
   set(prefix ${folder}/)
@@ -55,7 +56,8 @@ function(orvel_tests folder)
   endif()
 endfunction()
 
-# The operating system as the plug-in knows it: the one shared library, used by plug-in and host.
+# The functions of the operating system that the plug-in was written for. They are in a shared
+# library, since the plug-in and its host must use the same one.
 function(orvel_platform)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${matchedTop}/src/platform/*.cpp)
   add_library(platform SHARED ${sources})

@@ -1,5 +1,6 @@
-# orvel_grammar(grammar result): generates the lexer and parser of src/GRAMMAR.g in the build folder
-# and puts their files into `result`. src/GRAMMARTokens.tokens holds the numbers of the token types.
+# orvel_grammar(grammar result): generates the lexer and parser of src/GRAMMAR.g in the build
+# folder, and stores the list of their files in `result`. src/GRAMMARTokens.tokens has the numbers
+# of the token types.
 
 find_program(ANTLR antlr3 REQUIRED)
 
@@ -10,8 +11,8 @@ function(orvel_grammar grammar result)
   cmake_path(GET output PARENT_PATH outputFolder)
   set(code ${output}Lexer.c ${output}Parser.c)
   set(headers ${output}Lexer.h ${output}Parser.h)
-  # The tool writes pages of harmless template warnings: show what it says only when it fails. It
-  # finds folders with letters beyond ASCII only where the locale has them.
+  # The tool prints pages of harmless warnings, so show its output only if it fails. It needs a
+  # UTF-8 locale to find folders whose names are not ASCII.
   add_custom_command(
     OUTPUT ${code} ${headers}
     COMMAND sh -c "LC_ALL=C.UTF-8 \"$@\" >\"$0\" 2>&1 || { cat \"$0\"; exit 1; }" ${output}.log

@@ -1,14 +1,14 @@
-// What programs tell the leak checker when it asks. These libraries keep some memory until the
-// process ends, or lose it.
+// The leak checker calls these functions. The libraries in this list leak memory, or keep some
+// until the process ends.
 extern "C" [[gnu::visibility("default")]] const char* __lsan_default_suppressions() {
-    return "leak:_dri.so\n"                  // the driver of OpenGL
-           "leak:libgallium\n"               // the same from Debian 13 on
-           "leak:libEGL_mesa\n"              // what chooses the driver
+    return "leak:_dri.so\n"                  // the OpenGL driver
+           "leak:libgallium\n"               // the OpenGL driver from Debian 13 on
+           "leak:libEGL_mesa\n"              // selects the OpenGL driver
            "leak:libfontconfig\n"            // its configuration
            "leak:XMLScanner::scanProlog\n";  // the record of an external DTD
 }
 
-// Tests read what the host prints: it says nothing of those.
+// Tests read the host's output, so the leak checker must not print the leaks that it ignores.
 extern "C" [[gnu::visibility("default")]] const char* __lsan_default_options() {
     return "print_suppressions=0";
 }

@@ -2,12 +2,13 @@
 
 #include <cstddef>
 
-// Given by the sanitizers that every test runs under.
+// Provided by the sanitizers under which all tests run.
 extern "C" __attribute__((weak)) int __sanitizer_install_malloc_and_free_hooks(
     void (*onAllocate)(const volatile void*, std::size_t), void (*onFree)(const volatile void*));
 extern "C" __attribute__((weak)) std::size_t __sanitizer_get_current_allocated_bytes();
 
-/// How many blocks this thread has asked for since the first call; without a sanitizer always 0.
+/// Returns how often this thread has allocated memory since the first call of this function. Always
+/// 0 without a sanitizer.
 inline int GetAllocations() {
     static thread_local int count = 0;
     [[maybe_unused]] static const bool counting =
@@ -17,7 +18,7 @@ inline int GetAllocations() {
     return count;
 }
 
-/// How many of them `run` asks for.
+/// Returns how often `run` allocates memory on this thread.
 template <class TRun>
 int CountAllocations(TRun run) {
     const int before = GetAllocations();
@@ -25,7 +26,8 @@ int CountAllocations(TRun run) {
     return GetAllocations() - before;
 }
 
-/// What all threads hold at the moment; without a sanitizer always 0.
+/// Returns the number of bytes that are currently allocated by all threads. Always 0 without a
+/// sanitizer.
 inline std::size_t GetAllocatedBytes() {
     return __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes() : 0;
 }

@@ -7,8 +7,8 @@
 #include <gtest/gtest.h>
 #include <png.h>
 
-/// When the running test has failed, writes the bitmap as a PNG into the folder that the tests run
-/// in, so that an engineer can look at it.
+/// If the current test has failed, saves the bitmap as a PNG file in the folder in which the tests
+/// run.
 inline void ShowFailure(HBITMAP bitmap) {
     BITMAP description;
     if (!testing::Test::HasFailure() || !GetObject(bitmap, &description)) return;
@@ -39,12 +39,13 @@ inline void ShowFailure(HBITMAP bitmap) {
     DeleteObject(copy);
 }
 
-/// A cleared bitmap for a test to draw on, with its context. Shows itself when the test fails.
+/// An empty bitmap for tests to draw on, with its device context. It is saved as a PNG file if the
+/// test fails.
 class CCanvas {
 public:
     CCanvas(int width, int height, int bitsPerPixel = 32) : dc_(CreateCompatibleDC(nullptr)) {
         BITMAPINFO info{width, height, static_cast<WORD>(bitsPerPixel), {}};
-        // 1 bit is black or white, and 8 bits are a level of grey.
+        // With 1 bit, the colours are black and white, with 8 bits levels of grey.
         for (int i = 0; i < 256; ++i) {
             const BYTE level = static_cast<BYTE>(bitsPerPixel == 1 ? i * 255 : i);
             info.bmiColors[i] = {level, level, level, 0};
@@ -65,7 +66,7 @@ public:
     HDC GetDC() const { return dc_; }
     HBITMAP GetBitmap() const { return bitmap_; }
 
-    /// Alpha, red, green and blue of a 32-bit pixel.
+    /// Returns a pixel of a 32-bit bitmap, as alpha, red, green and blue.
     DWORD& At(int x, int y) const {
         BITMAP bitmap;
         GetObject(bitmap_, &bitmap);

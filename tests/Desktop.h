@@ -4,7 +4,7 @@
 #include "platform/windowing/Desktop.h"
 #include "tests/Canvas.h"
 
-/// Handles every message that waits for this thread; returns whether there was one.
+/// Handles all waiting messages of this thread. Returns whether there were any.
 inline bool HandleMessages() {
     bool hadMessage = false;
     for (MSG message; PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE); hadMessage = true) {
@@ -26,7 +26,8 @@ inline void PressKey(int key, int times = 1) {
     HandleMessages();
 }
 
-/// A desktop of 200 x 200 pixels with a clock that stands still, for tests of windows.
+/// For tests of windows: a desktop of 200 x 200 pixels, and a clock that only the test sets
+/// forward.
 class CDesktopTest : public testing::Test {
 protected:
     CDesktopTest() {
@@ -44,7 +45,7 @@ protected:
 
     static void SetClockForward(int milliseconds) { ticks_ += milliseconds * 10'000LL; }
 
-    /// Sets the clock forward and handles what that brings.
+    /// Sets the clock forward and handles the messages of expired timers.
     static void Step(int milliseconds) {
         SetClockForward(milliseconds);
         HandleMessages();
@@ -67,7 +68,7 @@ protected:
         HandleMessages();
     }
 
-    /// The colour of a pixel of the screen.
+    /// Returns the colour of a pixel on the screen.
     COLORREF At(int x, int y) const {
         HandleMessages();
         Platform::DrawScreen(screen_.GetDC());
@@ -75,7 +76,7 @@ protected:
     }
 
 private:
-    /// Shows itself when the test fails.
+    /// Saved as a PNG file if the test fails.
     const CCanvas screen_{200, 200};
     static inline LONGLONG ticks_ = 0;
 };

@@ -5,7 +5,7 @@
 #include <cmath>
 #include <cstdlib>
 
-// What a picture of the default skin tells of the sound.
+// Finds the peaks of the spectrum in a picture of the default skin.
 
 constexpr int kSkinWidth = 940;
 constexpr int kSkinHeight = 520;
@@ -14,17 +14,17 @@ constexpr RECT kGraph{56, 91, 920, 390};
 constexpr COLORREF kLeftColor = RGB(0x3E, 0x9B, 0xD6);
 constexpr COLORREF kRightColor = RGB(0xFF, 0xB8, 0x4D);
 
-/// Where the ruler has this frequency.
+/// Returns the column of pixels at which the ruler shows this frequency.
 inline double GetColumn(double frequency) {
     return kGraph.left +
            (kGraph.right - kGraph.left - 1) * std::log(frequency / 10) / std::log(2200);
 }
 
-/// The column of the highest point in this colour; -1 without one. `getColor(x, y)` gives a
-/// COLORREF.
+/// Returns the column of the highest pixel in this colour, or -1 if there is none. `getColor(x, y)`
+/// must return a COLORREF.
 template <class TGetColor>
 int FindPeak(COLORREF color, TGetColor getColor) {
-    // Smooth lines let a little of the ground through.
+    // Antialiased lines are mixed with the background.
     const auto isClose = [color](COLORREF other) {
         return std::abs(GetRValue(color) - GetRValue(other)) +
                    std::abs(GetGValue(color) - GetGValue(other)) +

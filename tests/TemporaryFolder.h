@@ -9,7 +9,7 @@
 
 #include <gtest/gtest.h>
 
-/// A folder of its own for each test, since tests run side by side. It goes when the test is done.
+/// Creates a new folder, since tests run in parallel, and deletes it at the end.
 class CTemporaryFolder {
 public:
     CTemporaryFolder() {
@@ -23,11 +23,11 @@ public:
 
     const std::filesystem::path& GetNative() const { return native_; }
     std::filesystem::path GetNative(const std::string& name) const { return native_ / name; }
-    /// The file as the system knows it.
+    /// Returns the path of a file in the form of the plug-in's system: `C:\folder\file`.
     std::string GetPath(const std::string& name) const {
         return Platform::FromNativePath(native_ / name);
     }
-    /// Returns the path by which the system knows the file.
+    /// Writes the file and returns its path in the same form.
     std::string Write(const std::string& name, const std::string& content) const {
         std::ofstream(native_ / name, std::ios::binary) << content;
         return GetPath(name);

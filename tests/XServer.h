@@ -17,7 +17,7 @@
 #include <X11/Xlib.h>
 #include <X11/extensions/XTest.h>
 
-/// An X server without a screen, and a user's connection to it.
+/// Starts an X server without a real screen, and connects to it as a user.
 class CXServer {
 public:
     explicit CXServer(const char* size = "300x200x24") {
@@ -25,7 +25,7 @@ public:
         if (pipe(ends) != 0) return;
         process_ = fork();
         if (process_ == 0) {
-            // A test that crashes leaves nothing behind.
+            // Ends the server even if the test crashes.
             prctl(PR_SET_PDEATHSIG, SIGTERM);
             const std::string fd = std::to_string(ends[1]);
             execlp("Xvfb", "Xvfb", "-displayfd", fd.c_str(), "-screen", "0", size, "-nolisten",
@@ -48,11 +48,11 @@ public:
         if (process_ <= 0) return;
         kill(process_, SIGTERM);
         waitpid(std::exchange(process_, 0), nullptr, 0);
-        // The next server may get the same number.
+        // Another X server may get the same display number.
         unsetenv("DISPLAY");
     }
 
-    /// The window with this title; 0 for none.
+    /// Returns the window with this title, or 0 if there is none.
     ::Window FindWindow(const char* title) const {
         ::Window root;
         ::Window parent;
@@ -71,14 +71,14 @@ public:
         return found;
     }
 
-    /// Presses the key and lets it go.
+    /// Presses and releases the key.
     void Type(KeyCode key) const {
         XTestFakeKeyEvent(user, key, True, 0);
         XTestFakeKeyEvent(user, key, False, 0);
         XFlush(user);
     }
 
-    /// As the button in the window's frame does.
+    /// Asks the window to close, like the button in its frame.
     void CloseWindow(::Window window) const {
         XEvent event{};
         event.xclient.type = ClientMessage;
@@ -96,7 +96,7 @@ private:
     pid_t process_ = 0;
 };
 
-/// Handles messages until the condition holds, at most for some seconds.
+/// Handles messages until the condition is true. Returns false if that takes more than 20 seconds.
 template <class TCondition>
 bool RunUntil(TCondition holds) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);

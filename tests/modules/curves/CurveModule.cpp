@@ -3,8 +3,8 @@
 
 using namespace Orvel::Math;
 
-/// The square of a number, by a curve that was stored and read; -1 when the module cannot create
-/// it.
+/// Returns the square of `number`, computed by a curve that was saved and loaded again, or -1 if
+/// the module cannot create the curve.
 extern "C" __attribute__((visibility("default"))) double DllGetSquare(double number) {
     const auto square = StoreAndRead<IFunction>(*FunctionsLibrary::GetSquareFunction());
     return square ? square->GetValue(number) : -1;

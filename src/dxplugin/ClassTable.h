@@ -19,7 +19,7 @@ struct CClassEntry {
 
 std::span<const CClassEntry> GetClasses();
 
-/// Returns the description of the filter for the registry.
+/// Returns the description of the plug-in for the registry.
 const AMOVIESETUP_FILTER& GetFilterSetup();
 
 /// Returns whether all filters of this module are registered as instruments. Hosts send MIDI only

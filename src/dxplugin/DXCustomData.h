@@ -12,7 +12,7 @@ struct IPropertyPage;
 namespace OrvelExt::DXPlugin {
 
 /// Gives the plug-in's own property page access to the editor. The objects that `GetGUIConnections`
-/// and `GetPluginGUI` return live as long as the filter, and have no reference counts.
+/// and `GetPluginGUI` return live as long as the plug-in, and have no reference counts.
 struct IDXCustomData : IUnknown {
     static constexpr IID kId = "{211042CE-9592-4B18-A3CA-1D7E1C723620}"_guid;
 

@@ -49,7 +49,7 @@ public:
 private:
     const CModuleObject module_;
     const bool isSoftSynth_;
-    CCritSec lock_;
+    CCritSec lock_;  // the "plug-in's lock"
     CDXPlugProcessor processor_;
     CDXPlugInputPin input_{this, &lock_, processor_, *this, output_};
     CDXPlugOutputPin output_{this, &lock_, processor_, input_};

@@ -37,9 +37,9 @@ private:
 
 /// Receives the host's buffers on its streaming thread, and sends them on through the output pin.
 ///
-/// `Receive` holds the stream's lock until the next filter has taken the buffer, but the filter's
+/// `Receive` holds the stream's lock until the next filter has taken the buffer, but the plug-in's
 /// lock only while processing, since the next filter may block until a flush. Lock order: stream,
-/// then filter.
+/// then plug-in.
 class CDXPlugInputPin : public CBaseInputPin {
 public:
     CDXPlugInputPin(CBaseFilter* filter, CCritSec* lock, CDXPlugProcessor& processor,
@@ -47,7 +47,7 @@ public:
 
     /// Returns the size of the source's buffers in frames, or 0 if it is unknown.
     int GetMaxFramesCount() const;
-    /// Makes the next buffer start at position 0. Needs the filter's lock.
+    /// Makes the next buffer start at position 0. Needs the plug-in's lock.
     void ResetPosition() { position_ = 0; }
 
     HRESULT CheckMediaType(const AM_MEDIA_TYPE& type) override;

@@ -17,10 +17,10 @@ namespace OrvelExt::DXPlugin {
 /// Owns the plug-in core and connects it with the host: converts the host's buffers to streams for
 /// the DSP filter and back, and passes on changes of parameters.
 ///
-/// The streaming functions need the filter's lock. `isStreaming_` says whether the host streams. If
-/// not, any thread that changes a value updates the DSP filter. The lock of `isStreaming_` protects
-/// the data that both cases use. Lock order: the filter's, then that of `isStreaming_`. The host is
-/// never called while the latter is held.
+/// The streaming functions need the plug-in's lock. `isStreaming_` says whether the host streams.
+/// If not, any thread that changes a value updates the DSP filter. The lock of `isStreaming_`
+/// protects the data that both cases use. Lock order: the plug-in's, then that of `isStreaming_`.
+/// The host is never called while the latter is held.
 class CDXPlugProcessor : private IMediaParamsOwner {
 public:
     /// The editor `gui` may be null.
@@ -32,8 +32,8 @@ public:
 
     Orvel::Audio::Plugin::CAudioPluginInternals& GetCore() { return core_; }
     CMediaParams& GetMediaParams() { return *mediaParams_; }
-    /// Create this before you take the filter's lock. Calls to the host are queued while it exists,
-    /// so that the host is called without the lock.
+    /// Create this before you take the plug-in's lock. Calls to the host are queued while it
+    /// exists, so that the host is called without the lock.
     CHostCallback::CDelay DeferHostCalls() {
         return CHostCallback::CDelay(mediaParams_->GetHostCallback());
     }

@@ -46,10 +46,10 @@ private:
     bool IsActive() const { return IsWindow(timerWindow_); }
     /// Returns whether this page was the last one to open the editor.
     bool HasEditor() const { return editor_ && filter_->GetEditorPage() == this; }
-    /// Returns false if the editor did not open, or if the host has meanwhile removed the filter or
-    /// this page. This page may be destroyed then, so use none of its members.
+    /// Returns false if the editor did not open, or if the host has meanwhile removed the plug-in
+    /// or this page. This page may be destroyed then, so use none of its members.
     bool OpenEditor(HWND parent, const RECT* rectangle);
-    /// Replaces the filter and its editor. `filter` may be null.
+    /// Replaces the plug-in whose editor is shown. `filter` may be null.
     void SetFilter(TComPtr<IDXCustomData> filter);
     void OnEditorChanged();
     void OnEditorSizeChanged();

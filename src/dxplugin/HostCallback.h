@@ -10,7 +10,7 @@
 
 namespace OrvelExt::DXPlugin {
 
-/// Notifies the host of changed parameters. Threads that hold the filter's lock must delay these
+/// Notifies the host of changed parameters. Threads that hold the plug-in's lock must delay these
 /// calls: the host may wait in them for its audio thread, which may be waiting for that lock.
 class CHostCallback {
 public:

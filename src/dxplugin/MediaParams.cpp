@@ -208,7 +208,8 @@ void CMediaParams::NotifyChange(int index) {
     std::optional<float> sent;
     while (const std::optional<float> value = envelopes_[index].TakeChange(sent)) {
         owner_.ParamChanged(index, *value);
-        // Another thread may have sent a newer value before this one. The loop then sends it again.
+        // Another thread may have sent a newer value before this one. The loop then sends the newer
+        // value again.
         sent = value;
     }
 }

@@ -27,8 +27,8 @@ public:
 /// The parameters as hosts see them, with values in [0, 1]. They can be changed by the host, by the
 /// plug-in, and by automation curves.
 ///
-/// Hosts may keep this object longer than the filter, which calls `Detach` when it is destroyed.
-/// Any thread may call it. It never takes the filter's lock.
+/// Hosts may keep this object longer than the plug-in, which calls `Detach` when it is destroyed.
+/// Any thread may call this object. It never takes the plug-in's lock.
 class CMediaParams final : public CUnknown,
                            public IMediaParams,
                            public IMediaParamInfo,
@@ -38,7 +38,7 @@ public:
     /// `QueryInterface` is forwarded to `filter`.
     CMediaParams(IUnknown& filter, IMediaParamsOwner& owner, std::vector<MP_PARAMINFO> infos);
 
-    /// Waits for running calls. Later ones no longer reach the filter and the owner.
+    /// Waits for running calls. Later calls no longer reach `filter` and `owner`.
     void Detach() { gate_.Close(); }
 
     CHostCallback& GetHostCallback() { return hostCallback_; }
@@ -86,8 +86,8 @@ public:
     HRESULT ParamsEndCapture(DWORD* indices, DWORD count) override;
 
 private:
-    /// Returns the result of `answer`, or an error if the filter is detached, `index` is out of
-    /// range or `target` is null.
+    /// Returns the result of `answer`, or an error if `Detach` was called, `index` is out of range
+    /// or `target` is null.
     template <class F>
     HRESULT Answer(DWORD index, const void* target, F answer);
     /// `index` may be DWORD_ALLPARAMS.

@@ -7,7 +7,7 @@ namespace OrvelExt::DXPlugin {
 
 namespace {
 
-/// Copies as much as fits, with a terminating zero.
+/// Copies as much of `text` as fits, with a terminating zero.
 void CopyText(std::string_view text, char* target, LONG size) {
     if (target && size > 0) target[text.copy(target, size - 1)] = '\0';
 }

@@ -16,7 +16,7 @@ class CDXPlugProcessor;
 /// Connects the plug-in to the host's transport and MIDI. The host sees an instrument, but it only
 /// receives and sends controllers.
 ///
-/// The derived class implements `IUnknown`. `lock` is the filter's lock.
+/// The derived class implements `IUnknown`. `lock` is the plug-in's lock.
 class CSoftSynth : public IMfxInputPort, public IMfxSoftSynth {
 public:
     CSoftSynth(CCritSec& lock, CDXPlugProcessor& processor);

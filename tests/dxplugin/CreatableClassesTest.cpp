@@ -89,8 +89,9 @@ constexpr std::initializer_list<const char*> kConstants = {kConstant, kConstants
 
 }  // namespace
 
-/// Files name these classes. Each registers itself, if only the module has its file.
-TEST(CreatableClasses, AreAllInTheModule) {
+/// Saved files refer to these classes by id. A class is registered only if its object file is
+/// linked into the module.
+TEST(CreatableClasses, AreAllLinkedIntoTheModule) {
     ExpectCreatable<Orvel::Math::IFunction>(kFunctions);
     ExpectCreatable<Orvel::Math::IBinaryFunction>(kBinaryFunctions);
     ExpectCreatable<Orvel::Math::IConstant>(kConstants);

@@ -30,7 +30,7 @@ protected:
     }
 };
 
-TEST_F(DXPlug, TakesStereoOfThreeKinds) {
+TEST_F(DXPlug, AcceptsThreeSampleFormatsInStereo) {
     const auto isExtensible = [](WAVEFORMATEX& format) {
         format.wFormatTag = WAVE_FORMAT_EXTENSIBLE;
     };
@@ -63,8 +63,9 @@ TEST_F(DXPlug, TakesStereoOfThreeKinds) {
     EXPECT_EQ(plug_->GetPin(1)->Connect(&sink_->pin, nullptr), S_OK);
 }
 
-/// In place and, with a format that differs in name only, through a second buffer.
-TEST_F(DXPlug, LeavesTheSoundAsItIs) {
+/// The plug-in processes in place if both formats are the same. Otherwise it uses a second buffer:
+/// here the formats differ only in the stated byte rate.
+TEST_F(DXPlug, DoesNotChangeTheAudio) {
     std::vector<std::int16_t> shorts(65536);
     std::iota(shorts.begin(), shorts.end(), std::int16_t{-32768});
     std::vector<BYTE> bytes(256);
@@ -91,8 +92,8 @@ TEST_F(DXPlug, LeavesTheSoundAsItIs) {
     }
 }
 
-/// A host may only flag it, and leave anything in the buffer.
-TEST_F(DXPlug, KnowsTheSilenceOfEveryFormat) {
+/// The host may only flag a buffer as silent, and leave other data in it.
+TEST_F(DXPlug, WritesSilenceIntoFlaggedBuffers) {
     for (const int bits : {8, 16, 32}) {
         Connect(MakeWaveFormat(2, bits), MakeWaveFormat(2, bits));
         Run();
@@ -118,7 +119,7 @@ TEST_F(DXPlug, ConvertsBetweenFormats) {
     EXPECT_EQ(sink_->pin.received.back(),
               ToBytes(std::vector<std::int16_t>{16383, -8191, 32767, -32767}));
 
-    // The buffers behind the filter are those of the first connection.
+    // The buffers of the output still have the size of the first connection.
     source_->Stop();
     plug_->Stop();
     source_->pin.Disconnect();
@@ -130,7 +131,7 @@ TEST_F(DXPlug, ConvertsBetweenFormats) {
     EXPECT_EQ(sink_->pin.received.size(), 1u);
 }
 
-TEST_F(DXPlug, EndsWithoutAnotherSample) {
+TEST_F(DXPlug, SendsNoBufferAtTheEndOfTheStream) {
     Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, 16));
     EXPECT_EQ(source_->pin.DeliverEndOfStream(), S_OK);
     Run();
@@ -141,7 +142,7 @@ TEST_F(DXPlug, EndsWithoutAnotherSample) {
     EXPECT_EQ(sink_->pin.received.size(), 1u);
 }
 
-TEST_F(DXPlug, TakesSamplesOnlyWhileItStreams) {
+TEST_F(DXPlug, AcceptsBuffersOnlyWhileStreaming) {
     Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, 16));
     sink_->Pause();
     source_->Pause();
@@ -155,7 +156,7 @@ TEST_F(DXPlug, TakesSamplesOnlyWhileItStreams) {
     EXPECT_EQ(sink_->pin.received.size(), 2u);
 }
 
-/// The source cannot end the flush any more.
+/// A disconnected source can no longer end its flush.
 TEST_F(DXPlug, StreamsAgainAfterItWasDisconnectedDuringAFlush) {
     const WAVEFORMATEX format = MakeWaveFormat(2, 16);
     Connect(format, format);
@@ -167,7 +168,7 @@ TEST_F(DXPlug, StreamsAgainAfterItWasDisconnectedDuringAFlush) {
     EXPECT_EQ(sink_->pin.received.size(), 1u);
 }
 
-TEST_F(DXPlug, KeepsTheNextFilterWhileItBeginsAFlush) {
+TEST_F(DXPlug, KeepsTheNextFilterAliveDuringBeginFlush) {
     struct CLeavingPin : CSinkPin {
         using CSinkPin::CSinkPin;
         HRESULT BeginFlush() override {
@@ -189,7 +190,7 @@ TEST_F(DXPlug, KeepsTheNextFilterWhileItBeginsAFlush) {
     EXPECT_EQ(source_->pin.DeliverBeginFlush(), S_OK);
 }
 
-TEST_F(DXPlug, AllocatesNothingOnceItStreams) {
+TEST_F(DXPlug, AllocatesNoMemoryWhileStreaming) {
     Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, 32));
     MP_ENVELOPE_SEGMENT segment{0, 100'000'000, 0.0f, 1.0f, MP_CURVE_SQUARE, 0};
     GetParams()->AddEnvelope(4, 1, &segment);
@@ -205,7 +206,7 @@ TEST_F(DXPlug, AllocatesNothingOnceItStreams) {
     EXPECT_EQ(CountAllocations(play), 0);
 }
 
-TEST_F(DXPlug, AnswersForItsParts) {
+TEST_F(DXPlug, DescribesItsPagesAndParameters) {
     const TComPtr<IBaseFilter> filter = plug_.Get();
     CLSID id{};
     EXPECT_EQ(filter->GetClassID(&id), S_OK);
@@ -234,7 +235,7 @@ TEST_F(DXPlug, AnswersForItsParts) {
     EXPECT_EQ(infos.Query<IBaseFilter>().Get(), filter.Get());
 }
 
-TEST_F(DXPlug, ItsParametersOutliveIt) {
+TEST_F(DXPlug, ParametersMayOutliveTheFilter) {
     const TComPtr<IMediaParams> params = GetParams();
     plug_ = new CDXPlug(nullptr, std::make_unique<DSP::CDoublingFilter>(), nullptr, 50.0, nullptr,
                         nullptr);
@@ -244,7 +245,7 @@ TEST_F(DXPlug, ItsParametersOutliveIt) {
 
 namespace {
 
-/// Notes how its first parameter moves in each block.
+/// Records how its first parameter moves in each block.
 class CMovingFilter : public DSP::CDoublingFilter {
 public:
     struct CBlock {
@@ -289,7 +290,7 @@ private:
 class MovingDXPlug : public CHostFixture {
 protected:
     MovingDXPlug() : CHostFixture(std::make_unique<CMovingFilter>(blocks_)) {
-        // All instances of a process share the ranges of the first one's parameters.
+        // All instances in a process share the parameter ranges of the first instance.
         auto& midi = *plug_->GetGUIConnections()->GetMIDIController();
         midi.GetInputCCSettings().GetAt(1).SetMin(0.0);
         midi.GetInputCCSettings().GetAt(1).SetMax(1.0);
@@ -327,9 +328,9 @@ TEST_F(MovingDXPlug, FollowsCurvesWithinEachBlock) {
     EXPECT_EQ(sink_->pin.received.back(), ToBytes(std::vector<float>(2 * 600, 0.5f)));
 }
 
-/// Some hosts exit while their audio thread plays. Here a handler plays that runs after the statics
-/// of the plug-in have gone.
-TEST(ExitingHost, MayPlayOn) {
+/// Some hosts exit while their audio thread is still playing. Here an exit handler plays, after the
+/// static objects of the plug-in have been destroyed.
+TEST(ExitingHost, MayContinueToPlay) {
     struct CPlayer : DXPlug {
         CPlayer() {
             Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, 16));
@@ -348,7 +349,7 @@ TEST(ExitingHost, MayPlayOn) {
         player = new CPlayer;
         std::exit(0);
     };
-    // In a process of its own, where nobody has used the plug-in before.
+    // Runs in a new process, in which the plug-in has not been used yet.
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     EXPECT_EXIT(playAndExit(), testing::ExitedWithCode(0), "");
 }

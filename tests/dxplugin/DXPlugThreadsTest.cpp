@@ -11,10 +11,10 @@
 
 using namespace OrvelExt::DXPlugin;
 
-/// The filters behind may keep a sample until it is flushed.
+/// The next filter may block a buffer until a flush.
 class BlockedDXPlug : public CHostFixture, public testing::WithParamInterface<int> {
 protected:
-    /// Sends a sample in each format way and returns when the sink holds it.
+    /// Sends a buffer, and returns when the sink is blocking it.
     void Block() {
         sink_->pin.blocks = true;
         Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, GetParam()));
@@ -28,7 +28,7 @@ protected:
 
 INSTANTIATE_TEST_SUITE_P(InPlaceAndCopied, BlockedDXPlug, testing::Values(16, 32));
 
-TEST_P(BlockedDXPlug, LetsGoWhenItIsFlushed) {
+TEST_P(BlockedDXPlug, UnblocksWhenFlushed) {
     Block();
     EXPECT_EQ(plug_->Pause(), S_OK);
     EXPECT_EQ(source_->pin.DeliverBeginFlush(), S_OK);
@@ -38,7 +38,7 @@ TEST_P(BlockedDXPlug, LetsGoWhenItIsFlushed) {
     EXPECT_EQ(source_->pin.Send("1234"), S_OK);
 }
 
-TEST_P(BlockedDXPlug, LetsGoWhenItIsStopped) {
+TEST_P(BlockedDXPlug, UnblocksWhenStopped) {
     Block();
     EXPECT_EQ(plug_->Stop(), S_OK);
     EXPECT_EQ(sending_.get(), S_OK);
@@ -47,8 +47,8 @@ TEST_P(BlockedDXPlug, LetsGoWhenItIsStopped) {
 
 class BusyDXPlug : public CHostFixture {};
 
-/// Knobs turn, curves come and the transport jumps while sound runs.
-TEST_F(BusyDXPlug, StandsAHostOfManyThreads) {
+/// The user turns knobs, and the host sends curves and flushes, while audio is streaming.
+TEST_F(BusyDXPlug, WorksWithCallsFromManyThreads) {
     Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, 32));
     const auto params = TComPtr<IBaseFilter>(plug_.Get()).Query<IMediaParams>();
     const auto gestures = params.Query<IMediaParamsUICallback>();
@@ -90,7 +90,7 @@ TEST_F(BusyDXPlug, StandsAHostOfManyThreads) {
 
 /// A project on a slow disk is saved and loaded during playback, while the editor is busy. The host
 /// waits for its audio thread whenever it is notified of a change.
-TEST_F(BusyDXPlug, PlaysOnWhileTheHostTakesItsTime) {
+TEST_F(BusyDXPlug, PlaysOnWhileTheHostIsSlow) {
     Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, 16));
     Run();
     struct CSlowStream final : CUnknown, IStream {
@@ -144,8 +144,8 @@ TEST_F(BusyDXPlug, IsNeverSavedHalfLoaded) {
     EXPECT_EQ(saved->GetContent(), loaded->GetContent());
 }
 
-/// A host may need a lock of its own for both.
-TEST_F(BusyDXPlug, IsSavedWhileTheNextFilterHearsOfAJump) {
+/// The host may use one lock of its own for saving and for flushing.
+TEST_F(BusyDXPlug, CanBeSavedWhileTheNextFilterEndsAFlush) {
     Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, 16));
     Run();
     const TComPtr<CMemoryStream> stream = new CMemoryStream;
@@ -160,8 +160,8 @@ TEST_F(BusyDXPlug, IsSavedWhileTheNextFilterHearsOfAJump) {
     EXPECT_EQ(saving.get(), S_OK);
 }
 
-/// A controller moves the knob that the user turns, each time when the host hears of it.
-TEST_F(BusyDXPlug, TellsTheHostWholeGestures) {
+/// During each notification of the host, another thread changes the same parameter.
+TEST_F(BusyDXPlug, SendsCompleteGesturesToTheHost) {
     const TComPtr<CGestureRecorder> recorder = RecordGestures();
     Orvel::DataModel::ICaptureParam& speed = plug_->GetGUIConnections()->GetInputParams()->GetAt(2);
     int movesCount = 0;

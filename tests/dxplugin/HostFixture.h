@@ -11,7 +11,7 @@
 #include "tests/TemporaryFolder.h"
 #include "tests/platform/TestFilters.h"
 
-/// Instances look for presets and settings of the user: here is one who has none.
+/// Plug-in instances look for the user's presets and settings. This home folder has none.
 class CNewUser : public testing::Environment {
 public:
     void SetUp() override {
@@ -24,7 +24,7 @@ private:
 };
 inline testing::Environment* const newUser = testing::AddGlobalTestEnvironment(new CNewUser);
 
-/// Notes what a host hears of the user's gestures: "begin 2 set 2 end 2 ".
+/// Records the notifications of a host: "begin 2 set 2 end 2 ".
 class CGestureRecorder final : public CUnknown, public IMediaParamsUICallback {
 public:
     DECLARE_IUNKNOWN
@@ -36,8 +36,8 @@ public:
     HRESULT ParamsEndCapture(DWORD* indices, DWORD) override { return Add("end ", *indices); }
 
     std::string calls;
-    float value = 0.0f;                       // the last one
-    std::function<void()> meanwhile = [] {};  // before the host returns
+    float value = 0.0f;                       // of the last "set"
+    std::function<void()> meanwhile = [] {};  // called in each notification
 
 private:
     HRESULT Add(const char* what, DWORD index) {
@@ -47,13 +47,13 @@ private:
     }
 };
 
-/// A host that sends sound through the plug-in, from a source to a sink.
+/// A host that sends audio from a source through the plug-in to a sink.
 class CHostFixture : public testing::Test {
 protected:
     using CDXPlug = OrvelExt::DXPlugin::CDXPlug;
 
     CHostFixture() : CHostFixture(nullptr) {}
-    /// With another DSP filter than the analyser.
+    /// Uses this DSP filter instead of the analyser.
     explicit CHostFixture(std::unique_ptr<Orvel::Audio::DSP::IFilter> filter) {
         HRESULT result = E_FAIL;
         CUnknown* const created =
@@ -91,7 +91,7 @@ protected:
             ->SetUICallback(recorder.Get());
         return recorder;
     }
-    /// Those that receive come first.
+    /// Returns the filters in the order in which they must be started: the last of the chain first.
     std::vector<IBaseFilter*> GetFilters() { return {sink_.Get(), plug_.Get(), source_.Get()}; }
 
     const TComPtr<CTestSource> source_ = new CTestSource;

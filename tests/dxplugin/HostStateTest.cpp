@@ -11,7 +11,7 @@ protected:
     static TComPtr<CMemoryStream> MakeStream(const std::string& content) {
         return new CMemoryStream(content);
     }
-    /// A stream of the size and the text.
+    /// Returns the content of a saved state: a header, which is left empty, the size, and the text.
     static std::string MakeState(ULONG size, const std::string& text) {
         std::string state(24 + sizeof size, '\0');
         std::memcpy(state.data() + 24, &size, sizeof size);
@@ -27,7 +27,7 @@ protected:
     const TComPtr<IMediaParams> params_ = TComPtr<IBaseFilter>(plug_.Get()).Query<IMediaParams>();
 };
 
-TEST_F(HostState, KeepsTheProgramWithTheProject) {
+TEST_F(HostState, SavesAndLoadsTheProgram) {
     ASSERT_EQ(params_->SetParam(2, 0.75f), S_OK);
     const TComPtr<CMemoryStream> stream = MakeStream("");
     ASSERT_EQ(plug_->Save(stream.Get(), TRUE), S_OK);
@@ -51,7 +51,7 @@ TEST_F(HostState, KeepsTheProgramWithTheProject) {
     EXPECT_EQ(Get(3), 0.0f);
 }
 
-TEST_F(HostState, SurvivesDamage) {
+TEST_F(HostState, KeepsTheProgramIfTheStateIsDamaged) {
     params_->SetParam(2, 0.75f);
     EXPECT_EQ(Load(""), E_FAIL);
     EXPECT_EQ(Load(MakeState(0, "")), E_FAIL);
@@ -62,7 +62,7 @@ TEST_F(HostState, SurvivesDamage) {
     EXPECT_EQ(Get(2), 0.75f);
 }
 
-TEST_F(HostState, OffersOnlyThePresetsThatThereAre) {
+TEST_F(HostState, RejectsInvalidPresetIndices) {
     LONG count = -1;
     EXPECT_EQ(plug_->GetPresetCount(&count), S_OK);
     EXPECT_EQ(plug_->GetPresetCount(nullptr), E_INVALIDARG);

@@ -51,11 +51,11 @@ protected:
         *filter_.GetInner(), *this,
         {MakeInfo(u"Bypass", 0.0f), MakeInfo(u"Speed", 0.25f), MakeInfo(u"Hold", 0.5f)});
     std::map<int, float> changes_;
-    std::function<void()> meanwhile_ = [] {};  // before the next change counts
+    std::function<void()> meanwhile_ = [] {};  // called once, before the next change is recorded
     int syncsCount_ = 0;
 };
 
-TEST_F(MediaParams, TakeValuesWithinTheirRange) {
+TEST_F(MediaParams, ClampValuesToTheirRange) {
     EXPECT_EQ(Get(1), 0.25f);
     EXPECT_EQ(params_->SetParam(0, 2.5f), S_OK);
     EXPECT_EQ(Get(0), 1.0f);
@@ -72,7 +72,7 @@ TEST_F(MediaParams, TakeValuesWithinTheirRange) {
     EXPECT_EQ(Get(1), 0.25f);
 }
 
-TEST_F(MediaParams, TellTheNewestValueLastWhenThreadsOvertakeEachOther) {
+TEST_F(MediaParams, SendTheNewestValueLastWhenThreadsCompete) {
     meanwhile_ = [&] { params_->SetParam(1, 0.75f); };
     EXPECT_EQ(params_->SetParam(1, 0.5f), S_OK);
     EXPECT_EQ(changes_, (std::map<int, float>{{1, 0.75f}}));
@@ -90,7 +90,7 @@ TEST_F(MediaParams, DescribeThemselves) {
     CoTaskMemFree(text);
 }
 
-/// Every shape goes from its first to its last value, and never beyond the range.
+/// Each shape leads from the first to the last value, within the parameter's range.
 TEST_F(MediaParams, FollowCurvesOfEveryShape) {
     struct CCase {
         MP_CURVE_TYPE curve;
@@ -116,7 +116,7 @@ TEST_F(MediaParams, FollowCurvesOfEveryShape) {
         EXPECT_NEAR(ramp->start, std::clamp(c.start, 0.0f, 1.0f), 1e-6);
         EXPECT_NEAR(ramp->middle, c.quarter, 1e-6);
         EXPECT_NEAR(ramp->end, c.half, 1e-6);
-        // What jumps does so after the last block.
+        // A jump takes effect only after the last block.
         const float last = c.curve == MP_CURVE_JUMP ? c.half : c.after;
         EXPECT_NEAR(params_->GetRamp(1, 22050, 22050)->end, last, 1e-6);
         params_->ApplyEnvelopesAt(44100);
@@ -128,7 +128,7 @@ TEST_F(MediaParams, FollowCurvesOfEveryShape) {
     }
 }
 
-TEST_F(MediaParams, CutBlocksWhereCurvesBeginAndEnd) {
+TEST_F(MediaParams, SplitBlocksWhereCurvesBeginAndEnd) {
     const auto time = [](int samples) { return REFERENCE_TIME{samples} * kSecond / 44100 + 1; };
     Add(0, {time(0), time(100), 0.0f, 1.0f, MP_CURVE_LINEAR, 0});
     Add(1, {time(50), time(150), 0.0f, 1.0f, MP_CURVE_LINEAR, 0});
@@ -145,8 +145,8 @@ TEST_F(MediaParams, CutBlocksWhereCurvesBeginAndEnd) {
     EXPECT_TRUE(GetBoundaries(-kMax, kMax).empty());
 }
 
-/// The host has played already, then sends one piece after the other, and the same for each pass.
-TEST_F(MediaParams, FollowTheSameCurveAgainAndAgain) {
+/// The host has already played, and then sends the same segments, one by one, for each pass.
+TEST_F(MediaParams, FollowACurveThatIsSentRepeatedly) {
     params_->ApplyEnvelopesAt(44100);
     for (int pass = 0; pass < 2; ++pass) {
         for (const int i : {0, 1, 2}) {
@@ -160,10 +160,10 @@ TEST_F(MediaParams, FollowTheSameCurveAgainAndAgain) {
     }
 }
 
-/// Hosts edit a curve and send only what is new.
-TEST_F(MediaParams, ReplaceWhatBeginsWithinANewPiece) {
+/// When a curve is edited, hosts send only its new segments.
+TEST_F(MediaParams, ReplaceSegmentsThatStartWithinANewOne) {
     const auto add = [&](std::int64_t start, std::int64_t end, float value) {
-        // Both ends are rounded, so that neighbours overlap.
+        // The start is rounded down and the end up, so that neighbours overlap.
         const auto time = [](std::int64_t samples) { return samples * kSecond / 44100; };
         Add(1, {time(start), time(end) + kSecond / 44100, value, value, MP_CURVE_JUMP, 0});
     };
@@ -178,14 +178,14 @@ TEST_F(MediaParams, ReplaceWhatBeginsWithinANewPiece) {
     for (int i = 0; i < 5; ++i) add(i * 100, i * 100 + 100, 0.1f * i);
     add(100, 300, 0.9f);
     EXPECT_EQ(follow(), (std::vector{0.0f, 0.9f, 0.9f, 0.1f * 3, 0.4f}));
-    // What has no length replaces only its like.
+    // A zero-length segment replaces only another one at the same time.
     add(200, 200, 0.5f);
     add(200, 200, 0.6f);
     EXPECT_EQ(follow(), (std::vector{0.0f, 0.9f, 0.6f, 0.1f * 3, 0.4f}));
     EXPECT_EQ(GetBoundaries(0, 400), (std::vector<std::int64_t>{0, 100, 101, 200, 201, 300, 301}));
 }
 
-TEST_F(MediaParams, ForgetWhatLiesInAFlushedRange) {
+TEST_F(MediaParams, RemoveSegmentsInAFlushedRange) {
     struct CCase {
         int start, end;  // in seconds
         bool isKept;
@@ -199,12 +199,12 @@ TEST_F(MediaParams, ForgetWhatLiesInAFlushedRange) {
         params_->FlushEnvelope(1, 0, 6 * kSecond);
     }
 
-    // Points on samples that follow each other, at rounded times.
+    // Zero-length segments on successive frames, at rounded times.
     Add(1, {300454, 300454, 0.5f, 0.5f, MP_CURVE_JUMP, 0});
     Add(1, {300680, 300680, 0.5f, 0.5f, MP_CURVE_JUMP, 0});
     EXPECT_EQ(params_->FlushEnvelope(1, 300680, 300907), S_OK);
     EXPECT_EQ(GetBoundaries(0, 44100), std::vector<std::int64_t>(2, 1325));
-    // The host may round down at one time and up at another.
+    // The host may round the same time down once and up another time.
     EXPECT_EQ(params_->FlushEnvelope(1, 300455, 300455), S_OK);
     EXPECT_TRUE(GetBoundaries(0, 44100).empty());
     Add(1, {0, 300681, 0.0f, 0.5f, MP_CURVE_LINEAR, 0});
@@ -213,7 +213,7 @@ TEST_F(MediaParams, ForgetWhatLiesInAFlushedRange) {
     EXPECT_EQ(GetBoundaries(0, 44100), (std::vector<std::int64_t>{0, 1326}));
 }
 
-TEST_F(MediaParams, AGestureHidesTheCurveWhileItLasts) {
+TEST_F(MediaParams, IgnoreTheCurveDuringAGesture) {
     Add(1, {0, kSecond, 0.5f, 0.5f, MP_CURVE_LINEAR, 0});
     params_->ApplyEnvelopesAt(0);
     DWORD index = 1;
@@ -234,7 +234,7 @@ TEST_F(MediaParams, AGestureHidesTheCurveWhileItLasts) {
     EXPECT_EQ(params_->ParamsChanged(&index, 1, &value), E_INVALIDARG);
 }
 
-TEST_F(MediaParams, TellTheHostAndOutliveTheFilter) {
+TEST_F(MediaParams, NotifyTheHostAndOutliveTheFilter) {
     struct CCallback final : CUnknown, IMediaParamsUICallback {
         DECLARE_IUNKNOWN
         HRESULT ParamsBeginCapture(DWORD*, DWORD) override { return S_FALSE; }

@@ -68,7 +68,7 @@ TEST_F(Module, RegistersWhereHostsLook) {
     EXPECT_EQ(DllRegisterServer(), E_FAIL);
 }
 
-TEST_F(Module, IsAnInstrumentOnlyWhereItIsRegisteredAsOne) {
+TEST_F(Module, IsAnInstrumentOnlyIfRegisteredAsOne) {
     TComPtr<IUnknown> object;
     ASSERT_EQ(Create(IUnknown::kId, object), S_OK);
     EXPECT_FALSE(object.Query<IMfxSoftSynth>());
@@ -80,7 +80,7 @@ TEST_F(Module, IsAnInstrumentOnlyWhereItIsRegisteredAsOne) {
     EXPECT_EQ(Create(IMfxSoftSynth::kId, object), E_NOINTERFACE);
 }
 
-TEST_F(Module, StaysWhileAnybodyHoldsAnObject) {
+TEST_F(Module, StaysLoadedWhileItsObjectsExist) {
     EXPECT_EQ(DllCanUnloadNow(), S_OK);
     DllRegisterServer();
     TComPtr<IUnknown> object;
@@ -96,7 +96,7 @@ TEST_F(Module, StaysWhileAnybodyHoldsAnObject) {
     EXPECT_EQ(DllCanUnloadNow(), S_OK);
 }
 
-TEST_F(Module, ItsFilterCanBePartOfAnotherObject) {
+TEST_F(Module, ItsFilterCanBeAggregated) {
     struct COuter final : CUnknown {
         HRESULT NonDelegatingQueryInterface(const IID& id, void** object) override {
             return id == IUnknown::kId ? CUnknown::NonDelegatingQueryInterface(id, object)

@@ -14,18 +14,18 @@ using namespace OrvelExt::DXPlugin;
 using Orvel::DataModel::SetByGesture;
 using Orvel::System::CallSync;
 
-/// Lets others in between a value and its position.
-class CHauntedSetting : public Orvel::Audio::Plugin::CMIDICCSetting {
+/// Runs a function while a value is being converted for the host, as if another thread intervened.
+class CInterruptedSetting : public Orvel::Audio::Plugin::CMIDICCSetting {
 public:
     double GetMin() const override {
         if (meanwhile) std::exchange(meanwhile, nullptr)();
         return CMIDICCSetting::GetMin();
     }
 
-    mutable std::function<void()> meanwhile;  // once
+    mutable std::function<void()> meanwhile;  // called once
 };
 
-/// Two parameters, which models may move.
+/// Two parameters, which can also be changed by models on their own thread.
 class ParamAdapterThreads : public testing::Test, protected IMediaParamsOwner {
 protected:
     ParamAdapterThreads() { Open(); }
@@ -49,15 +49,15 @@ protected:
     }
     void SyncWhenIdle() override {}
 
-    /// Others wait for it while a project is saved.
+    /// Waits until the models' thread has changed the value, as saving a project does.
     void MoveByModel(double value) {
         CallSync(models_, [&] { SetByGesture(filter_->params[0], value); });
     }
-    /// Returns when the host has heard all that models have moved before.
+    /// Returns when the host has been notified of all earlier changes by models.
     void WaitForHost() {
-        std::promise<void> heard;
-        filter_->hostThread.InvokeAsync(Orvel::Core::MakeCommand([&] { heard.set_value(); }));
-        heard.get_future().wait();
+        std::promise<void> notified;
+        filter_->hostThread.InvokeAsync(Orvel::Core::MakeCommand([&] { notified.set_value(); }));
+        notified.get_future().wait();
     }
 
     struct CFilter {
@@ -70,14 +70,14 @@ protected:
     };
 
     CUnknown unknown_;
-    CHauntedSetting setting_;
+    CInterruptedSetting setting_;
     TComPtr<CMediaParams> mediaParams_;
     const TComPtr<CGestureRecorder> host_ = new CGestureRecorder;
     Orvel::System::CMessageLoopThread models_;
     std::optional<CFilter> filter_;
 };
 
-TEST_F(ParamAdapterThreads, AHostThatTakesItsTimeHoldsNobodyUp) {
+TEST_F(ParamAdapterThreads, ASlowHostBlocksNoOtherThread) {
     std::promise<void> entered;
     std::promise<void> left;
     host_->meanwhile = [&] {
@@ -92,7 +92,7 @@ TEST_F(ParamAdapterThreads, AHostThatTakesItsTimeHoldsNobodyUp) {
     EXPECT_EQ(host_->calls, "begin 0 begin 1 set 1 end 1 ");
     EXPECT_EQ(mediaParams_->GetValue(0), 1.0f);
 
-    // It hears of the newest value only, which is its own.
+    // The host is notified only of the newest value, which it has set itself.
     mediaParams_->SetParam(0, 0.125f);
     left.set_value();
     WaitForHost();
@@ -101,8 +101,9 @@ TEST_F(ParamAdapterThreads, AHostThatTakesItsTimeHoldsNobodyUp) {
     EXPECT_EQ(filter_->params[0].GetValue(), 0.125);
 }
 
-/// Nor does who has delayed the host's news.
-TEST_F(ParamAdapterThreads, TheUserDoesNotStayForAModelThatGoesOn) {
+/// Whenever the user's thread notifies the host, a model changes the value again. This must not
+/// hold up that thread, even if it has delayed the calls.
+TEST_F(ParamAdapterThreads, TheUserDoesNotWaitForEndlessModelChanges) {
     const std::thread::id user = std::this_thread::get_id();
     host_->meanwhile = [&] {
         if (std::this_thread::get_id() == user) MoveByModel(1.0 - filter_->params[0].GetValue());
@@ -118,7 +119,7 @@ TEST_F(ParamAdapterThreads, TheUserDoesNotStayForAModelThatGoesOn) {
     }
 }
 
-/// While one thread loads a program, the audio thread applies controllers.
+/// One thread loads a program while the audio thread applies controllers.
 TEST_F(ParamAdapterThreads, OnlyTheLastDelayCallsTheHost) {
     auto loading = std::make_unique<CHostCallback::CDelay>(mediaParams_->GetHostCallback());
     filter_->params[0].SetValue(0.25);
@@ -131,7 +132,7 @@ TEST_F(ParamAdapterThreads, OnlyTheLastDelayCallsTheHost) {
     EXPECT_EQ(host_->calls, "begin 0 set 0 end 0 begin 1 set 1 end 1 ");
 }
 
-TEST_F(ParamAdapterThreads, AHostThatSetsWhatItHearsLateUndoesNothing) {
+TEST_F(ParamAdapterThreads, IgnoresOldValuesThatTheHostSendsBack) {
     host_->meanwhile = [&] {
         if (host_->calls == "begin 0 set 0 ") MoveByModel(0.5);
         mediaParams_->SetParam(0, host_->value);
@@ -145,7 +146,7 @@ TEST_F(ParamAdapterThreads, AHostThatSetsWhatItHearsLateUndoesNothing) {
     EXPECT_EQ(mediaParams_->GetValue(0), 0.5f);
 }
 
-TEST_F(ParamAdapterThreads, TheLastValueStaysWhenUserAndModelMoveTheSame) {
+TEST_F(ParamAdapterThreads, KeepsTheLastValueWhenUserAndModelCompete) {
     using CMove = std::function<void(double)>;
     const auto set = [this](double value) { filter_->params[0].SetValue(value); };
     const CMove user = [&](double value) { std::thread(set, value).join(); };
@@ -160,15 +161,15 @@ TEST_F(ParamAdapterThreads, TheLastValueStaysWhenUserAndModelMoveTheSame) {
     }
 }
 
-/// It hears of a model, or of the user while a model moves the same.
-TEST_F(ParamAdapterThreads, AHostMayCloseTheProjectWhenItHearsOfAChange) {
+/// The notification comes from a model, or from the user while a model changes the same parameter.
+TEST_F(ParamAdapterThreads, TheHostMayCloseTheProjectDuringANotification) {
     for (const bool isUser : {false, true}) {
         Open();
         host_->calls.clear();
         std::promise<void> closed;
         host_->meanwhile = [&] {
             if (isUser) MoveByModel(0.5);
-            // In the order in which a filter goes.
+            // In the order in which a plug-in is destroyed.
             mediaParams_->Detach();
             CallSync(models_, [] {});
             filter_.reset();

@@ -15,7 +15,7 @@ using namespace OrvelExt::DXPlugin;
 
 namespace {
 
-/// Notes what becomes of it.
+/// Records the calls to the editor.
 class CTestEditor : public virtual Audio::Plugin::IPluginGUI {
 public:
     bool Serialize(Serialization::IWriteDataStream&) const override { return true; }
@@ -52,7 +52,7 @@ private:
     Core::CEventProvider opacityChanged_;
 };
 
-/// A host that asks the page at once.
+/// A host that queries the page in each notification.
 class CSite final : public CUnknown, public IPropertyPageSite {
 public:
     DECLARE_IUNKNOWN
@@ -68,7 +68,7 @@ public:
     std::vector<DWORD> statuses;
 };
 
-/// A host with a page for the filter.
+/// A host with a property page for the filter.
 class CPageTest : public CDesktopTest {
 protected:
     explicit CPageTest(CUnknown* filter) : filter_(filter->GetOwner()) {
@@ -139,7 +139,7 @@ TEST_F(PropPage, IsDirtyUntilItsChangesAreApplied) {
     editor_->changed.Notify();
     EXPECT_EQ(page_->Show(3), E_INVALIDARG);
     EXPECT_EQ(page_->Show(SW_SHOWNORMAL), S_OK);
-    // The first time after it was shown, nothing is cleaned.
+    // The first `Apply` after `Show` leaves the page dirty.
     EXPECT_EQ(page_->Apply(), S_OK);
     EXPECT_EQ(page_->IsPageDirty(), S_OK);
     EXPECT_EQ(page_->Apply(), S_OK);
@@ -147,7 +147,7 @@ TEST_F(PropPage, IsDirtyUntilItsChangesAreApplied) {
     EXPECT_EQ(site_->statuses, (std::vector{PROPPAGESTATUS_DIRTY, PROPPAGESTATUS_CLEAN}));
 }
 
-TEST_F(PropPage, LeavesNothingBehindWhenItsHostDoesNotDeactivateIt) {
+TEST_F(PropPage, ClosesTheEditorWithoutDeactivate) {
     ASSERT_EQ(page_->Activate(window_, &place_, FALSE), S_OK);
     Show(filter_.Get());
     EXPECT_EQ(editor_->parent, window_);
@@ -161,7 +161,7 @@ TEST_F(PropPage, LeavesNothingBehindWhenItsHostDoesNotDeactivateIt) {
     EXPECT_EQ(page_->Activate(window_, &place_, FALSE), E_FAIL);
 }
 
-TEST_F(PropPage, EndsTheEditorWhenItGoes) {
+TEST_F(PropPage, ClosesTheEditorWhenDestroyed) {
     ASSERT_EQ(page_->Activate(window_, &place_, FALSE), S_OK);
     page_.Reset();
     EXPECT_EQ(editor_->parent, nullptr);
@@ -171,8 +171,8 @@ TEST_F(PropPage, EndsTheEditorWhenItGoes) {
     EXPECT_TRUE(site_->statuses.empty());
 }
 
-/// Its host has another window for the same plug-in, or is about to replace the page.
-TEST_F(PropPage, LeavesTheEditorToThePageThatShowsItNow) {
+/// The host shows the plug-in in a second window, or is about to replace the page.
+TEST_F(PropPage, LeavesTheEditorToThePageThatOpenedItLast) {
     const CHostWindow other;
     for (const HWND next : {other.GetHandle(), window_}) {
         ASSERT_EQ(page_->Activate(window_, &place_, FALSE), S_OK);
@@ -195,7 +195,7 @@ TEST_F(PropPage, LeavesTheEditorToThePageThatShowsItNow) {
     }
 }
 
-/// Notes what the user does.
+/// Records gestures and their values.
 class CRecorder final : public CUnknown, public IMediaParamsUICallback {
 public:
     DECLARE_IUNKNOWN
@@ -218,7 +218,7 @@ private:
     std::string calls_;
 };
 
-/// With the plug-in's own editor, whose skin is a knob.
+/// Shows the plug-in's real editor with a skin that has a single knob.
 class EditorPage : public CPageTest {
 protected:
     EditorPage() : CPageTest(CreateFilterInstance(nullptr, &result_)) {
@@ -240,7 +240,7 @@ private:
     const CTemporaryFolder folder_;
 };
 
-TEST_F(EditorPage, ItsKnobsDriveTheHost) {
+TEST_F(EditorPage, KnobsNotifyTheHost) {
     EXPECT_EQ(GetSize().cx, 300);
     EXPECT_EQ(GetSize().cy, 200);
     ASSERT_EQ(page_->Activate(window_, &place_, FALSE), S_OK);
@@ -269,7 +269,7 @@ TEST_F(EditorPage, ItsKnobsDriveTheHost) {
     EXPECT_NE(GetKnobFrame(), 50);
 }
 
-TEST_F(EditorPage, ShowsItAgainWhenAHostHasDestroyedItsWindow) {
+TEST_F(EditorPage, OpensAgainAfterTheHostDestroyedItsWindow) {
     ASSERT_EQ(page_->Activate(window_, &place_, FALSE), S_OK);
     DestroyWindow(window_);
     const CHostWindow next;
@@ -277,7 +277,7 @@ TEST_F(EditorPage, ShowsItAgainWhenAHostHasDestroyedItsWindow) {
     EXPECT_EQ(GetKnobFrame(), 50);
 }
 
-TEST_F(EditorPage, ShowsItAgainWhenAHostHasOnlyAskedForItsSize) {
+TEST_F(EditorPage, OpensAfterTheHostOnlyAskedForItsSize) {
     GetSize();
     page_->SetObjects(0, nullptr);
     page_ = MakePage();
@@ -286,8 +286,9 @@ TEST_F(EditorPage, ShowsItAgainWhenAHostHasOnlyAskedForItsSize) {
     EXPECT_EQ(GetKnobFrame(), 50);
 }
 
-/// The user reads that the skin has an error, and then that there is none.
-TEST_F(EditorPage, GoesWhenItsHostClosesTheProjectWhileABoxIsOpen) {
+/// A missing skin opens two dialogs, one after the other. The host closes the project during the
+/// second one.
+TEST_F(EditorPage, MayBeDestroyedWhileAMessageBoxIsOpen) {
     filter_.Query<IDXCustomData>()->GetGUIConnections()->GetDefaultSettings()->SetSkinFile("none");
     int boxesCount = 0;
     HWND shown = nullptr;

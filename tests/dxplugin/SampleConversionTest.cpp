@@ -24,7 +24,7 @@ using CBytes = std::vector<BYTE>;
 
 }  // namespace
 
-TEST(SampleConversion, LimitsAndTruncatesFloats) {
+TEST(SampleConversion, ClampsAndTruncatesFloats) {
     const std::vector<float> samples{
         0.5f, -0.25f, 1.5f, -1.0f, 0.99999f, -1e30f, 0.0f, std::numeric_limits<float>::quiet_NaN()};
     EXPECT_EQ(Convert<std::int16_t>(samples),
@@ -32,22 +32,22 @@ TEST(SampleConversion, LimitsAndTruncatesFloats) {
     EXPECT_EQ(Convert<BYTE>(samples), (CBytes{191, 97, 255, 1, 254, 1, 128, 128}));
 }
 
-TEST(SampleConversion, IntegersFillTheRangeOfFloats) {
+TEST(SampleConversion, MapsIntegersToTheRangeOfFloats) {
     EXPECT_FLOAT_EQ(Convert<float>(CShorts{-32768})[0], -1.0000305f);
     EXPECT_EQ(Convert<float>(CShorts{0, 32767}), (std::vector<float>{0.0f, 1.0f}));
     EXPECT_EQ(Convert<float>(CBytes{128, 255, 1}), (std::vector<float>{0.0f, 1.0f, -1.0f}));
     EXPECT_EQ(Convert<std::int16_t>(CBytes{128, 255, 0}), (CShorts{0, 32767, -32767}));
 }
 
-TEST(SampleConversion, TheSameKindStaysAsItIs) {
-    // More than one part of the conversion, and an odd rest.
+TEST(SampleConversion, KeepsIntegersExactly) {
+    // More than one chunk, and an odd remainder.
     CShorts samples(65536);
     std::iota(samples.begin(), samples.end(), std::int16_t{-32768});
     EXPECT_EQ(Convert<std::int16_t>(samples), samples);
     EXPECT_EQ(Convert<BYTE>(Convert<float>(CBytes(1001, 7))), CBytes(1001, 7));
 }
 
-TEST(SampleConversion, SilenceIsWhatNobodyHears) {
+TEST(SampleConversion, TreatsInaudibleSamplesAsSilence) {
     EXPECT_TRUE(IsSilent(std::vector<float>{1e-10f, -1e-10f}.data(), 2));
     EXPECT_FALSE(IsSilent(std::vector<float>{0.0f, -1.1e-10f}.data(), 2));
 }

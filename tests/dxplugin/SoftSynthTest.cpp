@@ -19,14 +19,14 @@ using namespace OrvelExt::DXPlugin;
 
 namespace {
 
-/// The filter that lends its identity.
+/// Adds the implementation of `IUnknown`.
 class CInstrumentFilter final : public CUnknown, public CSoftSynth {
 public:
     using CSoftSynth::CSoftSynth;
     DECLARE_IUNKNOWN
 };
 
-/// A host whose unit of time is ten samples.
+/// A host with a time unit of ten frames.
 class CHost final : public CUnknown, public IMfxTimeConverter2, public IMfxEventSink {
 public:
     DECLARE_IUNKNOWN
@@ -62,15 +62,15 @@ public:
     std::vector<MFX_EVENT> events;
 };
 
-/// So many values of one controller at the same time.
+/// Returns a queue with `count` events of one controller, all at the same time.
 TComPtr<CEventQueue> MakeQueue(LONG time, BYTE value, int count = 1) {
     const TComPtr<CEventQueue> queue = new CEventQueue;
     queue->events.assign(count, {time, 0, 3, MFX_CONTROLLER, 20, value, {}});
     return queue;
 }
 
-/// Lets that controller move a parameter.
-void Teach(Orvel::Audio::Plugin::IMIDICCSetting& setting) {
+/// Binds the controller of `MakeQueue` to a parameter.
+void BindController(Orvel::Audio::Plugin::IMIDICCSetting& setting) {
     setting.SetMIDIEnabled(true);
     setting.SetChannel(4);
     setting.SetNumber(20);
@@ -82,16 +82,16 @@ class SoftSynth : public testing::Test {
 protected:
     SoftSynth() { synth_.Connect(host_->GetInner()); }
 
-    /// Controller values by their time.
+    /// Queues controller values, given with their times.
     void Queue(const std::vector<std::pair<LONG, BYTE>>& values) {
         const TComPtr<CEventQueue> queue = new CEventQueue;
         for (const auto& [time, value] : values) {
             queue->events.push_back({time, 0, 3, MFX_CONTROLLER, 20, value, {}});
-            queue->events.push_back({time, 0, 3, 1, 20, 99, {}});  // a note
+            queue->events.push_back({time, 0, 3, 1, 20, 99, {}});  // a note, which is ignored
         }
         EXPECT_EQ(synth_.QueueEvents(0, 0, 0, 0, queue.Get()), S_OK);
     }
-    /// The last controller value that was applied when the next 100 samples are over.
+    /// Plays 100 frames and returns the last controller value that has been applied.
     int Play() {
         synth_.ApplyEvents(100);
         synth_.CountSamples(100);
@@ -116,13 +116,14 @@ TEST_F(SoftSynth, AppliesControllersInTheirBlock) {
     EXPECT_EQ(Play(), 2);
     EXPECT_EQ(Play(), 3);
 
-    // The host goes back: what waits for a later time keeps nobody up.
+    // The host starts again at an earlier time. Controllers that wait for a later time do not delay
+    // the new ones.
     synth_.SetStartTime(3);
     Queue({{2, 4}, {14, 5}});
     EXPECT_EQ(Play(), 3);
     EXPECT_EQ(Play(), 5);
 
-    // Also while a block is on its way.
+    // The host may also restart while a block is being processed.
     synth_.ApplyEvents(100);
     synth_.SetStartTime(3);
     synth_.CountSamples(100);
@@ -131,7 +132,7 @@ TEST_F(SoftSynth, AppliesControllersInTheirBlock) {
     Queue({{14, 5}});
     EXPECT_EQ(Play(), 5);
 
-    // It plays from 3 to 23 again and again.
+    // The host plays from 3 to 23 in a loop.
     synth_.ApplyLoop(3, 23);
     Queue({{4, 6}});
     EXPECT_EQ(Play(), 6);
@@ -149,7 +150,7 @@ TEST_F(SoftSynth, KeepsTheNewestOfTooManyControllers) {
     EXPECT_EQ(Play(), 127);
 }
 
-/// It takes its inputs also while it streams.
+/// Also applies changed inputs while streaming.
 class CStreamingFilter : public Orvel::Audio::Plugin::CEchoFilter {
 protected:
     void AfterProcess(const Orvel::Audio::DSP::CProcessData& data) override {
@@ -162,14 +163,14 @@ protected:
     EchoingDXPlug() : CHostFixture(std::make_unique<CStreamingFilter>()) {
         auto& midi = *plug_->GetGUIConnections()->GetMIDIController();
         for (auto* const setting : {&midi.GetInputCCSettings().GetAt(1), output_}) {
-            Teach(*setting);
+            BindController(*setting);
             setting->SetMin(0.0);
             setting->SetMax(12.7);
         }
         plug_->CSoftSynth::Connect(host_->GetInner());
     }
 
-    /// A block of 100 samples.
+    /// Sends a block of 100 frames.
     void Play() { source_->pin.Send(ToBytes(std::vector<float>(100, 0.5f))); }
 
     Orvel::Audio::Plugin::IMIDICCSetting* const output_ =
@@ -177,7 +178,7 @@ protected:
     const TComPtr<CHost> host_ = new CHost;
 };
 
-/// A controller moves the parameter of the filter, which answers with its output.
+/// A controller changes a parameter of the DSP filter, whose output parameter follows.
 TEST_F(EchoingDXPlug, SendsTheControllersOfItsOutputs) {
     const WAVEFORMATEX format = MakeWaveFormat(1, 32);
     source_->pin.buffers.cbBuffer = 400;
@@ -191,13 +192,13 @@ TEST_F(EchoingDXPlug, SendsTheControllersOfItsOutputs) {
     EXPECT_EQ(last.value, 50);
     EXPECT_EQ(last.channel, 3);
     EXPECT_EQ(last.number, 20);
-    // Some time in the first period.
+    // The exact time within the first period does not matter.
     EXPECT_TRUE(last.time > 10 && last.time <= 100) << last.time;
 }
 
-/// When the host hears of a change it waits for its project, which another thread saves, stopping
-/// the sound.
-TEST_F(EchoingDXPlug, HoldsNoLockWhenItTellsOfControllers) {
+/// During the notification, the host waits for another thread, which saves the project and stops
+/// the plug-in.
+TEST_F(EchoingDXPlug, HoldsNoLockWhenControllersNotifyTheHost) {
     const WAVEFORMATEX format = MakeWaveFormat(1, 32);
     Connect(format, format);
     std::future<void> saving;
@@ -221,8 +222,8 @@ TEST_F(EchoingDXPlug, HoldsNoLockWhenItTellsOfControllers) {
     }
 }
 
-/// It has stopped and started again when the old sample could go on.
-TEST_F(EchoingDXPlug, DropsTheSampleDuringWhichTheHostJumps) {
+/// The host stops and restarts the plug-in before the old buffer is processed.
+TEST_F(EchoingDXPlug, DropsABufferIfTheHostRestartsMeanwhile) {
     const WAVEFORMATEX format = MakeWaveFormat(1, 32);
     Connect(format, format);
     Run();
@@ -244,8 +245,9 @@ TEST_F(EchoingDXPlug, DropsTheSampleDuringWhichTheHostJumps) {
     EXPECT_DOUBLE_EQ(plug_->GetGUIConnections()->GetInputParams()->GetAt(1).GetValue(), 7.0);
 }
 
-/// Else its controllers would be missing, and those of the next samples late.
-TEST_F(EchoingDXPlug, RefusesTheSampleDuringWhichTheHostStarts) {
+/// If the buffer was accepted, its controllers would be missing, and those of the next buffers
+/// late.
+TEST_F(EchoingDXPlug, RejectsABufferIfTheHostStartsMeanwhile) {
     const WAVEFORMATEX format = MakeWaveFormat(1, 32);
     Connect(format, format);
     sink_->Run(0);
@@ -284,9 +286,9 @@ TEST_F(EchoingDXPlug, LetsTheHostRecordAnAutomatedOutput) {
 
 class AnalysingDXPlug : public CHostFixture {};
 
-TEST_F(AnalysingDXPlug, AllocatesNothingForControllers) {
+TEST_F(AnalysingDXPlug, AllocatesNoMemoryForControllers) {
     auto& midi = *plug_->GetGUIConnections()->GetMIDIController();
-    Teach(midi.GetInputCCSettings().GetAt(2));
+    BindController(midi.GetInputCCSettings().GetAt(2));
     Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, 16));
     Run();
     sink_->pin.records = false;

@@ -27,12 +27,13 @@ constexpr char kTitle[] = "Spectrel";
 /// How often the window checks whether a signal ends the program.
 constexpr UINT kSignalPeriodMs = 50;
 
-// `Refresh` gives the editor this many turns, after a pause each. They take longer than the editor
-// needs to notice a change (50 ms) and to finish an animation (250 ms) with its last step (50 ms).
+// `Refresh` handles messages this many times, after a pause each time. Together, the pauses are
+// longer than the editor needs to notice a change (50 ms) and to finish an animation (250 ms) with
+// its last step (50 ms).
 constexpr std::chrono::milliseconds kTurnTime{10};
 constexpr int kRefreshTurns = 40;
-/// Limits the turns together, since a heavy skin always has more to do. This is processor time: on
-/// a busy machine, time also passes while the editor cannot run.
+/// The maximum for all turns together, since a heavy skin always has more messages. This is
+/// processor time: real time also passes while a busy machine runs other programs.
 constexpr std::chrono::milliseconds kLongestRefresh{500};
 
 /// Returns the processor time that this thread has used.

@@ -10,16 +10,17 @@
 /// on the main thread only.
 class CEditor {
 public:
-    /// Throws `CInputError` if the plug-in has no editor. Without a display, pass `error`: message
-    /// boxes that the editor shows while it opens are then closed, and `error` gets the first text.
+    /// Throws `CInputError` if the plug-in has no editor. Without a display, nobody can close a
+    /// message box, so pass `error`: all boxes that the editor shows while it opens are then
+    /// closed, and `error` gets the text of the first one.
     explicit CEditor(IUnknown& plugin, std::string* error = nullptr);
     ~CEditor();
 
     CEditor(const CEditor&) = delete;
     CEditor& operator=(const CEditor&) = delete;
 
-    /// Handles messages until the condition is true. Returns false if the window is closed before,
-    /// by the user or because a signal ends the program.
+    /// Handles messages until the condition is true. Returns false if the user closes the window
+    /// before that, a signal arrives or the display is lost.
     bool RunUntil(const std::function<bool()>& isOver);
     /// Handles messages until the editor shows the plug-in's latest values, with animations
     /// finished.

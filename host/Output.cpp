@@ -16,7 +16,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/// Returns 0, or the `errno` of what prevents that the file is saved.
+/// Returns the `errno` with which saving the file would fail, or 0 if nothing prevents it.
 int FindObstacle(const std::string& path) {
     std::error_code error;
     const fs::file_status file = fs::status(path, error);
@@ -45,7 +45,8 @@ void SaveFile(const std::string& kind, const std::string& path, std::string_view
 
 void KeepStandardFiles() {
     for (const int file : {0, 1, 2}) {
-        // `open` returns the lowest free number. Writing to a closed output must still fail.
+        // `open` returns the lowest free number, which is that of the closed file. O_RDONLY,
+        // because writing to a closed output must still fail.
         if (fcntl(file, F_GETFD) < 0) open("/dev/null", O_RDONLY);
     }
 }

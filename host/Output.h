@@ -5,8 +5,8 @@
 
 // Output for the user. If it cannot be written completely, these functions throw `CInputError`.
 
-/// Throws if `SaveFile` would fail for lack of a folder or of permissions. Call this before the
-/// user does any work that could not be saved.
+/// Throws if `SaveFile` would fail because of a missing folder or missing permissions. Call this
+/// before the user does any work that would then be lost.
 void CheckSaving(const std::string& kind, const std::string& path);
 
 /// Replaces the whole file, or leaves it as it is. `kind` names the content in the error.

@@ -117,7 +117,7 @@ private:
     const std::vector<IBaseFilter*> filters_;
 };
 
-/// Waits for the time at which a frame would be heard, if the sound had started with the clock.
+/// Waits until a frame would be heard if the sound had started when this clock was created.
 class CClock {
 public:
     explicit CClock(DWORD sampleRate) : sampleRate_(sampleRate) {}
@@ -148,7 +148,7 @@ void ShowProgress(long long done, long long all) {
 }  // namespace
 
 void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::stop_token& stop) {
-    if (IsInterrupted()) return;  // before an old output is replaced
+    if (IsInterrupted()) return;  // before the output file is overwritten
     const TComPtr<TOnePinFilter<CSoundPin>> source = new TOnePinFilter<CSoundPin>;
     const TComPtr<TOnePinFilter<CListenerPin>> listener = new TOnePinFilter<CListenerPin>;
     source->pin.SetSound(sound, playback.blockLength);
@@ -184,10 +184,10 @@ void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::
 
     playOnce();
     listener->pin.SetWriter(nullptr);  // saves the sound only once
-    // The analyser may skip the start of the sound, and then needs a whole frame.
+    // The analyser may skip the start of the sound, and then needs a whole FFT frame.
     while (done < 2.5 * plugin.GetFrameLength() && repeat()) {
     }
-    // The levels start on a line of their own.
+    // End an unfinished progress line, so that the levels start on a new one.
     if (done < sound.GetLength() && isatty(STDERR_FILENO)) std::fputc('\n', stderr);
     playback.onEnd();
     while (playback.isEndless && repeat()) {

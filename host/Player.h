@@ -16,10 +16,11 @@ struct CPlayback {
     bool isRealTime;
     /// Whether the sound repeats until it is stopped.
     bool isEndless;
-    /// Called on the playing thread when the sound ends for the first time, or is stopped before.
+    /// Called once on the playing thread: when the sound has been played or stopped, before any
+    /// endless repeats.
     std::function<void()> onEnd;
 };
 
-/// Plays the sound through the plug-in, until it ends, `stop` is requested or a signal ends the
-/// program. Repeats a sound that is too short for the analyser. Throws `CInputError`.
+/// Plays the sound through the plug-in, until it ends, `stop` is requested or a signal arrives.
+/// Repeats a sound that is too short for the analyser. Throws `CInputError`.
 void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::stop_token& stop);

@@ -101,8 +101,8 @@ void CPlugin::LoadState(const std::string& path) {
     std::ostringstream content;
     content << std::ifstream(path, std::ios::binary).rdbuf();
     const TComPtr<IStream> stream = new CMemoryStream(content.str());
-    // Check the content first: the plug-in accepts anything, and resets its program if it cannot
-    // read that.
+    // Check the content first: the plug-in accepts any content, and resets its program if that is
+    // not a state.
     if (!IsState(content.str()) || FAILED(filter_.Query<IPersistStream>()->Load(stream.Get()))) {
         throw CInputError("Cannot load the state '" + path + "'");
     }

@@ -23,7 +23,8 @@ void Handle(int signal) {
     const CClock::time_point now = CClock::now();
     CClock::time_point first{};
     if (askedAt.compare_exchange_strong(first, now)) {
-        // The same signal has often ended the reader of the output, too.
+        // The signal has often ended the reader of the output, too. Writing to its pipe must not
+        // end this program.
         std::signal(SIGPIPE, SIG_IGN);
         signalToEndBy = signal;
         alarm(kLongestEndSeconds);

@@ -3,7 +3,8 @@
 // Ctrl-C, and other signals that end a program. The first one only sets a flag, so that the program
 // can save its results before it ends. The second one ends the program at once.
 
-/// Starts to catch them, except signals that the program was started to ignore, as by `nohup`.
+/// Starts to catch these signals, except those that were already ignored when the program started,
+/// for example by `nohup`.
 void CatchSignals();
 /// Returns true after the first signal.
 bool IsInterrupted();

@@ -120,7 +120,8 @@ private:
         if (sf_error(file_.get()) && position_ + read < info_.frames) isDamaged_ = true;
         return read;
     }
-    /// Without any rounding: libsndfile returns 8-bit samples in the upper half of 16 bits.
+    /// Reads 8 or 16 bits without rounding. libsndfile returns 8-bit samples in the upper half of
+    /// 16 bits.
     int ReadIntegers(BYTE* data, int framesCount) {
         std::vector<std::int16_t> samples(framesCount * info_.channels);
         const auto read =
@@ -196,7 +197,7 @@ private:
     static constexpr int kDrumPeriod = kSampleRate / 2;
     static constexpr double kTones[kChannels] = {1000, 3000};
 
-    /// The next sample, with less and less sound towards the high frequencies.
+    /// Returns the next sample of a noise that gets softer towards high frequencies.
     double GetNoise(int channel) {
         const double white = 2.0 * random_() / std::minstd_rand::max() - 1;
         return noise_[channel] += 0.05 * (white - noise_[channel]);

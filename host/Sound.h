@@ -13,7 +13,8 @@ public:
     virtual const WAVEFORMATEX& GetFormat() const = 0;
     /// Returns the number of frames.
     virtual long long GetLength() const = 0;
-    /// Returns false if `GetLength` may be wrong: the header in a pipe may promise any length.
+    /// Returns false if `GetLength` may be wrong: a program that writes to a pipe often does not
+    /// know the length when it writes the header.
     virtual bool IsLengthKnown() const { return true; }
     /// Returns the number of frames that were read, which is less than requested only at the end.
     virtual int Read(BYTE* data, int framesCount) = 0;

@@ -111,7 +111,7 @@ int Run(const COptions& options) {
 
 int main(int count, char** arguments) {
     KeepStandardFiles();
-    // The input of letters that have no key depends on the user's locale.
+    // Letters that need several keys, such as an accent and then "e", depend on the user's locale.
     std::setlocale(LC_CTYPE, "");
     int code = 0;
     try {
@@ -121,7 +121,8 @@ int main(int count, char** arguments) {
         } else {
             code = Run(options);
         }
-        // The signal may have ended the reader of a pipe, too.
+        // After a signal, an incomplete output is no error: the signal may have ended its reader,
+        // too.
         if (!IsInterrupted()) FlushOutput();
     } catch (const CInputError& error) {
         code = ReportError(error.what());

@@ -64,12 +64,14 @@ protected:
         result.code = WIFEXITED(status) ? WEXITSTATUS(status) : -WTERMSIG(status);
         return result;
     }
-    /// Sends SIGTERM, since the tests may have been started to ignore other signals.
+    /// Sends SIGTERM, since the other signals may be ignored, for example if `nohup` has started
+    /// the tests.
     void SendSignal() const { kill(std::stoi(Read("pid")), SIGTERM); }
 
     CResult Run(const std::string& arguments) const { return Finish(Start(arguments)); }
 
-    /// Makes a copy of the program with this model file, which the test uses from then on.
+    /// Copies the program into the test's folder, with this model file. The test uses the copy from
+    /// then on.
     void InstallModel(const std::string& content) {
         namespace fs = std::filesystem;
         for (const char* const name : {"host", "spectrel.so"}) {
@@ -95,7 +97,8 @@ protected:
         return levels;
     }
 
-    /// Writes a tone at half of the full level on the first channel, with silence after one second.
+    /// Writes a tone on the first channel, at half of the full level, which lasts at most one
+    /// second. The rest of the file is silent.
     void WriteTone(const char* name, int channelsCount, double seconds = 1,
                    int container = SF_FORMAT_WAV) const {
         SF_INFO info{};
@@ -144,7 +147,7 @@ private:
     std::string host_ = HOST_PATH;
 };
 
-TEST_F(Host, MeasuresAFileAndLeavesItsSound) {
+TEST_F(Host, MeasuresAFileAndPassesItOnUnchanged) {
     WriteTone("tone.wav", 2);
     auto levels = GetLevels("tone.wav --block 512 --at 1378.125 --output out.wav");
     EXPECT_NEAR(levels["Instant Spectrum (L)"], -12.05, 0.05);
@@ -162,7 +165,7 @@ TEST_F(Host, MeasuresAFileAndLeavesItsSound) {
     }
 }
 
-TEST_F(Host, RepeatsSoundsThatAreShorterThanAFrame) {
+TEST_F(Host, RepeatsSoundsThatAreShorterThanAnFftFrame) {
     WriteTone("hat.wav", 2, 0.02);
     const std::string sound = Read("hat.wav");
     mkfifo(folder_.GetNative("pipe").c_str(), 0600);
@@ -177,7 +180,7 @@ TEST_F(Host, RepeatsSoundsThatAreShorterThanAFrame) {
     }
 }
 
-TEST_F(Host, FindsThePeaksOfItsOwnSound) {
+TEST_F(Host, FindsThePeaksOfTheTestSound) {
     std::istringstream lines(Run("").output);
     int count = 0;
     for (std::string line; std::getline(lines, line); ++count) {
@@ -255,7 +258,7 @@ TEST_F(Host, EndsTheSoundWhenTheUserClosesTheEditor) {
     EXPECT_LT(Read("heard.wav").size(), Read("long.wav").size());
 }
 
-TEST_F(Host, KeepsTheOldPictureWhenTheDisplayGoes) {
+TEST_F(Host, KeepsTheOldPictureWhenTheDisplayIsLost) {
     CXServer server;
     ASSERT_TRUE(server.user);
     WriteTone("long.wav", 2, 60);
@@ -272,7 +275,7 @@ TEST_F(Host, KeepsTheOldPictureWhenTheDisplayGoes) {
     EXPECT_NE(Read("state"), "");
 }
 
-TEST_F(Host, KeepsStateAndSoundWhenASignalEndsIt) {
+TEST_F(Host, SavesStateAndSoundWhenASignalEndsIt) {
     CXServer server;
     ASSERT_TRUE(server.user);
     WriteTone("long.wav", 2, 60);
@@ -296,7 +299,7 @@ TEST_F(Host, KeepsStateAndSoundWhenASignalEndsIt) {
     EXPECT_EQ(Read("editor.png"), "old");
 }
 
-TEST_F(Host, ASignalClosesTheEditorBehindABox) {
+TEST_F(Host, ASignalEndsItWhileAMessageBoxIsOpen) {
     const CXServer server;
     ASSERT_TRUE(server.user);
     folder_.Write("broken.xml", "<SKIN>");
@@ -309,7 +312,7 @@ TEST_F(Host, ASignalClosesTheEditorBehindABox) {
     EXPECT_EQ(Read("heard.wav"), "old");
 }
 
-TEST_F(Host, EndsAtOnceWhenItIsToldAgain) {
+TEST_F(Host, EndsAtOnceOnTheSecondSignal) {
     const CXServer server;
     ASSERT_TRUE(server.user);
     // Saving blocks, since nothing reads this pipe.
@@ -325,7 +328,7 @@ TEST_F(Host, EndsAtOnceWhenItIsToldAgain) {
     EXPECT_EQ(Finish(program).code, -SIGTERM);
 }
 
-TEST_F(Host, MeasuresWhatIsLeftOfADamagedSound) {
+TEST_F(Host, MeasuresTheReadablePartOfADamagedSound) {
     WriteTone("tone.flac", 2, 2, SF_FORMAT_FLAC);
     const std::string sound = Read("tone.flac");
     folder_.Write("half.flac", sound.substr(0, sound.size() / 2));
@@ -341,14 +344,14 @@ TEST_F(Host, MeasuresWhatIsLeftOfADamagedSound) {
     EXPECT_EQ(Run("tagged.flac").code, 0);
 }
 
-TEST_F(Host, KeepsTheStateInAFile) {
+TEST_F(Host, SavesAndLoadsTheState) {
     EXPECT_EQ(Run("--set 2=0.75 --set 0=1 --list --save-state state").code, 0);
     const std::string listed = Run("--load-state state --set 0=0 --list").output;
     EXPECT_NE(listed.find("\n2\tSpeed\t\t0..1\t0.5\t0.75\n"), listed.npos) << listed;
     EXPECT_TRUE(listed.starts_with("0\tBypass\t\t0..1\t0\t0\n")) << listed;
 }
 
-TEST_F(Host, RefusesWhatIsNoState) {
+TEST_F(Host, RejectsFilesThatAreNotAState) {
     EXPECT_EQ(Run("--list --save-state state").code, 0);
     const std::string state = Read("state");
     folder_.Write("half", state.substr(0, state.size() / 2));
@@ -361,7 +364,7 @@ TEST_F(Host, RefusesWhatIsNoState) {
     }
 }
 
-TEST_F(Host, TellsWhenItsOutputIsLost) {
+TEST_F(Host, FailsWhenItsOutputCannotBeWritten) {
     for (const char* const arguments : {"--list >&-", "--list >/dev/full"}) {
         EXPECT_EQ(Run(arguments).code, 2) << arguments;
     }
@@ -400,7 +403,7 @@ TEST_F(Host, LetsAModelFileDriveThePlugin) {
     EXPECT_EQ(getSpeed(), 0.5);
 }
 
-TEST_F(Host, SaysInOneLineWhatIsWrong) {
+TEST_F(Host, ReportsEachErrorInOneLine) {
     WriteTone("six.wav", 6);
     folder_.Write("broken.xml", "<SKIN>");
     std::filesystem::create_symlink("endless.xml", folder_.GetNative("endless.xml"));
@@ -431,7 +434,7 @@ TEST_F(Host, SaysInOneLineWhatIsWrong) {
     }
 }
 
-TEST_F(Host, WritesNoFileThatItUsesOtherwise) {
+TEST_F(Host, RejectsAnOutputFileThatIsAlsoUsedOtherwise) {
     WriteTone("song.wav", 2);
     const std::string song = Read("song.wav");
     const auto link = [this](const char* target, const char* name) {

@@ -10,7 +10,7 @@
 
 #include <dlfcn.h>
 
-/// Otherwise a host could not load a new version without a restart.
+/// If the plug-in stayed loaded, a host could not load a new version without a restart.
 TEST(Plugin, IsUnloadedAfterItsEditorsWereOpen) {
     const CTemporaryFolder folder;
     setenv("HOME", folder.GetNative().c_str(), 1);

@@ -31,8 +31,8 @@ TEST(TestSound, RepeatsWithoutAClick) {
     EXPECT_NEAR(samples.end()[-1], 0.5 * std::sin(-3000 * step), 1e-6);
 }
 
-/// The header of a WAV file stores sizes in 32 bits.
-TEST(SoundWriter, TellsTheLengthOfEverySound) {
+/// The header of a WAV file stores sizes in 32 bits, which is not enough for very long sounds.
+TEST(SoundWriter, UsesRf64OnlyForSoundsThatNeedIt) {
     const CTemporaryFolder folder;
     const std::string path = folder.GetNative("sound.wav");
     for (const int bits : {8, 16, 32}) {
@@ -53,7 +53,7 @@ TEST(SoundWriter, TellsTheLengthOfEverySound) {
     }
 }
 
-TEST(SoundWriter, KeepsWhatCameOfALongSound) {
+TEST(SoundWriter, AnUnfinishedLongSoundIsReadable) {
     const CTemporaryFolder folder;
     const std::string path = folder.GetNative("sound.wav");
     CSoundWriter writer(path, MakeTestSound(16)->GetFormat(), 1LL << 40);

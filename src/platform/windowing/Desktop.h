@@ -22,15 +22,15 @@ void SetScreenSize(int width, int height);
 /// Draws the screen with all its windows. Other threads must not paint meanwhile.
 void DrawScreen(HDC dc);
 
-/// Takes screen coordinates. Successive moves that no thread has handled yet become one.
+/// Takes screen coordinates. Successive moves are merged into one until a thread handles them.
 void MovePointer(int x, int y);
 /// `button` is one of the five bits MK_LBUTTON to MK_XBUTTON2.
 void PressButton(WPARAM button);
 void ReleaseButton(WPARAM button);
 /// `delta` is WHEEL_DELTA for one notch away from the user.
 void TurnWheel(int delta);
-/// The virtual key of a letter or a digit is its upper-case character. Pressing it types the
-/// character.
+/// The virtual key of a letter or a digit is its upper-case character. Pressing the key also types
+/// the character: a letter in lower case, unless Shift is down.
 void PressKey(int virtualKey);
 void ReleaseKey(int virtualKey);
 /// Presses and releases a key for each character of a UTF-8 text.
@@ -61,13 +61,13 @@ void AnswerMenu(std::vector<std::string> texts);
 void AnswerFileDialog(const char* path);
 /// Removes all answers that were not used.
 void DropAnswers();
-/// Sets a function that `WaitMessage`, and so every modal loop, calls when there is no message. It
-/// may look at the screen, send input and advance the clock. Null removes it.
+/// Sets a function that `WaitMessage`, and so every modal loop, calls when there is no message. The
+/// function may look at the screen, send input and advance the clock. Null removes it.
 void SetModalIdleHandler(std::function<void()> handler);
 
 /// Waits like `WaitMessage`, for a loop that runs until the window is destroyed. Without a display,
-/// the loop would never end if there is no idle handler, or if that has caused no message for 10
-/// seconds. Then prints the texts of the window to stderr and destroys it.
+/// the loop would never end if there is no idle handler, or if there has been no message for 10
+/// seconds. In these cases, prints the texts of the window to stderr and destroys it.
 void WaitInModalLoop(HWND window);
 
 }  // namespace Platform

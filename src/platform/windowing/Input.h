@@ -3,7 +3,7 @@
 #include "platform/windowing/Messages.h"
 
 // Decides which window gets the keys and the mouse. One window of the desktop has the focus, and
-// one may capture the mouse. A window gets either only on its own thread.
+// one may capture the mouse. Both can only be set on the thread of the window that gets them.
 
 /// Gives the window the focus and activates its top-level window, even if that is hidden. Null
 /// removes the focus. Returns the window that had the focus before. A disabled window does not get
@@ -69,7 +69,7 @@ constexpr int WHEEL_DELTA = 120;
 
 /// Answers to WM_NCHITTEST. Only the client area gets mouse messages.
 constexpr LRESULT HTERROR = -2;
-/// The system asks the next window below the pointer.
+/// The window lets the mouse through: the system asks the next window at this point.
 constexpr LRESULT HTTRANSPARENT = -1;
 constexpr LRESULT HTNOWHERE = 0;
 constexpr LRESULT HTCLIENT = 1;

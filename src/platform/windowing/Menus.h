@@ -35,7 +35,7 @@ struct MENUITEMINFOA {
     UINT fState;
     UINT wID;
     HMENU hSubMenu;
-    /// Any value of the caller.
+    /// Any value; only the caller uses it.
     std::uintptr_t dwItemData;
     /// Can be set, but not read. Null means an empty text.
     const char* dwTypeData;

@@ -18,7 +18,8 @@ LONGLONG GetTicks();
 
 enum class EInput { kMove, kPress, kRelease, kWheel, kKeyDown, kKeyUp, kAction };
 
-/// The virtual key decides what is typed. No character has these bytes.
+/// The value of `CInputEvent::text` if the virtual key decides what is typed. No character has
+/// these bytes.
 constexpr DWORD kOwnText = 0xFFFFFFFF;
 
 /// An action of the user, before the system knows which window it is for.
@@ -77,8 +78,8 @@ class CMessageQueue {
 public:
     std::deque<std::shared_ptr<CSentMessage>> sent;
     std::deque<MSG> posted;
-    /// Messages from the user's input. They are separate from `posted`, which may have to wait, so
-    /// that keys and clicks keep their order.
+    /// Messages from the user's input. They have their own queue because those in `posted` may have
+    /// to wait: newer input would overtake them there.
     std::deque<MSG> fromUser;
     std::optional<int> exitCode;
     std::deque<CInputEvent> input;
@@ -91,15 +92,17 @@ public:
     /// When the thread last took a message, in real time, even if a test has replaced the clock.
     std::chrono::steady_clock::time_point lastTaken = std::chrono::steady_clock::now();
 
-    /// Successive moves become one.
+    /// Merges successive moves of the mouse into one.
     void AddInput(const CInputEvent& event);
     void AddAction(std::function<void()> action);
     /// Returns the next message from the user's input, or else a posted one, or else WM_QUIT. If
-    /// the thread is late with painting, posted messages wait, since there may be no end of them.
+    /// the thread is late with painting, posted messages have to wait: new ones may arrive faster
+    /// than it can handle them.
     std::optional<MSG> TakePosted(const CMessageFilter& filter, bool isLate);
     std::optional<MSG> TakeTimer(const CMessageFilter& filter, LONGLONG now);
 
-    /// Drops everything that waits for a window. Threads that wait for its answer get 0.
+    /// Removes all messages and timers of a window. Threads that wait for the window to answer a
+    /// message get 0.
     void Forget(HWND window);
 };
 

@@ -67,7 +67,8 @@ std::optional<MSG> TakeMessage(CLockedSystem& system, const CMessageFilter& filt
     const bool isLate = now - *queue.behindSince >= kMaxDelay;
     if (const auto message = queue.TakePosted(filter, isLate)) return message;
     if (const auto message = TakeInput(system, filter, isLate)) return message;
-    // Update the screen only when painting is done, or late.
+    // Update the screen only when all painting is done. If the thread is late, each window is
+    // painted at most once before that.
     if (!isLate) ++queue.paintTurn;
     if (const auto message = system->FindPaint(system->screen, filter)) return message;
     if (system->display) system->display->Update();

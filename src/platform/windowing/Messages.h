@@ -59,7 +59,7 @@ constexpr UINT WM_APP = 0x8000;
 
 constexpr WORD LOWORD(std::uint64_t value) { return static_cast<WORD>(value); }
 constexpr WORD HIWORD(std::uint64_t value) { return static_cast<WORD>(value >> 16); }
-/// Packs two signed words, as most messages contain points and sizes.
+/// Packs two signed words, such as the coordinates of a point or a size.
 constexpr LPARAM MAKELPARAM(int low, int high) {
     return static_cast<DWORD>(static_cast<WORD>(low) | static_cast<DWORD>(high) << 16);
 }
@@ -97,9 +97,9 @@ void PostQuitMessage(int exitCode);
 
 constexpr UINT PM_NOREMOVE = 0;
 constexpr UINT PM_REMOVE = 1;
-/// Gets the next message of this thread; returns false if there is none. `window` is the window
-/// that the message must be for, or null for any. Its number must be between `first` and `last`, or
-/// can be any if both are 0. Also handles the messages that other threads have sent.
+/// Gets the next message of this thread for `window` (null: for any window) with a number from
+/// `first` to `last` (both 0: with any number). Returns false if there is none. Also handles the
+/// messages that other threads have sent.
 BOOL PeekMessageA(MSG* message, HWND window, UINT first, UINT last, UINT remove);
 /// Posts a WM_CHAR for each byte that the key types.
 BOOL TranslateMessage(const MSG* message);

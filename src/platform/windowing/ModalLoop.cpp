@@ -9,8 +9,8 @@ using namespace Platform;
 
 namespace {
 
-/// If there is no message for this long, the idle handler of a test will not close the window any
-/// more.
+/// After this time without any message, the idle handler of a test is not expected to close the
+/// window any more.
 constexpr std::chrono::seconds kMaxSilence{10};
 
 bool HasUser() {

@@ -178,7 +178,7 @@ HWND SetCapture(HWND window) {
 BOOL ReleaseCapture() {
     const CLockedSystem system;
     const HWND window = std::exchange(system->capture, nullptr);
-    // If the pointer is over another window now, that needs a mouse move.
+    // If the pointer is over another window, that window must get a mouse move now.
     const std::vector<HWND> windows = system->screen.FindAt(system->user.GetPointer());
     if (window && (windows.empty() || windows.front() != window)) {
         system->GetQueue().AddInput(

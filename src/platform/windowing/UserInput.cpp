@@ -42,17 +42,17 @@ void CUserInput::ReleaseKey(int virtualKey) { DispatchKey(EInput::kKeyUp, virtua
 
 void CUserInput::DispatchMouse(EInput kind, WPARAM button) {
     std::vector<HWND> windows = system_.screen.FindAt(pointer_);
-    // While a button is down, the window where it was pressed gets the mouse. Otherwise it is the
-    // window that captures the mouse, or the one at the pointer, or else the last one, which must
-    // notice that the pointer has left.
+    // While a button is down, the window where it was pressed gets the event. Otherwise the window
+    // that captures the mouse gets it, or the one at the pointer, or else the window of the last
+    // event, which must notice that the pointer has left.
     windows.insert(windows.begin(), buttons_ ? mouseWindow_ : system_.capture);
     windows.push_back(mouseWindow_);
     mouseWindow_ = AddToFirst(windows, {.kind = kind, .value = static_cast<int>(button)});
 }
 
 void CUserInput::DispatchKey(EInput kind, int value, DWORD text) {
-    // If no window has the focus, a click that still waits for the thread of `mouseWindow_` may set
-    // it.
+    // If no window has the focus, send the key to the thread of `mouseWindow_`: a click that this
+    // thread has not handled yet may set the focus.
     AddToFirst({system_.focus, mouseWindow_}, {.kind = kind, .value = value, .text = text});
 }
 

@@ -21,7 +21,7 @@ public:
     const POINT& GetPointer() const { return pointer_; }
 
     void MovePointer(const POINT& point);
-    /// One of the bits MK_LBUTTON to MK_XBUTTON2.
+    /// `button` is one of the bits MK_LBUTTON to MK_XBUTTON2.
     void ChangeButton(WPARAM button, bool isDown);
     void TurnWheel(int delta);
     void PressKey(int virtualKey);

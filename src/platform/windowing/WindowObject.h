@@ -129,7 +129,8 @@ public:
     std::vector<HWND> FindAt(const POINT& point) const;
 
     void Unlink();
-    /// Moves the window below a sibling, or to where HWND_TOP, HWND_BOTTOM or HWND_TOPMOST says.
+    /// Moves the window below a sibling, or to the top or bottom for HWND_TOP, HWND_TOPMOST or
+    /// HWND_BOTTOM.
     void Restack(HWND insertAfter);
 
     /// Invalidates an area in client coordinates and, if `withChildren` is set, the children there.
@@ -152,8 +153,8 @@ public:
 
 private:
     /// Returns the part of the parent where the window can be visible, in client coordinates of the
-    /// parent: its client area, or for scroll bars the whole parent, as far as it is inside all
-    /// further parents.
+    /// parent: its client area, or for scroll bars the whole parent, clipped to all further
+    /// parents.
     RECT GetRoom() const;
     /// If the window is shown, adds the area of `part` that it covers to `covered`. All are in the
     /// client coordinates of the parent.
@@ -161,15 +162,15 @@ private:
     /// Sorts the children of the screen: topmost windows above the others, owned windows above
     /// their owners.
     void SortTopLevel();
-    /// Returns whether this window has the right place in the order of `SortTopLevel`. If all
-    /// others were in order, all are then.
+    /// Returns whether this window is in the right order with each of the others, by the rules of
+    /// `SortTopLevel`. If only this window has moved, there is then nothing to sort.
     bool IsInOrder() const;
     /// Makes sure that the picture has the size of the window. Returns false if there is no memory
     /// for it.
     bool PreparePicture();
 
-    /// The last result of `GetIndex`, so that walking from sibling to sibling does not search for
-    /// each.
+    /// The last result of `GetIndex`, so that a loop over the siblings does not search for each of
+    /// them.
     mutable std::size_t lastIndex_ = 0;
 };
 

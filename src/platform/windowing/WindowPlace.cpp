@@ -84,8 +84,8 @@ POINT Platform::PlaceResized(const RECT& place, const SIZE& size) {
         const LONG end = std::max(room.high, previous.high);
         return std::min(previous.low, std::max(end - length, room.low));
     };
-    // The title lies above the window. Without it, the user could not move a window that is too
-    // high.
+    // Keep room for the title, which is above `place`: without it, the user could not move a window
+    // that is too high.
     constexpr LONG kTitleHeight = 40;
     const CSpan rows{monitor.top + kTitleHeight, monitor.bottom};
     return {getStart({monitor.left, monitor.right}, size.cx, {place.left, place.right}),

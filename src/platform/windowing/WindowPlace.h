@@ -23,8 +23,8 @@ POINT PlaceWithin(const RECT& monitor, const SIZE& size, const POINT& corner);
 /// there is only room there.
 int PlaceBeside(const CSpan& monitor, int length, const CSpan& place);
 
-/// Returns the corner of a top-level window that gets another size. The window moves only as far as
-/// it would otherwise grow out of its monitor.
+/// Returns the new corner of a top-level window whose size changes to `size`. The window moves only
+/// if it would otherwise grow out of its monitor, and only as far as necessary.
 POINT PlaceResized(const RECT& place, const SIZE& size);
 
 struct CPlacedBar {

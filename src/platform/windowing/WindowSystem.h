@@ -61,7 +61,8 @@ public:
     /// `places` are those of the monitors. If there are none, the whole screen is one monitor.
     void SetScreen(int width, int height, std::vector<RECT> places = {});
 
-    // These functions also find the messages that are not stored in the queue of this thread.
+    // WM_PAINT, WM_MOUSEHOVER and WM_TIMER are not stored in a queue, but created when this thread
+    // asks for messages. These functions take them into account.
 
     /// Returns a WM_PAINT for `window` or the next window below it in the tree. Parents come before
     /// their children, since they may paint over them.
@@ -109,7 +110,7 @@ public:
     std::deque<std::optional<std::string>> pathAnswers;
 
     /// Null if the windows exist only in memory. This is the last member, so that its thread ends
-    /// before the others are destroyed.
+    /// before the other members are destroyed.
     std::unique_ptr<IDisplay> display;
 };
 

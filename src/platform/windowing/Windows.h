@@ -51,10 +51,10 @@ constexpr DWORD WS_EX_NOACTIVATE = 0x08000000;
 /// Lets the system choose the position or the size, which are 0 for a child.
 constexpr int CW_USEDEFAULT = INT32_MIN;
 
-/// Creates a child in the client area of `parent`, below its siblings, or another window on top of
-/// all others. That window is owned by the top-level window of `parent`, if there is one, and stays
-/// above it. Sends WM_CREATE, WM_SIZE and WM_MOVE. If WM_CREATE returns -1, destroys the window and
-/// returns null. Width and height are limited to 32767 pixels.
+/// With WS_CHILD, creates a child in the client area of `parent`, below its siblings. Otherwise,
+/// creates a top-level window above the others; the top-level window of `parent`, if there is one,
+/// owns it and stays below it. Sends WM_CREATE, WM_SIZE and WM_MOVE. If WM_CREATE returns -1,
+/// destroys the window and returns null. Width and height are limited to 32767 pixels.
 HWND CreateWindowExA(DWORD extendedStyle, const char* className, const char* title, DWORD style,
                      int x, int y, int width, int height, HWND parent, void* createParams);
 /// Also destroys the children and the owned windows. Works only on the window's thread.

@@ -8,10 +8,10 @@
 
 namespace Platform {
 
-/// The state and the behaviour of a window whose class is the system's own. This object exists as
-/// long as the window, and until the current message has been handled. Everything that the control
-/// does must be in `Handle`, since programs replace the procedures of controls and pass on only
-/// some messages.
+/// The state and the behaviour of a window whose class is the system's own. If a message destroys
+/// the window, this object still exists until the message has been handled. Everything that the
+/// control does must be in `Handle`, since programs replace the procedures of controls and pass on
+/// only some messages.
 class CControl {
 public:
     explicit CControl(HWND window) : window_(window) {}

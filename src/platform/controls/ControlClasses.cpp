@@ -4,7 +4,7 @@ namespace Platform {
 
 void AddControlClasses(CWindowSystem& system) {
     const auto add = [&system](const char* name, UINT style, WNDPROC procedure) {
-        // No other code has this module handle, so none can unregister the class.
+        // Only this code has this module handle, so no other code can unregister the class.
         system.classes[name] = std::make_shared<const CWindowClass>(
             CWindowClass{name, style, procedure, &system, nullptr});
     };

@@ -36,7 +36,8 @@ constexpr DWORD ES_AUTOHSCROLL = 0x0080;
 
 /// Returns the start of the selection in the lower word and its end in the upper word.
 constexpr UINT EM_GETSEL = 0x00B0;
-/// Selects the text from wParam to lParam, where the caret is then. -1 is the end of the text.
+/// Selects the text from wParam to lParam, and moves the caret to lParam. -1 is the end of the
+/// text.
 constexpr UINT EM_SETSEL = 0x00B1;
 
 /// The text has changed, also by WM_SETTEXT.
@@ -92,7 +93,8 @@ constexpr UINT TCM_SETCURSEL = 0x130C;
 constexpr UINT TCN_SELCHANGING = static_cast<UINT>(-552);
 constexpr UINT TCN_SELCHANGE = static_cast<UINT>(-551);
 
-// "tooltips_class32": a text that appears beside the pointer when it rests on a window, the tool.
+// "tooltips_class32": a text that appears beside the pointer when it rests on a certain window,
+// which is called the tool.
 
 constexpr DWORD TTS_ALWAYSTIP = 0x01;
 constexpr DWORD TTS_NOPREFIX = 0x02;

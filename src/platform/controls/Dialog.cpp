@@ -40,7 +40,7 @@ HWND CDialog::AddControl(const char* className, const char* text, DWORD style, c
 
 POINT CDialog::FindMiddle() const {
     RECT area = FindMonitor({});
-    // An owner that is not shown yet has no place.
+    // The position of a hidden owner means nothing to the user.
     const HWND owner = GetWindow(window_, GW_OWNER);
     if (IsWindowVisible(owner)) GetWindowRect(owner, &area);
     return {(area.left + area.right) / 2, (area.top + area.bottom) / 2};
@@ -57,7 +57,8 @@ void CDialog::Run(SIZE size, HWND first) {
     const HWND focus = GetFocus();
     const HWND owner = GetWindow(window_, GW_OWNER);
     Center(size);
-    // Set the focus before the owner is disabled, or the next window of the thread would get it.
+    // Set the focus before disabling the owner: otherwise, the next window of the thread would get
+    // the focus.
     ShowWindow(window_, SW_SHOWNORMAL);
     SetFocus(first);
     const bool wasEnabled = !EnableWindow(owner, FALSE);

@@ -27,7 +27,8 @@ bool IsControlCharacter(char character) {
     return byte < ' ' || byte == 0x7F;
 }
 
-/// Returns how many bytes a UTF-8 character has that begins with `first`, or 0 if there is none.
+/// Returns the length in bytes of a UTF-8 character that begins with `first`, or 0 if no character
+/// begins with this byte.
 std::size_t GetCharacterSize(char first) {
     const auto byte = static_cast<BYTE>(first);
     if (byte < 0x80) return 1;
@@ -282,7 +283,7 @@ void CEdit::TypeByte(char byte) {
 void CEdit::DoCommand(char character) {
     switch (character) {
         case VK_BACK:
-        case 0x7F:  // with Ctrl
+        case 0x7F:  // Ctrl+Backspace
             return Delete(-1);
         case kSelectAll:
             return Select(0, -1);

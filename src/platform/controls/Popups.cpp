@@ -26,14 +26,12 @@ constexpr int kScrollStep = 20;
 
 constexpr WPARAM kOpenTimer = 1;
 constexpr WPARAM kScrollTimer = 2;
-/// How long the mouse must rest on a row before its sub-menu opens, so that it can cross other
-/// rows.
+/// How long the mouse must rest on a row before its sub-menu opens, so that the mouse can cross
+/// other rows on its way into an open sub-menu.
 constexpr UINT kOpenMs = 250;
 constexpr UINT kScrollMs = 60;
 
 }  // namespace
-
-// One window.
 
 LRESULT CPopupWindow::Handle(UINT message, WPARAM wParam, LPARAM lParam) {
     // The window may be closed meanwhile, but this object exists until the function returns.
@@ -192,8 +190,6 @@ void CPopupWindow::DrawRow(HDC dc, const CPopupRow& row, const RECT& place, bool
     DrawLabel(dc, row.text, {GetTextLeft(), place.top, place.right, place.bottom}, color);
 }
 
-// All windows.
-
 bool CPopups::Open(HWND owner, std::vector<CPopupRow> rows, const RECT& place, bool isMenu) {
     static const bool isRegistered = [] {
         const WNDCLASSA description{0, HandleControl<CPopupWindow>, nullptr, nullptr, kClass};
@@ -293,7 +289,7 @@ void CPopups::MoveTo(const POINT& point) {
     hasMoved_ |= point.x != start_.x || point.y != start_.y;
     const std::size_t level = FindLevel(point);
     if (!hasMoved_ || level == windows_.size()) return;
-    // The rows that lead to this menu stay highlighted.
+    // In the menus above this one, highlight the rows whose sub-menus are open.
     for (std::size_t i = 0; i < level; ++i) {
         KillTimer(windows_[i]->GetWindow(), kOpenTimer);
         windows_[i]->SetHot(windows_[i]->opened);

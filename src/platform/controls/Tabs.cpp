@@ -83,7 +83,7 @@ LRESULT CTabs::Handle(UINT message, WPARAM wParam, LPARAM lParam) {
 LRESULT CTabs::Insert(int index, const TCITEMA& item) {
     index = std::clamp(index, 0, GetCount());
     titles_.insert(titles_.begin() + index, item.pszText ? item.pszText : "");
-    // The selected tab stays the same one.
+    // Keep the same tab selected, or select the first one that is inserted.
     if (selected_ < 0 || index <= selected_) ++selected_;
     Invalidate();
     return index;
@@ -104,7 +104,7 @@ LRESULT CTabs::Select(int index) {
 
 void CTabs::Choose(int index) {
     if (index < 0 || index >= GetCount() || index == selected_ || Notify(TCN_SELCHANGING)) return;
-    // The parent may have changed the tabs.
+    // The parent may have removed the tab while it was notified.
     if (Select(index) >= 0) Notify(TCN_SELCHANGE);
 }
 

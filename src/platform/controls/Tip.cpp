@@ -12,7 +12,7 @@ namespace Platform {
 namespace {
 
 constexpr int kMargin = 5;
-/// The height of the pointer below the point that it marks.
+/// The height of the pointer below its hot spot.
 constexpr int kPointerHeight = 20;
 
 constexpr WPARAM kRestTimer = 1;

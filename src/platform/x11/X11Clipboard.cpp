@@ -37,7 +37,8 @@ bool CX11Clipboard::ReadEvent(const XEvent& event, std::string& text) {
 void CX11Clipboard::Answer(const XSelectionRequestEvent& request, const std::string& text) {
     // A text up to this size fits into a single request.
     constexpr std::size_t kMaxTextSize = 200'000;
-    // Old programs do not name the property: for them, it is that of the target.
+    // Old programs do not name a property: they expect the text in the one that is named like the
+    // target.
     const Atom property = request.property ? request.property : request.target;
     const auto set = [&](Atom type, int bits, const void* data, std::size_t count) {
         XChangeProperty(display_, request.requestor, property, type, bits, PropModeReplace,

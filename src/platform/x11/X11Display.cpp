@@ -28,8 +28,8 @@ namespace Platform {
 
 namespace {
 
-// Xlib has one pair of handlers for the whole process, where the host may have connections of its
-// own.
+// Xlib has one pair of error handlers for the whole process. Errors of other connections, which the
+// host may have, are passed on to the previous handlers.
 std::atomic<Display*> ownDisplay{nullptr};
 XErrorHandler otherErrorHandler = nullptr;
 XIOErrorHandler otherLossHandler = nullptr;
@@ -195,7 +195,7 @@ void CX11Display::Update() {
             const auto owner = windows_.find(window->owner);
             view.Show(owner == windows_.end() ? 0 : owner->second.GetId(), GetProgramName(*window));
         }
-        // Other threads may be painting their windows now.
+        // Draw only the windows of this thread: other threads may be painting theirs now.
         if (window->picture && window->queue == &system_.GetQueue()) {
             view.Draw(*window->picture, std::exchange(window->undrawn, {}));
         }
@@ -219,7 +219,7 @@ void CX11Display::CheckLoss() {
     if (!isLost_) return;
     for (auto& [handle, view] : windows_) {
         if (CWindowObject* const window = system_.Find(handle)) Destroy(*window);
-        // To destroy the context, Xlib would wait for an answer of the input method for ever.
+        // Do not destroy the context: Xlib would wait for ever for an answer of the input method.
         view.inputContext = nullptr;
     }
     connection_.inputMethod = nullptr;

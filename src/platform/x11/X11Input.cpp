@@ -68,8 +68,9 @@ int FindVirtualKey(KeySym symbol) {
     return found == std::end(kKeys) ? 0 : found->virtualKey;
 }
 
-/// If the user's layout has no Latin letters, returns the key's symbol in the first layout that has
-/// them, or else on a US keyboard. Otherwise returns NoSymbol.
+/// If the current layout has no Latin letters, returns the key's symbol in the first layout that
+/// has them. If there is no such layout, returns the key's letter on a US keyboard. In all other
+/// cases, returns NoSymbol.
 KeySym FindLatinSymbol(const XKeyEvent& event) {
     const auto getSymbol = [&event](unsigned keyCode, int layout) {
         return XkbKeycodeToKeysym(event.display, static_cast<KeyCode>(keyCode), layout, 0);
@@ -163,7 +164,8 @@ Cursor CreatePictureCursor(Display* display, const CBitmapObject& picture, const
 /// Opens the user's input method, or else the one that is built into Xlib.
 XIM OpenInputMethod(Display* display) {
     const auto open = [display] { return XOpenIM(display, nullptr, nullptr, nullptr); };
-    // The choice applies to the whole process, and the host may have made it already.
+    // These modifiers select the input method for the whole process, and the host may have set them
+    // already.
     const char* const chosen = XSetLocaleModifiers(nullptr);
     const std::string before = chosen ? chosen : "";
     if (!chosen) XSetLocaleModifiers("");

@@ -6,7 +6,7 @@
 
 namespace Platform {
 
-/// The connection to the X server, with what all windows share.
+/// The connection to the X server, and the input method that all windows share.
 struct CX11Connection {
     Display* display;
     /// Null until a window needs the input method.

@@ -138,7 +138,7 @@ TEST_F(MessagesTest, BoxIsModalUntilItsButtonIsPressed) {
          {CAnswer{MB_YESNO, "\r", IDYES}, CAnswer{MB_YESNO, "\t\r", IDNO},
           CAnswer{MB_YESNO, "\x1B", IDNO}, CAnswer{MB_YESNO | MB_DEFBUTTON2, "\r", IDNO}}) {
         Platform::SetModalIdleHandler([text = keys] {
-            // The button that Return presses must be the one that looks like it.
+            // Only the button that Return presses may look like the default button.
             for (HWND control = GetWindow(GetActiveWindow(), GW_CHILD); control;
                  control = GetWindow(control, GW_HWNDNEXT)) {
                 const LRESULT code = SendMessageA(control, WM_GETDLGCODE, 0, 0);

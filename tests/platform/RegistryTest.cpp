@@ -86,7 +86,7 @@ TEST_F(Registry, FailsWithoutASettingsFolder) {
     EXPECT_EQ(RegSetKeyValueA(HKEY_CLASSES_ROOT, "Plug", "", ""), ERROR_ACCESS_DENIED);
     EXPECT_FALSE(std::filesystem::exists(".lock"));
 
-    // The error tells why the folder cannot be created, not only that it is missing.
+    // The error gives the reason why the folder cannot be created, not only that it is missing.
     const std::filesystem::path link = folder_.GetNative("link");
     std::filesystem::create_symlink("no/folder", link);
     const CVariable other("XDG_CONFIG_HOME", link.c_str());
@@ -110,7 +110,7 @@ TEST_F(Registry, KeepsItsFileWhenItCannotBeRead) {
     }
 }
 
-TEST_F(Registry, LosesNoChangeOfSeveralWriters) {
+TEST_F(Registry, KeepsTheChangesOfConcurrentWriters) {
     std::vector<std::thread> writers;
     for (const char* name : {"a", "b", "c", "d"}) {
         writers.emplace_back([name] {

@@ -140,7 +140,7 @@ TEST_F(X11Test, ShortcutsWorkInEveryLayoutAndTypeNothing) {
     constexpr KeyCode kKeys[]{38, 54, 10};
     struct CCase {
         const char* layout;
-        /// What the first two keys are in this layout.
+        /// The virtual keys that the first two keys should have in this layout.
         char first;
         char second;
     };
@@ -360,7 +360,7 @@ TEST_F(X11Test, TheWindowManagerChoosesThePositionUnlessTheProgramDoes) {
     XMoveWindow(server_.user, FindView("A"), 60, 70);
     XFlush(server_.user);
     EXPECT_EQ(WaitForLog("move", 1), (Log{"A move 60 70"}));
-    // A change of the size leaves the window there, and so does hiding it.
+    // The window keeps its position when its size changes, and when it is hidden and shown again.
     SetWindowPos(window, nullptr, 0, 0, 80, 50, SWP_NOMOVE | SWP_NOZORDER);
     ShowWindow(window, SW_HIDE);
     EXPECT_TRUE(RunUntil([&] { return !FindView("A"); }));
@@ -528,7 +528,7 @@ TEST_F(X11Test, EndOfAThreadRemovesItsWindowsFromTheScreen) {
         EXPECT_TRUE(RunUntil([&] { return FindView("A"); }));
     }).join();
     // No other thread handles messages, so the end of the thread must remove the window. The server
-    // may answer this test before it handles that.
+    // may handle the requests of this test before that.
     for (int i = 0; i < 10'000 && FindView("A"); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }

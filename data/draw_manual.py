@@ -38,14 +38,14 @@ PAGES = [
         ("row", "Maximum", "the highest level of either channel so far"),
         ("text",
          "Move the mouse over the graph to read a frequency and its level in the louder channel. "
-         "Both appear above the right end of the graph. A sine wave at full scale reads about "
-         "-6 dB."),
+         "Both appear above the right end of the graph. A sine wave at full scale reads -6 to "
+         "-7.5 dB, depending on its frequency."),
         ("heading", "The knobs"),
         ("row", "Precision",
          "High values separate close frequencies; low values follow fast changes."),
         ("row", "Speed",
-         "How often the spectrum updates. It only matters from Precision 9 up; below that, the "
-         "spectrum updates more often anyway."),
+         "How often the spectrum updates. It only matters at Precision 9 and 10; at lower "
+         "values, the spectrum updates more often anyway."),
         ("row", "Attack, Release",
          "How long a curve takes to rise and to fall. Long times give a calm picture."),
         ("row", "Peak Reset",
@@ -87,8 +87,8 @@ PAGES = [
         ("heading", "Make your own skin"),
         ("text",
          "A text file, the skin, describes what the editor looks like. This is a complete one. You "
-         "find it in the folder `examples` beside `default.xml`, with the other examples of this "
-         "chapter."),
+         "find it in the folder `Skins/examples` beside this manual, with the other examples of "
+         "this chapter."),
         ("skin", "first"),
         ("text",
          "Save it as `mine.xml` in `Documents/Marvane Audio/Marvane's Spectrel 2/Stereo/Skins`. "
@@ -96,8 +96,8 @@ PAGES = [
          "beside the file, and give their paths relative to the skin's folder: "
          "`image=\"mine/knob.png\"`."),
         ("text",
-         "To see your skin, choose “Set Preset Skin...” in the menu, press “Documents” and open "
-         "the file from there. After a change, open the dialog again and press Return: the file is "
+         "To see your skin, choose “Set Preset Skin...” in the menu, press “Documents”, go "
+         "to the folder above and open the file. After a change, open the dialog again and press Return: the file is "
          "still selected. This skin is for the current preset only; “Global Settings...” sets the "
          "one for all other presets. A right click on an empty area opens the menu, so leave one "
          "free."),
@@ -142,7 +142,7 @@ PAGES = [
         ("skin", "past"),
         ("picture", "past"),
         ("text",
-         "Drag to turn the view, use the mouse wheel to move it, and right-click to reset it. A "
+         "Drag to turn the view, use the mouse wheel to zoom, and right-click to reset it. A "
          "right click beside the view opens the menu. Formulas can use "
          "`+ - * / ^`, comparisons, `and`, `or`, `not`, `min`, `max`, `abs`, `sqrt`, `exp`, "
          "`log`, `sin`, `cos`, `tan`, `sinh`, `cosh`, `tanh`, `floor`, `ceil`, `round`, and the "
@@ -150,7 +150,8 @@ PAGES = [
         ("heading", "Change the default skin"),
         ("text",
          "Copy `default.xml` and the folder `default` into your own skins folder, and change the "
-         "copies. “Set Preset Skin...” starts in the folder that contains them."),
+         "copies. While the default skin is shown, “Set Preset Skin...” starts in the folder "
+         "that contains them."),
         ("row", "Pictures",
          "Use PNG or BMP files. They react to the mouse only where they are opaque: give an icon a "
          "background, or only its lines can be clicked."),
@@ -180,7 +181,7 @@ PAGES = [
          "numbers and lines of the default skin do not adapt. `graph_style=\"bargraph\"` fills the "
          "area below a curve."),
         ("row", "Controls",
-         "`pixel_range=\"250\"` makes dragging a knob finer. Sliders are vertical without "
+         "`pixel_range=\"250\"` makes dragging a knob finer. Sliders are vertical unless you set "
          "`orientation=\"horizontal\"`."),
         ("row", "Texts",
          "`font_face` is the name that other programs show for a font, not its file name. "
@@ -218,8 +219,8 @@ PAGES = [
     [
         ("heading", "Elements"),
         ("names", "`COLUMN`, `ROW`, `LAYER_STACK`, `CELL`, `TABLE` with `TABLE_ROW`",
-         "layout. An empty `CELL` with `flex=\"1\"` pushes its neighbours apart. Hide these "
-         "elements with `display`: `visible` and `opacity` only work for those that draw something"),
+         "layout. An empty `CELL` with `flex=\"1\"` pushes its neighbours apart. To hide "
+         "these elements, use `display`; `visible` and `opacity` need one that draws something"),
         ("names", "`TEXT`, `IMAGE`, `IMAGE_GROUP_BOX`",
          "a fixed text (`value`) or one that changes (`string_id`); a picture; a frame of nine "
          "pictures around its content, with a `margin` as wide as the frame. Texts, pictures and "
@@ -238,7 +239,7 @@ PAGES = [
         ("names",
          "`IMAGE_PARAM_BUTTON`, `IMAGE_PARAM_TOGGLE_SWITCH`, `IMAGE_PARAM_MENU_BUTTON`, "
          "`IMAGE_ACTION_BUTTON`",
-         "selects the next value, or on and off; is on while it is held; opens a menu of values; "
+         "selects the next value, or switches on and off; is on while it is held; opens a menu of values; "
          "runs an action. With `INVISIBLE_` instead of `IMAGE_`, they need no picture"),
         ("names", "`XY_PARAM_PAD`",
          "sets `x_param_id` and `y_param_id` to the position of the mouse, without a click"),
@@ -251,7 +252,7 @@ PAGES = [
          "with `min=\"1\"`) and `x_offset_param_id`: link them to `.x_zoom` and `.x_offset` of both "
          "the graph and the pad"),
         ("names", "`CURVE_GRAPH`, `XY_CURVES_GRAPH`, `SURFACE_COLORMAP_2DPLOT`",
-         "a curve; one curve over another; a surface as colours"),
+         "a curve; one curve plotted against another; a surface as colours"),
         ("names", "`GRID`, `RULER`, `COLOR_SCALE`; `CURVE_GRID`, `CURVE_XSCALE`, `CURVE_YSCALE`",
          "axes for the range of a value; for a curve. `RULER` needs `positions_count`; `GRID` and "
          "those for curves need `width`, `height`, `x_positions_count` and `y_positions_count`. "
@@ -271,7 +272,7 @@ PAGES = [
          "links between values: to one, to several, in both directions, gliding for `duration_ms` "
          "(without a `formula`); between curves and texts"),
         ("names", "`CURVE_FROM_PARAM_OVER_TIME`, `SURFACE_FROM_CURVE_OVER_TIME`",
-         "the past of a value; of a curve"),
+         "the history of a value; the history of a curve"),
         ("names",
          "`VARIABLE`, `DEFINE`, `TEMPLATE`, `REPEAT`, `COLLECTION`, `INCLUDE`, `LOAD_FONT`",
          "shortcuts. `default.xml` shows `DEFINE`, `TEMPLATE` and `LOAD_FONT`. `$a$` is the "

@@ -90,11 +90,11 @@ On a desktop it opens the plug-in's editor, which stays open until you close it.
 The sound repeats until then, unless you use --output or --picture.
 
   --list               list the parameters and exit: index, label, unit, range,
-                       default and current value, as hosts see them (0 to 1,
-                       without units)
-  --set INDEX=VALUE    set a parameter, from 0 to 1
-  --at HZ              print the level of each curve at that frequency, up to
-                       22000
+                       default and current value. Hosts see all values as
+                       0 to 1, without units
+  --set INDEX=VALUE    set the parameter with this index to a value from 0 to 1
+  --at HZ              print the level of each curve at this frequency, from 0
+                       to 22000
   --format FORMAT      sample format for the plug-in: s16, u8 or f32 (default:
                        that of the file)
   --block FRAMES       frames per block (default: 1024)

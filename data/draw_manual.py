@@ -220,7 +220,8 @@ PAGES = [
         ("heading", "Elements"),
         ("names", "`COLUMN`, `ROW`, `LAYER_STACK`, `CELL`, `TABLE` with `TABLE_ROW`",
          "layout. An empty `CELL` with `flex=\"1\"` pushes its neighbours apart. To hide "
-         "these elements, use `display`; `visible` and `opacity` need one that draws something"),
+         "these elements, use `display`, since `visible` and `opacity` only work for elements that "
+         "draw something"),
         ("names", "`TEXT`, `IMAGE`, `IMAGE_GROUP_BOX`",
          "a fixed text (`value`) or one that changes (`string_id`); a picture; a frame of nine "
          "pictures around its content, with a `margin` as wide as the frame. Texts, pictures and "

@@ -18,7 +18,8 @@ bool HasKnownSamples(const WAVEFORMATEX& format) {
     }
 }
 
-/// The analyser supports no lower rate. The rate must also fit an `int`, for computing times.
+/// The analyser supports no rate below `kLowestRate`. The rate must also fit an `int`, for
+/// computing times.
 bool HasKnownRate(const WAVEFORMATEX& format) {
     constexpr DWORD kLowestRate = 1000;
     return format.nSamplesPerSec >= kLowestRate && std::in_range<int>(DWORD{format.nSamplesPerSec});

@@ -18,8 +18,8 @@ struct IDXCustomData : IUnknown {
 
     virtual Orvel::Audio::Plugin::IPluginGUIConnections* GetGUIConnections() = 0;
     virtual Orvel::Audio::Plugin::IPluginGUI* GetPluginGUI() = 0;
-    /// The page that last opened the editor, or null. Each page enters itself here. Only this page
-    /// may move, hide or close the editor.
+    /// The page that last opened the editor, or null. Pages set this before they open the editor.
+    /// Only the page that is set may move, hide or close it.
     virtual IPropertyPage*& GetEditorPage() = 0;
 };
 

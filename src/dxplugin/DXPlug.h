@@ -35,7 +35,7 @@ public:
     const AMOVIESETUP_FILTER* GetSetupData() override;
     HRESULT GetClassID(CLSID* id) override { return CBaseFilter::GetClassID(id); }
 
-    /// Works even while the next filter blocks a buffer until it is flushed.
+    /// Flushes the stream first, so this works even if the next filter is blocking a buffer.
     HRESULT Stop() override;
     HRESULT Pause() override;
     HRESULT Run(REFERENCE_TIME start) override;
@@ -49,7 +49,7 @@ public:
 private:
     const CModuleObject module_;
     const bool isSoftSynth_;
-    CCritSec lock_;  // the "plug-in's lock"
+    CCritSec lock_;  // "the plug-in's lock" in the comments of this folder
     CDXPlugProcessor processor_;
     CDXPlugInputPin input_{this, &lock_, processor_, *this, output_};
     CDXPlugOutputPin output_{this, &lock_, processor_, input_};

@@ -268,7 +268,7 @@ HRESULT CDXPlugInputPin::ProcessSample(IMediaSample& sample, IMediaSample& outpu
     BYTE* target = GetDataWithSilence(output, processor_.GetOutputFormat());
     if (!source || !target) return E_FAIL;
 
-    // Split the buffer into blocks where automation curves begin or end.
+    // Split the buffer into blocks where segments of automation curves begin or end.
     CMediaParams& params = processor_.GetMediaParams();
     const std::int64_t end = position_ + framesCount;
     params.CollectEnvelopeTimes(position_, end, boundaries_);

@@ -54,7 +54,7 @@ public:
     HRESULT SetMediaType(const AM_MEDIA_TYPE& type) override;
     HRESULT CompleteConnect(IPin* pin) override;
 
-    /// Unblocks a running `Receive` and waits for its end.
+    /// Unblocks a running `Receive`. After this call, no earlier buffer is processed or sent.
     HRESULT BeginFlush() override;
     HRESULT EndFlush() override;
     HRESULT NewSegment(REFERENCE_TIME start, REFERENCE_TIME stop, double rate) override;

@@ -83,7 +83,8 @@ CDXPlugProcessor::CDXPlugProcessor(IUnknown& owner, std::unique_ptr<DSP::IFilter
     ForEachAdapter(
         [this](CDXParamAdapter& adapter) { adapter.Attach(mediaParams_.Get(), &hostThread_); });
     core_.ConnectModelAndGUI(&inputs_, &outputs_, &sync_);
-    // This is early enough: the host has not set its callback yet.
+    // It does not matter if a model has changed values before this: the host cannot be notified
+    // yet.
     if (auto* const model = core_.GetGUIConnections().GetModel()->GetModel()) {
         Orvel::System::CallSync(*model->GetThreadInvoker(),
                                 [this] { hostThread_.SetModelThread(GetCurrentThreadId()); });

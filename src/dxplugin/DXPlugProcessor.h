@@ -17,10 +17,11 @@ namespace OrvelExt::DXPlugin {
 /// Owns the plug-in core and connects it with the host: converts the host's buffers to streams for
 /// the DSP filter and back, and passes on changes of parameters.
 ///
-/// The streaming functions need the plug-in's lock. `isStreaming_` says whether the host streams.
-/// If not, any thread that changes a value updates the DSP filter. The lock of `isStreaming_`
-/// protects the data that both cases use. Lock order: the plug-in's, then that of `isStreaming_`.
-/// The host is never called while the latter is held.
+/// The streaming functions need the plug-in's lock. `isStreaming_` is true from the first block
+/// until the host pauses or stops the plug-in. Otherwise, the thread that changes a value also
+/// updates the DSP filter. It holds the lock of `isStreaming_` meanwhile, so that the first block
+/// waits for it. Lock order: the plug-in's, then that of `isStreaming_`. The host is never called
+/// while the latter is held.
 class CDXPlugProcessor : private IMediaParamsOwner {
 public:
     /// The editor `gui` may be null.
@@ -38,9 +39,9 @@ public:
         return CHostCallback::CDelay(mediaParams_->GetHostCallback());
     }
 
-    /// Returns the number of audio channels. If the DSP filter has no audio outputs, the audio
-    /// passes through the plug-in unchanged.
+    /// Returns the number of audio channels, which is the same at the input and the output.
     int GetChannelsCount();
+    /// If the DSP filter has no audio outputs, the audio passes through the plug-in unchanged.
     bool HasAudioOutputs();
 
     const WAVEFORMATEX& GetInputFormat() const { return inputFormat_; }
@@ -97,7 +98,7 @@ private:
     WAVEFORMATEX outputFormat_ = kDefaultFormat;
     std::vector<float> inputSamples_;  // converted from an integer format
     std::vector<float> outputSamples_;
-    bool isCollecting_ = false;  // updated outputs wait until another thread has read the old ones
+    bool isCollecting_ = false;  // true while updated outputs still have to be published
     CHostThread hostThread_;     // destroyed first, since its thread uses the adapters
 };
 

@@ -42,12 +42,13 @@ private:
 
     static LRESULT TimerWindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
-    /// Returns true from `Activate` until `Deactivate`, unless the parent window was destroyed.
+    /// Returns true from `Activate` until `Deactivate` or `SetObjects`, unless the parent window
+    /// was destroyed.
     bool IsActive() const { return IsWindow(timerWindow_); }
     /// Returns whether this page was the last one to open the editor.
     bool HasEditor() const { return editor_ && filter_->GetEditorPage() == this; }
     /// Returns false if the editor did not open, or if the host has meanwhile removed the plug-in
-    /// or this page. This page may be destroyed then, so use none of its members.
+    /// or this page. After false, this page may be destroyed, so do not use its members.
     bool OpenEditor(HWND parent, const RECT* rectangle);
     /// Replaces the plug-in whose editor is shown. `filter` may be null.
     void SetFilter(TComPtr<IDXCustomData> filter);
@@ -58,7 +59,7 @@ private:
     const CModuleObject module_;
     TComPtr<IPropertyPageSite> site_;
     TComPtr<IDXCustomData> filter_;
-    /// Belongs to `filter_`.
+    /// Owned by `filter_`.
     Orvel::Audio::Plugin::IPluginGUI* editor_ = nullptr;
     std::optional<TListener> editorChanged_;
     std::optional<TListener> editorSizeChanged_;

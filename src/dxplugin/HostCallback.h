@@ -32,7 +32,7 @@ public:
     };
 
     /// Call this before notifying the host of changes that may never stop, such as those of a
-    /// model. Otherwise the thread that ends the last delay could have to send them for ever.
+    /// model. Otherwise the thread that ends the last delay might never finish sending them.
     void WaitForDelays() {
         std::unique_lock lock(lock_);
         hasNoDelay_.wait(lock, [this] { return delaysCount_ == 0; });
@@ -74,8 +74,9 @@ private:
 
     void EndDelay() {
         std::unique_lock lock(lock_);
-        // Only the end of the last delay sends the calls, also those that are queued meanwhile.
-        // Other delays may end on the audio thread, or while a program is still being loaded.
+        // Only the end of the last delay sends the calls, including those that are queued
+        // meanwhile. Until then, another thread may still hold the plug-in's lock, or be loading a
+        // program.
         while (delaysCount_ == 1 && !pending_.empty()) {
             pending_.swap(sending_);
             const TComPtr host = callback_;

@@ -9,8 +9,8 @@ namespace OrvelExt::DXPlugin {
 
 class CDXPlugProcessor;
 
-/// Lets hosts save the program with their projects, and select factory presets. In the stream, the
-/// program is an XML text after its size in bytes.
+/// Lets hosts save the program with their projects, and select factory presets. A program is saved
+/// as its size in bytes, followed by its XML text.
 ///
 /// The derived class implements `IUnknown`.
 class CHostState : public CPersistStream, public IStaticFilterPreset {

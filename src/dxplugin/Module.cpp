@@ -11,7 +11,8 @@
 #include <string_view>
 #include <utility>
 
-// The functions that the module exports. They create its classes, and register them for hosts.
+// The functions that the module exports. They create objects of its classes, and register the
+// classes for hosts.
 
 using namespace OrvelExt::DXPlugin;
 

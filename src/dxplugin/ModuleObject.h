@@ -4,7 +4,8 @@
 
 namespace OrvelExt::DXPlugin {
 
-/// Keeps the module loaded while it exists. Every object that a host may hold has one as a member.
+/// The module stays loaded while any of these objects exists. Every object that a host may hold has
+/// one as a member.
 class CModuleObject {
 public:
     CModuleObject() { ++count_; }

@@ -107,7 +107,7 @@ void CDXParamAdapter::SendModelChanges() {
 }
 
 void CDXParamAdapter::SendChanges() {
-    // Keeps the object alive: the host may release the plug-in, which destroys this adapter.
+    // Keeps the callee alive: the host may release the plug-in, which also destroys this adapter.
     const TComPtr host = mediaParams_;
     DWORD index = index_;
     bool isMore;

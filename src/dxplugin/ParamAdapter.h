@@ -22,8 +22,8 @@ class CMediaParams;
 namespace DataModel = Orvel::DataModel;
 
 /// Connects a parameter of the plug-in core with the host. The core uses the parameter's own unit,
-/// and the host values in [0, 1]. Changes and gestures in the plug-in are sent to the host, and
-/// values from the host are set in the plug-in. Any thread may call the adapter.
+/// and the host uses values in [0, 1]. Changes and gestures in the plug-in are sent to the host,
+/// and values from the host are set in the plug-in. Any thread may call the adapter.
 class CDXParamAdapter : public DataModel::TDescribedValue<DataModel::IConstCaptureParam,
                                                           DataModel::Objects::CParamInfo,
                                                           Orvel::System::CMTEventProvider>,
@@ -43,8 +43,8 @@ public:
     }
 
     /// Call this before destroying `hostThread_`, which may be waiting until another thread has
-    /// notified the host. If the host has released the plug-in in that call, the wait would never
-    /// end.
+    /// notified the host. If the host releases the plug-in during that notification, the wait would
+    /// never end.
     void StopNotifying();
 
     float ToHostValue(double value) const;
@@ -78,7 +78,7 @@ private:
     std::atomic<int> changesCount_ = 0;  // not 0 while a thread notifies the host
     std::atomic<bool> hasNewValue_ = false;
     std::atomic<bool> hasModelChanges_ = false;
-    std::array<std::atomic<float>, 16> sentValues_;  // the latest ones; the host may return them
+    std::array<std::atomic<float>, 16> sentValues_;  // the latest; the host may send them back
     int sentCount_ = 0;           // used only by the thread that notifies the host
     bool isHeldForHost_ = false;  // used only by the thread that notifies the host
     Orvel::System::CAliveMark alive_;

@@ -126,8 +126,9 @@ std::optional<CHostRamp> CParamEnvelope::GetRamp(std::int64_t position, int samp
     if (isOverridden_ || isCaptured_) return std::nullopt;
     const auto segment = FindSegment(position, sampleRate);
     if (segment == segments_.end()) return std::nullopt;
-    // A block that begins within a segment never extends beyond its end. The block keeps to the
-    // segment even at its last position, so that a jump follows only after the block.
+    // A block that begins within a segment never extends beyond the end of the segment. If both end
+    // at the same position, the value there still follows the segment's curve: a jump takes effect
+    // only after the block.
     const bool isOver = IsOver(*segment, position, sampleRate);
     const auto evaluate = [&](double samples) {
         return Evaluate(*segment, position + samples, sampleRate, isOver);
@@ -138,7 +139,7 @@ std::optional<CHostRamp> CParamEnvelope::GetRamp(std::int64_t position, int samp
 void CParamEnvelope::CollectBoundaries(std::int64_t begin, std::int64_t end, int sampleRate,
                                        std::vector<std::int64_t>& positions) const {
     std::lock_guard lock(lock_);
-    // Earlier segments than the current one no longer have an effect.
+    // Segments before the current one no longer have an effect.
     auto segment = FindSegment(begin, sampleRate);
     if (segment == segments_.end()) segment = segments_.begin();
     for (; segment != segments_.end(); ++segment) {

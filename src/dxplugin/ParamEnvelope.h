@@ -36,14 +36,14 @@ public:
     /// Each segment replaces all old ones that start at the same time or within it. If a value is
     /// not finite, returns false and adds nothing.
     bool AddSegments(std::span<const MP_ENVELOPE_SEGMENT> segments, int sampleRate);
-    /// Removes all segments that overlap the range, also zero-length ones at its start. All times
-    /// are rounded to the nearest frame.
+    /// Removes all segments that overlap the range, including zero-length ones at its start. All
+    /// times are rounded to the nearest frame.
     void FlushSegments(REFERENCE_TIME start, REFERENCE_TIME end, int sampleRate);
 
     /// Updates the value from the curve. Before the first segment, this does nothing.
     void MoveTo(std::int64_t position, int sampleRate);
     /// Returns how the curve moves during the next block, or nothing if the value does not follow
-    /// it.
+    /// the curve.
     std::optional<CHostRamp> GetRamp(std::int64_t position, int samplesCount, int sampleRate) const;
     /// Adds the positions in [begin, end) where a segment starts or ends.
     void CollectBoundaries(std::int64_t begin, std::int64_t end, int sampleRate,

@@ -10,7 +10,7 @@ namespace OrvelExt::DXPlugin {
 
 namespace {
 
-/// Converts between an integer type and floats in [-1, 1].
+/// Converts between integers and floats. The integer `kZero` means 0.0, and `kZero + kScale` 1.0.
 template <class T, int kZero, int kScale>
 struct TIntegerSamples {
     static void Read(const BYTE* source, float* target, int count) {

@@ -5,7 +5,7 @@
 namespace OrvelExt::DXPlugin {
 
 // `bits` selects the format of samples in the host's buffers: 8 (unsigned, around 128), 16 (signed)
-// or 32 (float). The integers are scaled to floats in [-1, 1].
+// or 32 (float). Integers are scaled so that the highest one becomes 1.0.
 
 void ReadSamples(const BYTE* source, int bits, float* target, int count);
 /// For integers, clamps the samples to [-1, 1] and truncates toward zero.

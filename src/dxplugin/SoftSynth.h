@@ -13,8 +13,8 @@ namespace OrvelExt::DXPlugin {
 
 class CDXPlugProcessor;
 
-/// Connects the plug-in to the host's transport and MIDI. The host sees an instrument, but it only
-/// receives and sends controllers.
+/// Connects the plug-in to the host's transport and MIDI. The host sees an instrument, but the
+/// plug-in only receives and sends controllers.
 ///
 /// The derived class implements `IUnknown`. `lock` is the plug-in's lock.
 class CSoftSynth : public IMfxInputPort, public IMfxSoftSynth {
@@ -25,7 +25,7 @@ public:
 
     bool HasEvents() const { return !events_.empty(); }
     /// Applies the controllers that are due during the next `samplesCount` frames. Call
-    /// `CountSamples` after processing these frames. It ignores them if the host has called
+    /// `CountSamples` after processing these frames: it does not count them if the host has called
     /// `SetStartTime` meanwhile.
     void ApplyEvents(int samplesCount);
     void CountSamples(int count) {
@@ -34,7 +34,7 @@ public:
     /// Sends the output parameters that have changed and are bound to a controller.
     void SendOutputs();
 
-    /// Call this when the stream ends. Needs the lock.
+    /// Call this when the host stops or disconnects the plug-in. Needs the lock.
     void DropEvents() { events_.clear(); }
 
     HRESULT SetEventSink(IMfxEventSink* sink) override;
@@ -92,8 +92,8 @@ private:
 
     // The position of the host's playback, in frames.
     std::int64_t start_ = 0;
-    std::int64_t loopOffset_ = 0;    // the total length of the loops played since then
-    std::int64_t samplesCount_ = 0;  // since `start_`
+    std::int64_t loopOffset_ = 0;    // total length of the loops played since `SetStartTime`
+    std::int64_t samplesCount_ = 0;  // played since `SetStartTime`
     bool hasNewStart_ = false;       // `SetStartTime` was called after the last `ApplyEvents`
 
     std::vector<MFX_DATA> events_;  // controllers that are not due yet

@@ -7,8 +7,8 @@
 
 namespace OrvelExt::DXPlugin {
 
-// Convert the host's times, in units of 100 ns, to positions in frames. The results are clamped, so
-// that the length of a block can be added without an overflow.
+// These functions convert the host's times, in units of 100 ns, to positions in frames. The results
+// are clamped, so that the length of a block can be added without an overflow.
 
 constexpr std::int64_t kTimeUnitsPerSecond = 10'000'000;
 

@@ -134,7 +134,7 @@ TEST_F(BusyDXPlug, IsNeverSavedHalfLoaded) {
     std::future<HRESULT> saving;
     Orvel::Core::CFunctionCommand save([&] {
         saving = std::async(std::launch::async, [&] { return plug_->Save(saved.Get(), TRUE); });
-        // Long enough for a save that does not wait for the rest of the program.
+        // A save that does not wait until the program is loaded would finish in this time.
         saving.wait_for(std::chrono::milliseconds(50));
     });
     const Orvel::CoreUtilities::CCallbackHelper changed(
@@ -160,7 +160,7 @@ TEST_F(BusyDXPlug, CanBeSavedWhileTheNextFilterEndsAFlush) {
     EXPECT_EQ(saving.get(), S_OK);
 }
 
-/// During each notification of the host, another thread changes the same parameter.
+/// During the first notifications of the host, another thread changes the same parameter.
 TEST_F(BusyDXPlug, SendsCompleteGesturesToTheHost) {
     const TComPtr<CGestureRecorder> recorder = RecordGestures();
     Orvel::DataModel::ICaptureParam& speed = plug_->GetGUIConnections()->GetInputParams()->GetAt(2);

@@ -24,7 +24,7 @@ private:
 };
 inline testing::Environment* const newUser = testing::AddGlobalTestEnvironment(new CNewUser);
 
-/// Records the notifications of a host: "begin 2 set 2 end 2 ".
+/// Records the notifications that the host receives: "begin 2 set 2 end 2 ".
 class CGestureRecorder final : public CUnknown, public IMediaParamsUICallback {
 public:
     DECLARE_IUNKNOWN

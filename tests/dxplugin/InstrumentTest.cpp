@@ -70,7 +70,7 @@ TEST(Instrument, ListsItsNames) {
     EXPECT_EQ(instrument->QueryPatchFlag(-1, 127), S_FALSE);
 }
 
-TEST(Instrument, CutsNamesToTheBufferAndChecksPositions) {
+TEST(Instrument, TruncatesNamesAndChecksPositions) {
     const TComPtr<IMfxInstrument> instrument = new CInstrument;
     TComPtr<IMfxNameList> names;
     ASSERT_EQ(instrument->GetPatchNames(-1, names.Receive()), S_OK);

@@ -178,7 +178,7 @@ TEST_F(MediaParams, ReplaceSegmentsThatStartWithinANewOne) {
     for (int i = 0; i < 5; ++i) add(i * 100, i * 100 + 100, 0.1f * i);
     add(100, 300, 0.9f);
     EXPECT_EQ(follow(), (std::vector{0.0f, 0.9f, 0.9f, 0.1f * 3, 0.4f}));
-    // A zero-length segment replaces only another one at the same time.
+    // A segment of one frame replaces only another one that starts at the same time.
     add(200, 200, 0.5f);
     add(200, 200, 0.6f);
     EXPECT_EQ(follow(), (std::vector{0.0f, 0.9f, 0.6f, 0.1f * 3, 0.4f}));
@@ -204,7 +204,7 @@ TEST_F(MediaParams, RemoveSegmentsInAFlushedRange) {
     Add(1, {300680, 300680, 0.5f, 0.5f, MP_CURVE_JUMP, 0});
     EXPECT_EQ(params_->FlushEnvelope(1, 300680, 300907), S_OK);
     EXPECT_EQ(GetBoundaries(0, 44100), std::vector<std::int64_t>(2, 1325));
-    // The host may round the same time down once and up another time.
+    // The host may round the same time down in one call and up in another.
     EXPECT_EQ(params_->FlushEnvelope(1, 300455, 300455), S_OK);
     EXPECT_TRUE(GetBoundaries(0, 44100).empty());
     Add(1, {0, 300681, 0.0f, 0.5f, MP_CURVE_LINEAR, 0});

@@ -49,7 +49,7 @@ protected:
     }
     void SyncWhenIdle() override {}
 
-    /// Waits until the models' thread has changed the value, as saving a project does.
+    /// Changes the value on the models' thread and waits for that thread, as saving a project does.
     void MoveByModel(double value) {
         CallSync(models_, [&] { SetByGesture(filter_->params[0], value); });
     }

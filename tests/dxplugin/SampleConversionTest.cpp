@@ -40,10 +40,10 @@ TEST(SampleConversion, MapsIntegersToTheRangeOfFloats) {
 }
 
 TEST(SampleConversion, KeepsIntegersExactly) {
-    // More than one chunk, and an odd remainder.
     CShorts samples(65536);
     std::iota(samples.begin(), samples.end(), std::int16_t{-32768});
     EXPECT_EQ(Convert<std::int16_t>(samples), samples);
+    // More than one chunk, and an odd remainder.
     EXPECT_EQ(Convert<BYTE>(Convert<float>(CBytes(1001, 7))), CBytes(1001, 7));
 }
 

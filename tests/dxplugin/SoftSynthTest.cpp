@@ -150,7 +150,7 @@ TEST_F(SoftSynth, KeepsTheNewestOfTooManyControllers) {
     EXPECT_EQ(Play(), 127);
 }
 
-/// Also applies changed inputs while streaming.
+/// An echo filter that also applies the changes that come with a block.
 class CStreamingFilter : public Orvel::Audio::Plugin::CEchoFilter {
 protected:
     void AfterProcess(const Orvel::Audio::DSP::CProcessData& data) override {
@@ -192,7 +192,7 @@ TEST_F(EchoingDXPlug, SendsTheControllersOfItsOutputs) {
     EXPECT_EQ(last.value, 50);
     EXPECT_EQ(last.channel, 3);
     EXPECT_EQ(last.number, 20);
-    // The exact time within the first period does not matter.
+    // Outputs are updated 50 times a second, starting at a random time.
     EXPECT_TRUE(last.time > 10 && last.time <= 100) << last.time;
 }
 
@@ -245,7 +245,7 @@ TEST_F(EchoingDXPlug, DropsABufferIfTheHostRestartsMeanwhile) {
     EXPECT_DOUBLE_EQ(plug_->GetGUIConnections()->GetInputParams()->GetAt(1).GetValue(), 7.0);
 }
 
-/// If the buffer was accepted, its controllers would be missing, and those of the next buffers
+/// If the buffer were accepted, its controllers would be missing, and those of the next buffers
 /// late.
 TEST_F(EchoingDXPlug, RejectsABufferIfTheHostStartsMeanwhile) {
     const WAVEFORMATEX format = MakeWaveFormat(1, 32);

@@ -2,7 +2,7 @@
 
 #include <cstddef>
 
-// Provided by the sanitizers under which all tests run.
+// The sanitizers define these functions. Without a sanitizer, both are null.
 extern "C" __attribute__((weak)) int __sanitizer_install_malloc_and_free_hooks(
     void (*onAllocate)(const volatile void*, std::size_t), void (*onFree)(const volatile void*));
 extern "C" __attribute__((weak)) std::size_t __sanitizer_get_current_allocated_bytes();

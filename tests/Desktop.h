@@ -26,8 +26,7 @@ inline void PressKey(int key, int times = 1) {
     HandleMessages();
 }
 
-/// For tests of windows: a desktop of 200 x 200 pixels, and a clock that only the test sets
-/// forward.
+/// For tests of windows: a desktop of 200 x 200 pixels, and a clock that only the test advances.
 class CDesktopTest : public testing::Test {
 protected:
     CDesktopTest() {

@@ -27,7 +27,7 @@ public:
     std::string GetPath(const std::string& name) const {
         return Platform::FromNativePath(native_ / name);
     }
-    /// Writes the file and returns its path in the same form.
+    /// Writes the file and returns `GetPath(name)`.
     std::string Write(const std::string& name, const std::string& content) const {
         std::ofstream(native_ / name, std::ios::binary) << content;
         return GetPath(name);

@@ -17,7 +17,8 @@
 #include <X11/Xlib.h>
 #include <X11/extensions/XTest.h>
 
-/// Starts an X server without a real screen, and connects to it as a user.
+/// Starts an X server without a real screen. `user` is the test's own connection to it, or null on
+/// failure.
 class CXServer {
 public:
     explicit CXServer(const char* size = "300x200x24") {
@@ -48,7 +49,7 @@ public:
         if (process_ <= 0) return;
         kill(process_, SIGTERM);
         waitpid(std::exchange(process_, 0), nullptr, 0);
-        // Another X server may get the same display number.
+        // Later code must not connect to another X server that gets the same display number.
         unsetenv("DISPLAY");
     }
 

@@ -30,7 +30,7 @@ using PluginsFilters::CStereoSpectrel;
 
 constexpr int kRate = 44100;
 constexpr int kBlock = 441;
-constexpr int kBlocksPerUpdate = 2;  // 50 times a second
+constexpr int kBlocksPerUpdate = 2;  // 50 updates per second
 
 /// Compares the analysis of one second of stereo audio, including new curves, with the bare Fourier
 /// transforms that it needs. After the first block, the analyser should allocate no memory.

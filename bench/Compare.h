@@ -7,7 +7,7 @@
 #include <benchmark/benchmark.h>
 
 /// Runs both functions alternately, so that a busy machine slows both, and reports their median
-/// times in microseconds and the ratio. Each run should take at least some microseconds. `prepare`
+/// times in microseconds and the ratio. Each run should take at least a few microseconds. `prepare`
 /// runs before each pair, and is not measured.
 template <class TOurs, class TTheirs, class TPrepare>
 void Compare(benchmark::State& state, TOurs ours, TTheirs theirs, TPrepare prepare) {

@@ -22,7 +22,7 @@ namespace {
 constexpr int kWidth = 1000;
 constexpr int kHeight = 600;
 
-/// Fills in a picture like those of skins, with opaque, transparent and half-transparent parts. The
+/// Writes a picture like those of skins, with opaque, transparent and half-transparent parts. The
 /// colours are premultiplied.
 void FillPicture(DWORD* pixels) {
     std::mt19937 random(1);

@@ -12,7 +12,7 @@ include(GoogleTest)
 # The project's folder, escaped for patterns of file(GLOB), where "[" has a special meaning.
 string(REPLACE "[" "[[]" matchedTop ${CMAKE_SOURCE_DIR})
 
-# orvel_module(target sources...): a module that hosts load. It exports only its functions Dll*, so
+# orvel_module(target sources...): a module that hosts load. It exports only its Dll* functions, so
 # that it shares no static variables with other modules and can be unloaded.
 function(orvel_module target)
   add_library(${target} MODULE ${ARGN})
@@ -57,7 +57,7 @@ function(orvel_tests folder)
 endfunction()
 
 # The functions of the operating system that the plug-in was written for. They are in a shared
-# library, since the plug-in and its host must use the same one.
+# library, since the plug-in and its host must use the same copy.
 function(orvel_platform)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${matchedTop}/src/platform/*.cpp)
   add_library(platform SHARED ${sources})
@@ -71,7 +71,8 @@ function(orvel_platform)
   orvel_tests(platform platform PkgConfig::PLATFORM)
 endfunction()
 
-# orvel_folder(folder USES folders... [PACKAGES pkg-config names...] [GENERATED files...])
+# orvel_folder(folder USES folders... [PACKAGES pkg-config names...] [GENERATED files...]): the
+# library of one folder in src/, and its tests.
 function(orvel_folder folder)
   cmake_parse_arguments(ARG "" "" "USES;PACKAGES;GENERATED" ${ARGN})
   string(REPLACE / _ name ${folder})

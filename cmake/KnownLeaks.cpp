@@ -4,7 +4,7 @@ extern "C" [[gnu::visibility("default")]] const char* __lsan_default_suppression
     return "leak:_dri.so\n"                  // the OpenGL driver
            "leak:libgallium\n"               // the OpenGL driver from Debian 13 on
            "leak:libEGL_mesa\n"              // selects the OpenGL driver
-           "leak:libfontconfig\n"            // its configuration
+           "leak:libfontconfig\n"            // the font configuration
            "leak:XMLScanner::scanProlog\n";  // the record of an external DTD
 }
 

@@ -70,7 +70,7 @@ class Picture:
                                              chunk(b"IEND", b""))
 
 
-# Each of these returns a function for the distance to a shape, which is negative inside.
+# Each of these functions returns the signed distance function of a shape, which is negative inside.
 
 def box(left, top, right, bottom, radius):
     def distance(x, y):

@@ -69,8 +69,8 @@ private:
 // Each line of the file is a key: its path, the number of its values, and their names and texts.
 // All texts are in quotes.
 
-/// Returns no keys if the file does not exist. Returns nothing if the file exists but cannot be
-/// read: if the caller then wrote a new file, all old keys would be lost.
+/// Returns an empty map if the file does not exist, but `nullopt` if it cannot be read. In that
+/// case the caller must not write the file, since all old keys would be lost.
 std::optional<CKeys> Read(const std::string& file) {
     std::ifstream stream(Platform::ToNativePath(file.c_str()), std::ios::binary);
     if (!stream.is_open() && errno != ENOENT) return std::nullopt;

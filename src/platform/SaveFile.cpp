@@ -26,9 +26,9 @@ bool Write(std::FILE* file, std::string_view content) {
     return std::fflush(file) == 0 && (fsync(fileno(file)) == 0 || errno == EINVAL) && written;
 }
 
-// New content is first written to a temporary file, whose name is not shown in lists of presets or
-// skins. The file is locked until it replaces the old one. If the process crashes, the lock ends,
-// and the next save deletes the file.
+// New content is first written to a temporary file, which lists of presets or skins do not show. It
+// is locked until it replaces the old file. If the process crashes, the lock ends, and the next
+// save deletes the temporary file.
 
 constexpr std::string_view kPrefix = ".saving";
 

@@ -45,8 +45,8 @@ public:
             set_ = manualReset_;
             return true;
         }
-        // Each wait has its own flag. So if a `Reset` or another wait follows right after the
-        // signal, it cannot take the signal away.
+        // Each wait has its own flag. So a `Reset` or another wait right after `Set` cannot make
+        // this one miss the signal.
         bool released = false;
         const auto isReleased = [&released] { return released; };
         waits_.push_back(&released);

@@ -12,7 +12,7 @@ ULONG CUnknown::NonDelegatingAddRef() { return ++count_; }
 ULONG CUnknown::NonDelegatingRelease() {
     const ULONG count = --count_;
     if (count == 0) {
-        // If the destructors add and release a reference, this must not delete the object again.
+        // A destructor may add and release a reference, which must not delete the object again.
         count_ = 1;
         delete this;
     }

@@ -71,9 +71,9 @@ private:
     T* object_ = nullptr;
 };
 
-/// The base class of such objects. It counts references, starting at 0, and answers queries for
-/// interfaces. The object may be part of an outer object; then it uses the interfaces and the
-/// reference count of that one.
+/// The base class of shared objects. Counts references, starting at 0, and answers queries for
+/// interfaces. An object that is part of an outer object uses the interfaces and the reference
+/// count of the outer object.
 class CUnknown {
 public:
     explicit CUnknown(IUnknown* outer = nullptr) : owner_(outer ? outer : &inner_) {}
@@ -94,7 +94,7 @@ public:
     virtual ULONG NonDelegatingRelease();
 
 protected:
-    /// Returns this interface as the result of a query, with a reference for the caller.
+    /// Returns `part` as the result of a query, with a reference for the caller.
     template <class T>
     static HRESULT GetInterface(T* part, void** object) {
         if (!object) return E_POINTER;

@@ -24,7 +24,7 @@ char32_t TakeWideCharacter(std::u16string_view& text) {
 
 char32_t Platform::TakeCharacter(std::string_view& text) {
     constexpr char32_t kFirstOfLength[] = {0, 0, 0x80, 0x800, 0x10000};
-    // If a character has several bytes, the first of them starts with as many set bits.
+    // The first byte of a multi-byte character begins with one set bit for each of the bytes.
     const auto byte = static_cast<unsigned char>(text.front());
     const int bits = std::countl_one(byte);
     const std::size_t length = std::max(bits, 1);

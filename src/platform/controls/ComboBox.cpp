@@ -104,7 +104,7 @@ void CComboBox::OpenList() {
     Invalidate();
 }
 
-/// The user can press the mouse button here, and release it on an item to choose that.
+/// Lets the user press the mouse button on the box, and release it on an item to choose the item.
 void CComboBox::BeginPress() {
     SetFocus(window_);
     OpenList();

@@ -66,7 +66,7 @@ LRESULT HandleControl(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
                    : DefWindowProcA(window, message, wParam, lParam);
 }
 
-// The classes that exist from the start.
+// The window classes that the system itself registers.
 constexpr const char* kScrollBarClass = "#ScrollBar";
 LRESULT HandleButton(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 LRESULT HandleEdit(HWND window, UINT message, WPARAM wParam, LPARAM lParam);

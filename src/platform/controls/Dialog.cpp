@@ -40,7 +40,7 @@ HWND CDialog::AddControl(const char* className, const char* text, DWORD style, c
 
 POINT CDialog::FindMiddle() const {
     RECT area = FindMonitor({});
-    // The position of a hidden owner means nothing to the user.
+    // Ignore a hidden owner, since the user cannot see where it is.
     const HWND owner = GetWindow(window_, GW_OWNER);
     if (IsWindowVisible(owner)) GetWindowRect(owner, &area);
     return {(area.left + area.right) / 2, (area.top + area.bottom) / 2};

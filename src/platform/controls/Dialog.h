@@ -11,8 +11,8 @@ public:
 
     LRESULT Handle(UINT message, WPARAM wParam, LPARAM lParam) override;
 
-    /// Shows the dialog until it is closed, in the middle of its owner or of the screen. `first` is
-    /// the control that gets the focus. The owner is disabled meanwhile.
+    /// Shows the dialog in the middle of its owner or of a monitor, and returns when it is closed.
+    /// `first` is the control that gets the focus. The owner is disabled meanwhile.
     void Run(SIZE size, HWND first);
 
 protected:

@@ -126,7 +126,7 @@ public:
     std::optional<std::string> Ask(OPENFILENAMEA& dialog, bool isSaving);
 
     /// Returns the path for a typed name, or nothing if the user must continue: after an error, or
-    /// if the name is that of a folder, which is entered.
+    /// if the name is that of a folder, which becomes the current one.
     static std::optional<std::string> Accept(CFileChoice& choice, const std::string& typed,
                                              const OPENFILENAMEA& dialog, HWND window);
 
@@ -227,7 +227,7 @@ void CFileDialog::Draw(HDC dc) {
 void CFileDialog::ShowFolder() {
     const auto list = std::static_pointer_cast<CFileList>(CControl::Find(list_));
     if (list) list->SetEntries(choice_->List(GetFilter()));
-    // A copy: `OnCommand` overwrites it meanwhile.
+    // A copy: `OnCommand` overwrites `fileName_` meanwhile.
     SetWindowTextA(name_, std::string(fileName_).c_str());
     SendMessageA(name_, EM_SETSEL, 0, -1);
     Invalidate();

@@ -139,7 +139,7 @@ std::optional<std::vector<std::string>> TakeAnswer() {
     return answer;
 }
 
-/// Returns the item to which the texts lead, if the user could choose it.
+/// Follows the texts through the sub-menus, and returns the last item if the user could choose it.
 std::optional<CChoice> FindItem(HMENU menu, const std::vector<std::string>& texts) {
     std::optional<CChoice> choice;
     for (const std::string& text : texts) {

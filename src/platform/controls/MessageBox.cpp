@@ -17,7 +17,7 @@ namespace {
 constexpr int kMargin = 16;
 constexpr int kTextWidth = 440;
 constexpr SIZE kButton{80, 26};
-/// The column of the icon, and the height of its character.
+/// The width of the icon's column, and the height of the character that is used as the icon.
 constexpr int kIconWidth = 32;
 constexpr int kIconSize = 22;
 /// How much of the monitor's height the window's frame and the panels of the desktop may need.

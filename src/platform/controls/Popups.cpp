@@ -61,7 +61,7 @@ void CPopupWindow::SetRows(std::vector<CPopupRow> rows) {
     tops_ = {kBorder};
     textWidth_ = 0;
     const int rowHeight = Measure("X").cy + 2 * kRowMargin;
-    // The text of the window contains all rows, so that other code can read them.
+    // The text of the window contains all rows, so that tests and `WaitInModalLoop` can read them.
     std::string text;
     for (const CPopupRow& row : rows_) {
         text += row.text + '\n';

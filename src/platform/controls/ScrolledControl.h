@@ -4,7 +4,7 @@
 
 namespace Platform {
 
-/// A control whose content may be higher than itself.
+/// A control whose content may be taller than the control.
 class CScrolledControl : public CControl {
 public:
     using CControl::CControl;

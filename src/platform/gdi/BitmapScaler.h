@@ -72,7 +72,8 @@ public:
         return {columns_.GetFirst(), rows_.GetFirst(), columns_.GetEnd(), rows_.GetEnd()};
     }
 
-    /// Returns the buffer, or the source's own pixels at 1:1.
+    /// Writes scaled pixels to the buffer and returns it. At 1:1, may return the source's own
+    /// pixels instead.
     const DWORD* GetWords(int x, int y, int count, DWORD* buffer);
 
 private:

@@ -13,7 +13,7 @@ constexpr FT_Matrix kSlant{0x10000, 0x3333, 0, 0x10000};
 /// Glyphs are at most some thousand pixels wide, but a damaged font may claim any size.
 constexpr RECT kGlyphLimits{-8192, -8192, 8192, 8192};
 
-/// Converts from 8 pixels in each byte to one.
+/// Converts from one bit for each pixel to one byte, which is 0 or 255.
 std::vector<BYTE> Unpack(const std::vector<BYTE>& bits, int width, int height) {
     std::vector<BYTE> values;
     values.reserve(std::size_t(width) * height);

@@ -101,14 +101,14 @@ CFontGlyphs::CFontGlyphs(const LOGFONTA& font) : font_(font) {
     };
     const CReach letters = MeasureReach(*faces_.front());
     baseLine_ = std::max(RoundUp(scale(face.ascent)), letters.above);
-    // A positive height is that of the line, which is only exceeded if the letters need more space.
+    // A positive `height` is the height of the line, unless the letters need more space.
     const int below = std::max(height > 0 ? 0 : RoundUp(scale(face.descent)), letters.below);
     lineHeight_ = std::max(RoundDown(height), baseLine_ + below);
 
     const auto toRows = [scale](int units) { return RoundDown(scale(units) + 32); };
     const auto addBar = [&](int units) {
         const int barHeight = std::max(toRows(face.barHeight), 1);
-        // Keep the bar inside the line, because a text's rectangle clips everything below.
+        // Keep the bar inside the line: below, it could be clipped by the text's rectangle.
         bars_.push_back({std::min(baseLine_ - toRows(units), lineHeight_ - barHeight), barHeight});
     };
     if (font.lfUnderline) addBar(face.underline);

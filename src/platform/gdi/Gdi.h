@@ -17,7 +17,8 @@ class CCursor;
 /// This class is never defined: the handle of a window is a number.
 class CWindow;
 
-/// A member of every drawing object. It counts them, to find those that are never deleted.
+/// Counts the drawing objects, to find those that are never deleted. Each of them has a counter as
+/// a member.
 class CObjectCounter {
 public:
     CObjectCounter();

@@ -22,7 +22,7 @@ constexpr WORD To555(DWORD word) {
     return static_cast<WORD>((word >> 9 & 0x7C00) | (word >> 6 & 0x3E0) | (word >> 3 & 0x1F));
 }
 
-/// Green has twice the weight of the others, as for grey levels.
+/// Green has twice the weight of red and blue, as in `ToIndex`.
 constexpr int GetDistance(DWORD a, DWORD b) {
     const int red = GetRed(a) - GetRed(b);
     const int green = GetGreen(a) - GetGreen(b);
@@ -50,7 +50,7 @@ using Bytes [[gnu::vector_size(16)]] = BYTE;
 
 constexpr int kWordsAtOnce = 4;
 
-/// Multiplies each word by its level / 255.
+/// Multiplies all channels of each pixel by the pixel's level / 255.
 Words Scale(Words words, Words levels) {
     const Halves factors = reinterpret_cast<Halves>(levels | levels << 16);
     const Halves halves = reinterpret_cast<Halves>(words);

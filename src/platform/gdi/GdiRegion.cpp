@@ -44,7 +44,7 @@ std::vector<RECT> Platform::Subtract(const std::vector<RECT>& first,
 }
 
 std::vector<RECT> Platform::Unite(const std::vector<RECT>& first, const std::vector<RECT>& second) {
-    // Skip rectangles that lie inside one of the first set, to keep the number of parts small.
+    // Skip rectangles that lie inside a rectangle of `first`, to keep the number of parts small.
     std::vector<RECT> added = second;
     std::erase_if(added, [&first](const RECT& part) {
         return std::ranges::any_of(first, [&part](const RECT& whole) {

@@ -30,7 +30,7 @@ std::span<const int> GetDashes(UINT style) {
     }
 }
 
-/// Tells for each pixel of a line whether it is in a gap between dashes.
+/// Computes which pixels of a line are in a gap between dashes.
 class CDashes {
 public:
     explicit CDashes(UINT style)

@@ -11,7 +11,8 @@ namespace Platform {
 
 namespace {
 
-/// Draws a bar of this width for a text whose top-left corner is at (x, y).
+/// Draws an underline or a strike-out line of this width. The top-left corner of the text is at
+/// (x, y).
 void DrawBar(const CContextState& state, const CGlyphStyle& style, const CTextBar& bar, int width,
              int x, int y, COLORREF color) {
     const RECT level{0, bar.top, width, bar.top + bar.height};
@@ -31,8 +32,8 @@ void DrawBar(const CContextState& state, const CGlyphStyle& style, const CTextBa
                                 -(LONGLONG{state.origin.y} + y));
     CTextImage image = DrawOutline(outline, true, visible);
     if (!style.isSmooth) {
-        // Remove the smooth edges only now. If the bar were drawn without them, clipping would
-        // change its pixels.
+        // Draw smooth edges first, and remove them only now: otherwise, the visible pixels would
+        // depend on where `DrawOutline` clips the bar.
         for (BYTE& value : image.values) value = value < 128 ? 0 : 255;
     }
     BlendCoverage(state, LimitToInt(LONGLONG{x} + image.left), LimitToInt(LONGLONG{y} + image.top),

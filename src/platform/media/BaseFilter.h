@@ -8,8 +8,8 @@
 
 class CBasePin;
 
-/// The base class of all filters. Manages the filter's graph and its state, which connected pins
-/// follow.
+/// The base class of all filters. Stores the filter's graph and state, and starts and stops the
+/// connected pins with the filter.
 class CBaseFilter : public CUnknown, public IBaseFilter, public IAMovieSetup {
 public:
     /// The lock protects the filter and its pins, and must outlive them.

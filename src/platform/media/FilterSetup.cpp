@@ -13,7 +13,7 @@ namespace {
 
 std::string GetFilterKey(const CLSID& classId) { return "Filter\\" + StringFromCLSID(classId); }
 
-/// Writes values of one key until one fails.
+/// Writes values of one registry key. After a failure, ignores all further values.
 class CKeyWriter {
 public:
     explicit CKeyWriter(std::string key) : key_(std::move(key)) {}

@@ -13,7 +13,7 @@ class CMemAllocator : public CUnknown, public IMemAllocator {
 public:
     enum class EZeroFlag { kNone, kOffered };
 
-    /// `zeroFlag` tells whether its media samples have the interface `IZeroBufferFlag`.
+    /// `zeroFlag` says whether the media samples have the interface `IZeroBufferFlag`.
     explicit CMemAllocator(EZeroFlag zeroFlag = EZeroFlag::kNone);
     ~CMemAllocator() override;
 

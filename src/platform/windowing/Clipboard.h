@@ -6,8 +6,8 @@ namespace Platform {
 
 // The text in the clipboard, in UTF-8.
 
-/// Returns the text that was copied last. If the program that owns it does not answer in time,
-/// returns the last text that is known here.
+/// Returns the text that was copied last. If another program owns it and does not answer in time,
+/// returns the last text that this process copied or received.
 std::string GetClipboardText();
 void SetClipboardText(std::string text);
 

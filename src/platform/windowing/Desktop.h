@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-// The desktop as a whole, for the program, for modal loops, and for tests, which play the user.
+// The desktop as a whole, for the program, for modal loops, and for tests, which simulate the user.
 // Simulated input is handled like real input: it waits until the window's thread gets its messages.
 // Times come from the clock of Counter.h.
 

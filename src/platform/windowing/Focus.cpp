@@ -88,8 +88,8 @@ void Platform::EnterWindow(HWND window) {
             } while (other && other != &*object);
             return other != nullptr;
         };
-        // A disabled window is waiting for its dialog, or that dialog for one of its own. Enter the
-        // dialog that accepts input.
+        // A disabled window is waiting for its dialog, which may in turn be waiting for another
+        // dialog. Enter the one that accepts input.
         for (const CWindowObject* const other : object.system->screen.children) {
             const bool isDialog = other->IsShown() && other->TakesActivation() &&
                                   other->TakesInput() && isOwned(other);

@@ -78,14 +78,15 @@ class CMessageQueue {
 public:
     std::deque<std::shared_ptr<CSentMessage>> sent;
     std::deque<MSG> posted;
-    /// Messages from the user's input. They have their own queue because those in `posted` may have
-    /// to wait: newer input would overtake them there.
+    /// Messages from the user's input. They are not in `posted`, where they might have to wait
+    /// while newer input is handled.
     std::deque<MSG> fromUser;
     std::optional<int> exitCode;
     std::deque<CInputEvent> input;
     std::vector<CTimer> timers;
     std::condition_variable wake;
-    /// In ticks: since when the thread has been busy without an update of the display.
+    /// The tick since which the thread has been busy without updating the display. Empty while the
+    /// thread is idle.
     std::optional<LONGLONG> behindSince;
     /// Each window is painted at most once for each value of this number.
     int paintTurn = 0;

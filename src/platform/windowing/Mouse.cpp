@@ -88,7 +88,7 @@ bool IsSecondClick(const CInputEvent& event, HWND window) {
                           event.time - last.event.time <= kDoubleClickTicks &&
                           std::abs(event.point.x - last.event.point.x) <= kDoubleClickReach &&
                           std::abs(event.point.y - last.event.point.y) <= kDoubleClickReach;
-    // A third click counts as a first one.
+    // After a double click, the next click counts as a first click again.
     if (isSecond) object.system->lastClick = {};
     return isSecond;
 }

@@ -277,7 +277,8 @@ CRearrangement::~CRearrangement() {
     const RECT& place = window_.place;
     const auto [width, height] = GetSize(place_);
     const bool keepsParent = window_.parent == &parent_;
-    // The picture of a top-level window moves with it.
+    // A top-level window has its own picture, so moving it keeps the pixels. A child that moves
+    // must be painted again.
     const bool keepsPixels =
         keepsParent && GetSize(place).cx == width && GetSize(place).cy == height &&
         (window_.IsTopLevel() || (place.left == place_.left && place.top == place_.top));

@@ -152,9 +152,9 @@ public:
     std::vector<RECT> GetExposed() const;
 
 private:
-    /// Returns the part of the parent where the window can be visible, in client coordinates of the
-    /// parent: its client area, or for scroll bars the whole parent, clipped to all further
-    /// parents.
+    /// Returns the part of the parent where the window can be visible: the client area, or for
+    /// scroll bars the whole parent, clipped to the parents above. In client coordinates of the
+    /// parent.
     RECT GetRoom() const;
     /// If the window is shown, adds the area of `part` that it covers to `covered`. All are in the
     /// client coordinates of the parent.

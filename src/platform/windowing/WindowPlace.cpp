@@ -17,7 +17,7 @@ RECT GetClientPlace(HWND window) {
     return object ? object->GetClientPlace() : RECT{};
 }
 
-/// Adds `sign` times the screen position of the window's client area.
+/// Adds the screen position of the client area to the point, or subtracts it if `sign` is -1.
 BOOL MovePoint(HWND window, POINT* point, int sign) {
     const CLockedWindow object(window);
     if (!object) return FALSE;
@@ -85,7 +85,7 @@ POINT Platform::PlaceResized(const RECT& place, const SIZE& size) {
         return std::min(previous.low, std::max(end - length, room.low));
     };
     // Keep room for the title, which is above `place`: without it, the user could not move a window
-    // that is too high.
+    // that is too tall.
     constexpr LONG kTitleHeight = 40;
     const CSpan rows{monitor.top + kTitleHeight, monitor.bottom};
     return {getStart({monitor.left, monitor.right}, size.cx, {place.left, place.right}),

@@ -15,12 +15,12 @@ struct CSpan {
     LONG low;
     LONG high;
 };
-/// Returns where something of the given length must begin to fit on the monitor: at `start`, or as
-/// near to it as possible.
+/// Returns the position nearest to `start` at which something of the given length fits on the
+/// monitor.
 int PlaceWithin(const CSpan& monitor, int length, int start);
 POINT PlaceWithin(const RECT& monitor, const SIZE& size, const POINT& corner);
-/// Returns where something of the given length must begin to be after `place`, or before it if
-/// there is only room there.
+/// Returns a position for something of the given length: after `place`, or before it if there is
+/// only room there.
 int PlaceBeside(const CSpan& monitor, int length, const CSpan& place);
 
 /// Returns the new corner of a top-level window whose size changes to `size`. The window moves only

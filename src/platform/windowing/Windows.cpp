@@ -36,8 +36,8 @@ CWindowObject* AddWindow(CWindowSystem& system, const char* className, DWORD sty
     return &window;
 }
 
-/// Returns a child of the window, or a window that it owns, which must be destroyed first. Returns
-/// null if there is none.
+/// Returns a window that must be destroyed together with this one: a child if `isChild` is set,
+/// otherwise an owned window. Returns null if there is none.
 HWND FindDependent(HWND window, bool isChild) {
     const CLockedWindow object(window);
     if (!object) return nullptr;

@@ -8,7 +8,7 @@
 
 using WNDPROC = LRESULT (*)(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
-/// The window also gets WM_LBUTTONDBLCLK and the like.
+/// The window also gets the messages for double clicks, such as WM_LBUTTONDBLCLK.
 constexpr UINT CS_DBLCLKS = 8;
 
 struct WNDCLASSA {
@@ -71,8 +71,8 @@ std::intptr_t SetWindowLongPtrA(HWND window, int index, std::intptr_t value);
 LRESULT CallWindowProcA(WNDPROC procedure, HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 LRESULT DefWindowProcA(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
-/// These functions store pointers in a window under a name. Without such a pointer, they return
-/// null.
+/// These functions store pointers in a window under names. The last two return null if there is no
+/// pointer with this name.
 BOOL SetPropA(HWND window, const char* name, void* value);
 void* GetPropA(HWND window, const char* name);
 void* RemovePropA(HWND window, const char* name);

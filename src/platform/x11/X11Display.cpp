@@ -323,7 +323,8 @@ void CX11Display::ReadPointer(CX11Window& view, CWindowObject& window, const TEv
 }
 
 void CX11Display::ReadLeave(const XCrossingEvent& event) {
-    // While a button is down, the window still gets the moves of the pointer outside.
+    // Ignore grabs, which do not move the pointer. While a button is down, the window also gets the
+    // moves outside it.
     const bool isBorrowed = event.mode == NotifyGrab;
     if (!isBorrowed && !(event.state & kButtons)) system_.user.MovePointer(kFarAway);
 }

@@ -61,7 +61,8 @@ CX11Window::CX11Window(CX11Connection& connection, const CWindowObject& window)
     SetFrame(window);
     Atom close = connection.GetAtom("WM_DELETE_WINDOW");
     XSetWMProtocols(display, id_, &close, 1);
-    // A dialog is never a utility, since some window managers do not give the focus to those.
+    // A dialog is never a utility window, since some window managers do not give the focus to
+    // these.
     const bool isDialog = window.owner && window.TakesActivation();
     const bool isTool = window.extendedStyle & WS_EX_TOOLWINDOW;
     const Atom kind = connection.GetAtom(isDialog ? "_NET_WM_WINDOW_TYPE_DIALOG"
@@ -202,7 +203,7 @@ void CX11Window::Upload(const CBitmapObject& picture, const RECT& part) const {
     const int screen = DefaultScreen(display);
     const int width = part.right - part.left;
     const int height = part.bottom - part.top;
-    // An XImage begins with the top row.
+    // The bitmap stores its bottom row first, but an XImage begins with the top row.
     std::vector<DWORD> words;
     words.reserve(std::size_t(width) * height);
     for (int y = part.top; y < part.bottom; ++y) {

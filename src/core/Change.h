@@ -14,8 +14,8 @@ bool Change(T& setting, std::type_identity_t<T> value) {
     return true;
 }
 
-/// Returns whether two numbers differ. NaN differs from nothing, so setters that check this ignore
-/// it.
+/// Returns whether two numbers differ. NaN counts as equal to every number, so setters that check
+/// this ignore NaN.
 template <class T>
 constexpr bool Differs(T a, std::type_identity_t<T> b) {
     return a < b || a > b;

@@ -25,7 +25,7 @@ public:
 
     void SetSize(int count, bool allowShrink) { items_.SetSize(count, allowShrink); }
 
-    /// The concrete items.
+    /// The items with their own type, `TItem`.
     TStorage& GetStorage() { return items_; }
     const TStorage& GetStorage() const { return items_; }
 

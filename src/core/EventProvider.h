@@ -83,7 +83,7 @@ private:
     };
 
     /// One loop over the listeners. Broadcasts can be nested: the outermost one erases the removed
-    /// entries at its end, and has the flag that tells all of them that the provider was destroyed.
+    /// entries at its end. All of them use its flag, which is set when the provider is destroyed.
     class CBroadcast {
     public:
         explicit CBroadcast(TBroadcaster& provider)

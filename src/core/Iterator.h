@@ -24,7 +24,7 @@ public:
     virtual T& GetCurrent() = 0;
 };
 
-/// Returns its elements by value.
+/// An iterator that returns the elements by value.
 template <class T>
 class IConstValueIterator {
 public:
@@ -37,7 +37,7 @@ public:
     virtual T GetCurrent() const = 0;
 };
 
-/// Also walks backwards: `MoveToLast`, then `MovePrevious` until `IsAtEnd`.
+/// An iterator that can also walk backwards: `MoveToLast`, then `MovePrevious` until `IsAtEnd`.
 template <class T>
 class TIConst2WaysIterator : public virtual IConstIterator<T> {
 public:

@@ -6,8 +6,8 @@
 
 namespace Orvel::Core {
 
-/// Calls a member function of an object on every event. Make it a member of that object. The
-/// provider must outlive it:
+/// Calls a member function of an object on every event. Make the listener a member of that object.
+/// The provider must outlive the listener:
 /// `Core::TListener<CLabel> changed_{text_.GetValueChangedEventProvider(), this, &CLabel::Show};`
 /// A is the type of the event's argument, if it has one. To start or stop listening or to change
 /// the provider at any time, use a `std::optional<TListener>`.

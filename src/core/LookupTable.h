@@ -82,8 +82,9 @@ private:
 
 /// A curve of equally spaced samples over a range of x. All computations use T.
 ///
-/// A table without samples has the same value everywhere: the first of its stored copies (see
-/// `Fill`), or 0 if the interpolator needs no copies.
+/// To interpolate near its ends, the table stores extra copies of the first and the last sample.
+/// Without samples, every x has the value of these copies, which `Fill` sets, or 0 if the
+/// interpolator needs none.
 template <class T, class TInterpolator>
 class TLookupTable : public virtual Containers::ICount {
 public:
@@ -123,8 +124,8 @@ public:
     /// Returns the value at a position among the samples, which may be any number, even infinity or
     /// NaN.
     T GetValueAt(T position) const;
-    /// Computes the values at many x. This is much faster if most are between the same two samples
-    /// as the previous x.
+    /// Computes the values at many x. This is much faster than `GetValue` if most of them are
+    /// between the same two samples as the previous x.
     void GetValues(std::span<const double> x, double* values) const;
 
 private:

@@ -6,7 +6,7 @@ using Core::CCharString;
 
 namespace {
 
-/// The characters `first` .. `last`.
+/// Returns the characters [first, last] of a path.
 CCharString Copy(const CCharString& path, int first, int last) {
     CCharString part;
     part.AssignSubString(path, first, last);

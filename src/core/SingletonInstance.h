@@ -12,7 +12,8 @@ namespace Orvel::Core {
 template <class T, class TLock>
 class TSingletonInstance {
 public:
-    /// Creates the shared data first, so that it outlives this object, even if this is a static.
+    /// Creates the shared data first, so that the data outlives this object, even if the object is
+    /// static.
     TSingletonInstance() { GetShared(); }
     virtual ~TSingletonInstance() {
         std::unique_ptr<T> unused;

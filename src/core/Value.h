@@ -30,8 +30,8 @@ public:
     virtual void SetValue(T value) = 0;
 };
 
-/// Stores the value of a `TValue`: here a number, a bool or an enumeration. `Set` returns whether
-/// the value changed.
+/// Stores the value of a `TValue`. This version is for numbers, bools and enumerations. `Set`
+/// returns whether the value changed.
 template <class T>
 class TValueSlot {
 public:

@@ -41,7 +41,7 @@ std::unique_ptr<T> CopyValue(const T* object) {
     return object ? object->Clone() : nullptr;
 }
 
-/// It has no lock: its owner must prevent simultaneous reads and writes.
+/// This class has no lock: its owner must prevent simultaneous reads and writes.
 template <class T, class TEventProvider = CEventProvider>
 class TValueFactory : public virtual TIValueFactory<T> {
 public:

@@ -30,7 +30,7 @@ public:
     virtual T& GetAt(int index) = 0;
 };
 
-/// Returns its elements as T, which may be a const reference.
+/// A vector that returns its elements as T, which may be a const reference.
 template <class T>
 class IConstValueVector : public virtual IConstCount {
 public:

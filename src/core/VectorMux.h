@@ -18,7 +18,7 @@ public:
     void SwapSources() { std::swap(first_, second_); }
 
 protected:
-    /// The source that holds the element, and its index there.
+    /// Returns the vector that holds the element, and the index of the element there.
     std::pair<V&, int> Find(int index) const {
         const int count = first_->GetCount();
         if (index < count) return {*first_, index};

@@ -1,7 +1,7 @@
 #pragma once
 
 // The ids of the interfaces through which objects are created and published. The interfaces are
-// only declared here, so that this folder does not depend on those that define them.
+// only declared here, so that this folder does not depend on the folders that define them.
 
 namespace Orvel::Core {
 class IRefreshTime;

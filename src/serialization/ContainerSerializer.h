@@ -11,7 +11,7 @@ namespace Orvel::Serialization {
 
 // Containers are stored as a count and one value for each element. With the item name "setting"
 // these are settingCount, setting0, setting1 and so on. Item names must start with a letter to be
-// valid in XML. Container and item name must outlive the serializer.
+// valid in XML. The container and the item name must outlive the serializer.
 
 inline Core::CCharString GetCountName(const char* item) {
     Core::CCharString name(item);

@@ -13,7 +13,7 @@ bool CIncrementalDataBuffer::SetObject(const ISerialize& object,
         std::make_unique<CIncrementalMemDataObject>(previous ? previous->object_.get() : nullptr);
     const bool written = object.Serialize(*values);
     identical = values->IsIdentical();
-    values->DetachPrevious();  // it may be deleted before these values are
+    values->DetachPrevious();  // the previous state may be deleted first
     Hold(std::move(values));
     return written;
 }

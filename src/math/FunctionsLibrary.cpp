@@ -7,8 +7,8 @@ namespace Orvel {
 
 namespace {
 
-/// The function is never destroyed, since the audio thread may still use it while the process
-/// exits.
+/// Holds a function that is never destroyed, since the audio thread may still use it while the
+/// process exits.
 template <class T>
 union TLasting {
     T function{};

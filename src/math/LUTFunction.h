@@ -43,7 +43,7 @@ protected:
     TOffset offset_ = 0;
 };
 
-/// A ring that begins `offset_` samples after the first one.
+/// A ring that begins at sample `offset_` of the table.
 template <class TTable>
 class TCircularLUTFunction : public TRingFunction<TCircularLUTFunction<TTable>, TTable, int>,
                              public virtual Containers::ICount {

@@ -29,7 +29,7 @@ public:
 
     /// Returns the value at `time`, which is relative to the newest point and usually negative.
     /// Between points, the value is interpolated linearly; after the newest one, it is constant.
-    /// `valueAt` returns the value of a slot, or the value before the oldest point for -1.
+    /// `valueAt` returns the value of a slot or, for -1, the value before the oldest point.
     template <class F>
     double Read(double time, F valueAt) const {
         if (pointsCount_ > 0 && time >= 0.0) return valueAt(GetSlot(newest_));
@@ -78,7 +78,7 @@ public:
     /// Removes all numbers, and makes room for `count`, but at most 2^20.
     void SetCapacity(int count);
     void SetDuration(double duration) { times_.SetDuration(duration); }
-    /// Sets the value before the oldest number.
+    /// Sets the value for the time before the oldest number.
     void SetDefaultValue(double value) { defaultValue_ = value; }
     /// Returns false, and changes nothing, if `time` is not later than that of the newest number.
     bool Push(double time, double value);
@@ -106,7 +106,7 @@ public:
     /// Removes all curves, and makes room for `count`, but at most 2^12.
     void SetCapacity(int count);
     void SetDuration(double duration) { times_.SetDuration(duration); }
-    /// Sets the curve before the oldest one, and stores a copy of it.
+    /// Stores a copy of the curve for the time before the oldest one.
     void SetDefaultValue(const IFunction& curve) { defaultCurve_.Set(CloneFunction(curve)); }
     /// Stores a copy of the curve. Returns false, and changes nothing, if there is no memory for
     /// it, or if `time` is not later than that of the newest curve.

@@ -11,7 +11,7 @@ namespace Orvel::Audio::DSP {
 
 namespace {
 
-/// An empty T, shared by all filters without one.
+/// Returns an empty list, which is shared by all filters that have no list of type T.
 template <class T>
 T& GetEmpty() {
     static T empty;

@@ -76,7 +76,8 @@ WIDE_INSTRUCTIONS void FirstPass4(const T* data, TComplexArray<T> out, TIndex qu
     }
 }
 
-/// Each transform of eight numbers is combined from those of the four even and the four odd ones.
+/// Computes transforms of eight numbers. Each is combined from two transforms of four: of the
+/// numbers with even indices, and of those with odd indices.
 template <class T>
 WIDE_INSTRUCTIONS void FirstPass8(const T* data, TComplexArray<T> out, TIndex eighth) {
     constexpr T kRootOfHalf = std::numbers::sqrt2_v<T> / 2;
@@ -212,8 +213,8 @@ struct TFFT<T>::CRoots {
 
 template <class T>
 int TFFT<T>::GetLinesPerArray(int count) {
-    // Spare lines, so that the arrays are not a multiple of 4096 bytes apart: numbers at such a
-    // distance would evict each other from the cache.
+    // Spare cache lines, so that the arrays are not a multiple of 4096 bytes apart: numbers at such
+    // a distance would evict each other from the cache.
     constexpr int kSpareLines = 4;
     constexpr int kNumbersPerLine = sizeof(CCacheLine) / sizeof(T);
     return count / 2 / kNumbersPerLine + 1 + kSpareLines;

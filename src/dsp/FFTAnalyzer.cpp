@@ -60,7 +60,7 @@ void HoldPeaks(const double* levels, int count, double fall, double* peaks) {
     for (int k = 0; k < count; ++k) peaks[k] = std::max(peaks[k] - fall, levels[k]);
 }
 
-/// Adds the levels to the averages of `averaged` earlier ones.
+/// Adds the levels of one more spectrum to the averages of `averaged` earlier ones.
 WIDE_INSTRUCTIONS
 void AddToAverages(const double* levels, int count, double averaged, double* averages) {
     const double weight = 1 / (averaged + 1);
@@ -158,7 +158,7 @@ void TFFTAnalyzer<TSample, TInternal, TTable>::SetFrames(int length, int count) 
 }
 
 /// Spreads the starts of the frames evenly over the length of a frame, and delays all of them by
-/// `offset`, which is a part of the distance between two starts.
+/// `offset`, a fraction of the distance between two starts.
 template <class TSample, class TInternal, class TTable>
 void TFFTAnalyzer<TSample, TInternal, TTable>::StartFrames(double offset) {
     const int delay = Core::ToInt(frameLength_ * offset / frames_.GetSize());
@@ -204,7 +204,7 @@ template <class TSample, class TInternal, class TTable>
 void TFFTAnalyzer<TSample, TInternal, TTable>::AddSamples(const TSample* samples, int count,
                                                           int stride) {
     while (count > 0) {
-        int step = count;  // up to the end of the next frame, at most
+        int step = count;  // stops when the first frame is full
         for (const CFFTLocalData& frame : frames_) {
             step = std::min(step, frameLength_ - frame.position);
         }

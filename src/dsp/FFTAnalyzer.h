@@ -55,7 +55,8 @@ public:
     void SetAbsoluteThreshold(std::optional<TInternal> power) {
         isChanged_ |= Core::Change(absoluteThreshold_, power);
     }
-    /// `part` is in [0, 1], from the floor level to the level of the loudest bin.
+    /// Hides bins below a part of the range in decibels: 0 is the floor level, 1 the level of the
+    /// loudest bin.
     void SetRelativeThreshold(std::optional<TInternal> part) {
         isChanged_ |= Core::Change(relativeThreshold_, part);
     }
@@ -64,8 +65,8 @@ public:
     TInternal GetPeakFallRate() const { return peakFallRate_; }
     void SetPeakFallRate(TInternal rate) { peakFallRate_ = rate; }
 
-    /// `Reset` delays all frames by this part of the distance between two of them, so that several
-    /// analysers do not transform their frames at the same moment.
+    /// `Reset` delays all frames by this fraction of the distance between two of them, so that
+    /// several analysers do not transform their frames at the same moment.
     double GetStartOffset() const { return startOffset_; }
     void SetStartOffset(double part) { startOffset_ = part; }
     /// Sets whether `Setup` frees memory if it needs less than before.
@@ -110,7 +111,7 @@ private:
     bool isChanged_ = true;
     bool hasNewFrame_ = false;  // true until the peaks include the last full frame
     std::int64_t samplesSinceFrame_ = 0;
-    /// The time for which the peaks have not fallen yet, in samples, without `samplesSinceFrame_`.
+    /// The number of samples for which the peaks still have to fall, without `samplesSinceFrame_`.
     std::int64_t fallTime_ = 0;
     int updateCount_ = 0;  // the number of spectra in the average
 

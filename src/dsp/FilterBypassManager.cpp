@@ -61,7 +61,7 @@ void CFilterBypassManagerBase::EndOutputFade() {
 
 void CFilterBypassManager::Process(IFilter& filter, const CProcessData& data) {
     ReserveScratch(filter, data.samplesCount);
-    // Skip the fades for an empty block, which would look like their end.
+    // Skip the fades for an empty block, which would end a fade that has just begun.
     if (data.samplesCount == 0 || (state_ == kSteady && active_)) return filter.Process(data);
 
     const CEmptyStreams noInputs(scratch_.GetCount(), data.samplesCount);

@@ -16,9 +16,9 @@ public:
     virtual const IConstFilterProperties* GetTargetProperties() const = 0;
     /// Returns the changes of one `EPropertyKind`, or an empty list if there are none. Each element
     /// has one number for each input. For parameters, the first element has the coefficients c1,
-    /// and an optional second one the coefficients c2: after t samples, a value is
-    /// start + c1 t + c2 t^2. Other kinds have one element, with the part of the change that each
-    /// sample makes.
+    /// and an optional second one the coefficients c2: after t samples, a value is start + c1 t +
+    /// c2 t^2. Other kinds have one element, with the fraction of the change that happens at each
+    /// sample.
     virtual const Containers::IConstVector<IConstParamsValues>& GetVariations(int kind) const = 0;
 };
 

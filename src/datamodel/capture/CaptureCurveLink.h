@@ -7,8 +7,9 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// Copies a curve to another one whenever it changes, unless the source is computed from the
-/// target: each copy would then contain the last one. Two links can keep two curves equal.
+/// Copies the source curve to the target whenever the source changes, unless the source is computed
+/// from the target: each copy would then contain the previous one. Two links can keep two curves
+/// equal.
 class CCaptureCurveLink : public TCaptureObjectLink<IConstCaptureCurve, ICaptureCurve>,
                           public virtual IDependent {
 public:

@@ -59,8 +59,8 @@ protected:
     /// A new target ends the glide.
     void OnTargetChanged() override { inTransition_ = endPending_ = false; }
     void OnBeginCapture() override {
-        // Only a new gesture cancels the pending end. If the source follows the target, its gesture
-        // may also begin because a link resumes the one on the target.
+        // Only a new gesture cancels the pending end. If the source follows the target, a gesture
+        // on the source may also begin because a link resumes the one on the target.
         if (this->IsActive() && !CForwardedCapture::IsContinuing()) endPending_ = false;
         TBase::OnBeginCapture();
     }

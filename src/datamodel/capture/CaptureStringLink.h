@@ -4,7 +4,7 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// Copies a text to another one whenever it changes.
+/// Copies the source text to the target whenever the source changes.
 using CCaptureStringLink = TCaptureObjectLink<IConstCaptureString, ICaptureString>;
 
 }  // namespace Orvel::DataModel::Objects

@@ -10,8 +10,8 @@
 namespace Orvel::DataModel::Objects {
 
 /// Combines several curves into one, by default their sum. If a source is computed from a target,
-/// the link does not write this target, since it would grow each time. If the result would take too
-/// long to compute, the link writes no target.
+/// the link does not write this target, since the target would grow with each write. If the result
+/// would take too long to compute, the link writes no target.
 class CMultipleCaptureCurveLink
     : public TMultipleCaptureObjectLink<IConstCaptureCurve, ICaptureCurve>,
       public virtual IDependent {

@@ -6,7 +6,8 @@ void CMultipleCaptureStringLink::TransferValue(IConstCaptureString* /*trigger*/)
     const std::vector<const char*> sources =
         ReadSources([](const IConstCaptureString& source) { return source.GetValue(); });
     Core::CCharString text;
-    // If a source is also a target, the text may double each time.
+    // If a source is also a target, the text may double with each transfer, so its length is
+    // limited.
     constexpr int kMaxCharacters = 1'000'000;
     for (std::size_t i = 0; i < sources.size(); ++i) {
         if (i > 0) text.AppendString(separator_);

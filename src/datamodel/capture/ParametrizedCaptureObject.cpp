@@ -36,7 +36,8 @@ template <class TFunction, class TPublished, class TIWrapper>
 template <class TSource>
 bool TParametrizedCaptureObject<TFunction, TPublished, TIWrapper>::Connect(
     THandlers<TSource>& handlers, const char* name, TSource& source) {
-    // Only curves and surfaces hold copies of their sources, so only these can grow.
+    // Reject cycles of curves or surfaces: each holds copies of its sources, so it would grow with
+    // every update. Numbers hold none.
     if (!std::is_same_v<TSource, IConstCaptureParam> && DependsOn(source, *this)) return false;
     handlers.erase(Core::CCharString(name));
     if (SetParameter(name, source.GetValue()) && DropUnaffordable(name, source.GetValue())) {

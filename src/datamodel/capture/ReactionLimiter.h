@@ -29,7 +29,7 @@ private:
     static thread_local CEvent* current_;  // null while nothing on this thread reacts
 
     unsigned event_ = 0;
-    int count_ = 0;  // reactions to that event
+    int count_ = 0;  // reactions to the event with the number `event_`
     std::function<void()> waiting_;
 };
 

@@ -66,7 +66,7 @@ protected:
 
 private:
     void BeginRecord() {
-        // With less capacity, a saved history could not be loaded again.
+        // With a capacity of 0, a history could be saved, but not loaded again.
         history_.SetCapacity(std::max(durationMs_ / GetRefreshTime(), 2));
     }
 

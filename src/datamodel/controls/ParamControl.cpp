@@ -31,8 +31,8 @@ void CParamControl::SetFineMode(bool fine) {
     }
     const int fineCount = Core::LimitToInt((count - 1LL) * fineFactor_ + 1);
     ApplyPositionsCount(fineCount);
-    fine_ =
-        GetStoredPositionsCount() == fineCount;  // false if the parameter has no values in between
+    // Without values in between, the parameter has no fine mode.
+    fine_ = GetStoredPositionsCount() == fineCount;
     ApplyPositionsCount(count);
     if (fine_) SetPositionsCount(fineCount);
 }

@@ -12,8 +12,8 @@ public:
     virtual ICaptureParam& GetControlledParam() const = 0;
 };
 
-/// Its gesture is forwarded to the parameter. It always ends on the parameter on which it began,
-/// even if the control is destroyed or connected to another one.
+/// Forwards its gesture to the parameter. The gesture always ends on the parameter on which it
+/// began, even if the control is destroyed or connected to another one.
 class CParamTextControl : public CBaseParamTextViewer,
                           public virtual IParamTextControl,
                           public virtual Core::TIConnect<ICaptureParam> {

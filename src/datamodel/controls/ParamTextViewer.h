@@ -17,7 +17,7 @@ public:
     virtual IConstCaptureParam& GetParam() const = 0;
 };
 
-/// Listeners may destroy it.
+/// Listeners may destroy this object.
 class CBaseParamTextViewer : public virtual IParamTextViewer,
                              public virtual Core::IUpdate,
                              protected System::CAliveMark {

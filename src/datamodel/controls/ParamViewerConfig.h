@@ -47,8 +47,8 @@ public:
     virtual void SetZoomPositions(bool zoom) = 0;
     virtual bool IsZoomPositions() const = 0;
     /// Sets the number of positions, which is one more than the number of steps. It is limited to
-    /// the number of values that the parameter has. -1 means one position for each
-    /// value, or no steps if the parameter is continuous.
+    /// the number of values that the parameter has. -1 means one position for each value, or no
+    /// steps if the parameter is continuous.
     virtual void SetPositionsCount(int count) = 0;
     /// The number of positions in the whole range.
     virtual int GetPositionsCount() const = 0;

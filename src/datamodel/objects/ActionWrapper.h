@@ -10,8 +10,8 @@
 namespace Orvel::DataModel::Objects {
 
 /// An action that calls a member function of an object T, which must outlive it. The object may
-/// also have a function that returns whether the action is enabled, and an event for changes of
-/// that.
+/// also have a function that returns whether the action is enabled, and an event that fires when
+/// this changes.
 template <class T, class TInterface>
 class TBaseActionWrapper : public virtual TInterface {
 public:

@@ -15,7 +15,7 @@ class IConstParamInfo : public virtual IConstObjectInfo {
 public:
     virtual int GetType() const = 0;
     virtual const char* GetUnit() const = 0;
-    /// Both belong to the descriptor. They are null if it has none.
+    /// The descriptor owns both objects. Each may be null.
     virtual IParamValueToText* GetValueToText() const = 0;
     virtual IParamPositionMapper* GetPositionMapper() const = 0;
     virtual double GetMin() const = 0;

@@ -69,7 +69,7 @@ void CGUISurfaceColorMapDrawer::Draw(Graphics::IDrawSurface& surface,
     const int width = GetSamplesCount(viewer_.GetXConfig(), GetSize().GetWidth());
     const int height = GetSamplesCount(viewer_.GetYConfig(), GetSize().GetHeight());
     if (std::max(width, height) > kMaxSamples || 1LL * width * height > kMaxInMap) return;
-    // With fewer samples, the last picture is drawn again.
+    // With fewer samples, the previous picture is drawn again.
     if (width > 1 && height > 1) FillImage(width, height);
     surface.DrawBitmapStretched(image_, {{}, image_.GetSize()}, GetBounds());
 }

@@ -95,12 +95,12 @@ namespace {
 
 struct CBar {
     double place;         // in pixels
-    double value = 0.0;   // as a position; not-a-number draws nothing
-    double height = 0.0;  // in pixels from the baseline, below 0 on its other side
+    double value = 0.0;   // as a position on the y axis; NaN draws nothing
+    double height = 0.0;  // in pixels from the baseline; may be negative
 };
 
-/// A smooth bar at a whole pixel paints over its column. Between two such bars, this is the height
-/// up to which the others cannot be seen. `bar` is the first of the two.
+/// A smooth bar at a whole pixel covers its column of pixels. Returns the height up to which `bar`
+/// and such a bar at the next pixel hide the bars between them, or 0 if they hide nothing.
 double GetHiddenHeight(std::vector<CBar>::const_iterator bar,
                        std::vector<CBar>::const_iterator end) {
     const auto next = std::find_if(
@@ -139,8 +139,8 @@ void CCurveGraphics::DrawBars(IDrawSurface& surface, const CCurveSamples& sample
         DrawGraphLine(surface, ends, 2);
     };
     const double pixel = 1.0 / (GetBreadth() - 1);
-    // At its ends a smooth bar is mixed with what lies below, and hides nothing. In pixels, with
-    // some to spare.
+    // The ends of a smooth bar are blended with the background, so they hide nothing. This is the
+    // length of an end in pixels, with some reserve.
     constexpr double kEnd = 3.0;
     double hidden = 0.0;
     for (auto bar = bars.cbegin(); bar != bars.cend(); ++bar) {

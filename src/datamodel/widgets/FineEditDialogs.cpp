@@ -6,7 +6,7 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-// The window.
+// The window of all these dialogs.
 
 bool CFineEditDialog::OnCreate(const GUI::IWindowCreateEvent& event) {
     bool accepted = false;

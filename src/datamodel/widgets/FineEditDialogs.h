@@ -21,7 +21,8 @@ namespace Orvel::DataModel::GUIWidgets {
 /// and when it loses the focus.
 class CFineEditDialog : public GUI::CDialogWindow {
 public:
-    /// Closes the window while `OnDestroy` can still be called, which ends the gesture.
+    /// Closes the window here, since the base class could no longer call `OnDestroy`, which ends
+    /// the gesture.
     ~CFineEditDialog() override { Destroy(); }
 
 protected:

@@ -9,8 +9,8 @@
 #include <type_traits>
 #include <vector>
 
-// Functions of all graphs for positions and pixels. TPoint is `C2DPoint` for plain lines, and
-// `C2DFloatPoint` for smooth ones.
+// Helpers for graphs, which convert positions to pixels and draw lines. TPoint is `C2DPoint` for
+// plain lines, and `C2DFloatPoint` for smooth ones.
 
 namespace Orvel::DataModel::GUIWidgets {
 

@@ -82,7 +82,8 @@ private:
     Core::TListener<TGUISkinParamLinearMeterGraphics> stateChanged_;
 };
 
-/// The sliders have a picture for each state, the meters one for disabled and one for all others.
+/// Sliders have a picture for each state. Meters have one for the disabled state, and one for all
+/// others.
 using CSkinParamLinearSliderGraphics = TGUISkinParamLinearMeterGraphics<4, std::identity>;
 
 struct CSelectMeterImage {

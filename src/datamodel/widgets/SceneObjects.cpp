@@ -105,8 +105,8 @@ struct CGridAxis {
         steps.distance *= std::max(1.0, std::ceil((end - start) / steps.distance / kMaxLines));
     }
 
-    /// Calls `action` with the position of each line. The tolerance is for a line at an end that
-    /// rounding has moved beyond it.
+    /// Calls `action` with the position of each line. The tolerance includes a line at one of the
+    /// ends even if rounding has moved it outside.
     template <class TAction>
     void ForEachLine(TAction action) const {
         const double tolerance = steps.distance / 4;

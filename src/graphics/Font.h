@@ -17,7 +17,7 @@ public:
     /// The average width of a character; 0 lets the platform choose.
     virtual void SetWidth(int width) = 0;
     virtual int GetWidth() const = 0;
-    /// A negative value is the height of the characters, a positive one that of the line.
+    /// A negative value is the height of the characters, a positive one the height of the line.
     virtual void SetHeight(int height) = 0;
     virtual int GetHeight() const = 0;
     /// 0 default, 1 antialiased, 2 subpixel antialiasing, 3 not antialiased.

@@ -53,8 +53,8 @@ SIZE GetExtent(HDC dc, const char* text) {
     return size;
 }
 
-/// Returns the position at which a rotated text must start so that the top-left corner of its
-/// bounding box is that of the rectangle.
+/// Returns the position at which a rotated text must start so that its bounding box has the same
+/// top-left corner as the rectangle.
 C2DPoint GetTurnedStart(const CDirection& direction, const SIZE& size,
                         const C2DRectangle& rectangle) {
     // How far the text reaches to the left of its start, and above it.

@@ -65,7 +65,8 @@ private:
     IWidget& host_;
     ILightWidget& root_;
     ILightWidget* focused_ = nullptr;
-    /// The widget that has captured the mouse: from a button-down on it until all buttons are up.
+    /// The widget that has captured the mouse, or null. A button-down starts the capture, which
+    /// lasts until all buttons are up.
     ILightWidget* captured_ = nullptr;
     ILightWidget* hot_ = nullptr;
     System::CAliveMark alive_;

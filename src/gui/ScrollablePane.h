@@ -28,7 +28,8 @@ public:
 
     void ScrollHorizontal(int lines) { ScrollLines(horizontal_, lines); }
     void ScrollVertical(int lines) { ScrollLines(vertical_, lines); }
-    /// Scrolls by as many lines as the pane has pixels. This is one page if a line has one pixel.
+    /// Scrolls up or down. The number of lines is the pane's height in pixels, so this is one page
+    /// only if a line has one pixel.
     void ScrollPage(bool down);
 
 protected:

@@ -22,8 +22,8 @@ bool ChangesLook(UINT message) {
             return true;
         case WM_CTLCOLOREDIT:
         case WM_CTLCOLORSTATIC:
-            // Sent while a control inside this one is being painted. Repainting now would never
-            // end.
+            // Sent while a control inside this one is being painted. A repaint would send the
+            // message again, without end.
             return false;
         default:
             return message >= WM_KEYDOWN && message <= WM_MOUSEWHEEL;

@@ -21,8 +21,8 @@ public:
                 Core::EOwnership ownership = Core::kBorrowed);
     void RemoveAllTabs();
 
-    /// Returns the index of the selected tab, or -1. Without tabs or without a window, returns the
-    /// last selection.
+    /// Returns the index of the selected tab, or -1 if none is selected. Without tabs or without a
+    /// window, returns the last index that was selected.
     int GetSelectedTab() const;
     /// May be called before the window is created, even for a tab that is added later. In an
     /// existing window, an index without a tab is ignored.

@@ -32,8 +32,8 @@ public:
     void SetClientEdge(bool clientEdge) { clientEdge_ = clientEdge; }
 
     void SetTextColor(const Graphics::CColor& color);
-    /// Sets the colour behind the characters. `SetBackgroundColor` sets that of the rest of the
-    /// box.
+    /// Sets the colour behind the characters. `SetBackgroundColor` sets the colour of the empty
+    /// part of the box.
     void SetTextBackgroundColor(const Graphics::CColor& color);
     void SetBackgroundColor(const Graphics::CColor& color);
 
@@ -49,8 +49,8 @@ protected:
 private:
     void BeginGesture();
     void EndGesture();
-    /// Does nothing if the text is still that of the value: writing it would round a number to the
-    /// digits that the box shows.
+    /// Does nothing if the box still shows the text of the value: writing this text would round a
+    /// number to the digits that are shown.
     void Write();
 
     void OnSetFocus(INativeEvent& event);

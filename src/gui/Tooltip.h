@@ -15,7 +15,7 @@ class CTooltipBase : public CSystemControl {
 public:
     enum EStyle { kPlain, kBalloon };
 
-    /// `text` must outlive the tip, which shows each of its changes.
+    /// `text` must outlive the tip. If the text changes, the tip shows the new text.
     CTooltipBase(Core::TIConstValue<const char*>& text, EStyle style);
 
     bool CreateInWidget(IWidget& tool) override;

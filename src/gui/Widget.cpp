@@ -196,7 +196,7 @@ void CWidget::OnPlaceChanged() {
         std::exchange(lastPlace_, C2DRectangle(GetPositionInParent(), GetSize()));
     const HWND window = GetHandle();
     if (!IsChildWindow(window)) return;
-    // Transparent widgets above this one must be repainted, since it is visible through them.
+    // Transparent widgets above the old place still show this one there, so repaint them.
     InvalidateAbove({ClientToScreen(GetParent(window), last.GetPosition()), last.GetSize()});
     Repaint();
 }
@@ -348,7 +348,7 @@ void CWidget::OnEraseMessage(INativeEvent& event) {
     Graphics::I2DGraphics* const graphics = GetGraphics();
     if (!graphics) return CallDefaultWindowProc(event);
     event.SetResult(1);
-    // Reset the flag while drawing, since this may erase the background again.
+    // Reset the flag while drawing, since drawing may erase the background again.
     if (!std::exchange(drawOnErase_, false)) return;
     const auto surface = Graphics::CreateDrawSurfaceForDC(reinterpret_cast<HDC>(event.GetWParam()));
     if (surface) {

@@ -21,8 +21,8 @@ public:
     void SetEnabled(bool enabled) override;
     /// Does not move a top-level window.
     void SetPosition(const Core::C2DPoint& position) override;
-    /// Returns the position from the corner of the parent's frame, since widgets are drawn in these
-    /// coordinates.
+    /// Returns the position relative to the corner of the parent's frame, since widgets are drawn
+    /// in these coordinates.
     Core::C2DPoint GetPosition() const override;
     void BringToFront() override;
     bool IsTransparent() const override;
@@ -75,7 +75,7 @@ protected:
     /// Repaints the transparent widgets above this one in this part of the screen.
     void InvalidateAbove(const Core::C2DRectangle& onScreen) const;
 
-    /// Does not notify the listeners: first the caller notifies its mouse target, then it calls
+    /// Does not notify the listeners. The caller must first notify the mouse target, then call
     /// `NotifyMouseOverChanged`.
     void SetMouseOver(bool mouseOver) { mouseOver_ = mouseOver; }
     void NotifyMouseOverChanged() { mouseOverChanged_.Notify(); }

@@ -56,8 +56,8 @@ void CBaseWidgetLayoutCell::PlaceWidget(const C2DPoint& position) {
     ShowWidget(shown_);
     widget_.SetPosition(position);
     FollowWidget();
-    // Keep the widget's own size until the layout has read it. That has not happened yet if the
-    // widget is hidden, or if a new offset calls this before the first layout.
+    // Keep the widget's own size until the layout has read it. The layout has not done so if the
+    // widget is hidden, or if this function is called for a new offset before the first layout.
     if (!isMeasured_ || !IsVisibleInHierarchy()) return;
     knownSize_ = {std::max(GetSize().GetWidth(), 0), std::max(GetSize().GetHeight(), 0)};
     widget_.SetSize(knownSize_);

@@ -26,8 +26,8 @@ protected:
     virtual bool IsWidgetVisible() const { return shown_ && IsVisibleInHierarchy(); }
 
 private:
-    /// Uses the size that the widget has set itself. Returns false if that has not changed, or if
-    /// the cell has an explicit size.
+    /// Uses the size that the widget has set itself. Returns false if this size has not changed, or
+    /// if the cell has an explicit size.
     bool TakeWidgetSize();
     void FollowWidget();
 

@@ -8,8 +8,8 @@
 namespace Orvel::GUI {
 
 /// Runs commands on the thread of a window, while the window exists. `InvokeSync`, `InvokeAsync`
-/// and `IsOnOtherThread` may be called from any thread, all other functions only from that of the
-/// window.
+/// and `IsOnOtherThread` may be called from any thread, all other functions only from the window's
+/// thread.
 class CWin32WindowThreadInvoker : public virtual System::IThreadInvoker {
 public:
     /// This message is posted to the window for each command. Its handler calls

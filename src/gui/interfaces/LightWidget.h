@@ -18,8 +18,7 @@ public:
     virtual ILightWidget* GetCapturedWidget() const = 0;
     virtual bool IsCapturedWidget(const ILightWidget* widget) const = 0;
 
-    // Call one of these when a widget is removed from the tree. They also apply to all widgets
-    // below it.
+    // Call one of these when a widget is removed from the tree. They also apply to its descendants.
     /// Takes the mouse capture and the focus away, and notifies the widgets.
     virtual void ReleaseWidget(ILightWidget& widget) = 0;
     /// The same without notifying the widgets, since they may be in their destructors.

@@ -52,8 +52,8 @@ public:
     /// 32-bit bitmap.
     enum EBufferingMode : std::int32_t { kDirect = 0, kDeviceBuffer = 1, kBitmapBuffer = 2 };
 
-    /// Invalidates the rectangle in the widget's window, and in those of its children that are
-    /// transparent or, if `allChildren` is true, in all of them.
+    /// Invalidates the rectangle in the widget's window and in its transparent children or, if
+    /// `allChildren` is true, in all its children.
     virtual void InvalidateNativeRect(const Core::C2DRectangle& rectangle, bool allChildren) = 0;
 
     /// Returns null if the widget's window is not a child window.

@@ -53,8 +53,8 @@ C2DPoint CLayoutCell::StoreOrigin(const C2DPoint& origin) {
 
 void CLayoutCell::AnnounceSize() {
     if (std::exchange(isAnnouncing_, true)) return;
-    // Listeners may change the size again, and are then notified again: by this loop, not by a
-    // nested call, and at most three times in all, since they may never agree.
+    // Listeners may change the size again. Then this loop notifies them again, instead of a nested
+    // call. It stops after three times, since they may never agree.
     for (int i = 0; i < 3 && Core::Change(announcedSize_, size_); ++i) sizeChanged_.Notify();
     isAnnouncing_ = false;
 }

@@ -67,7 +67,7 @@ public:
                                     Core::EOwnership ownership) = 0;
     /// Also destroys the cell if `destroy` is true and the group owns it.
     virtual void RemoveCell(ILayoutCell* cell, bool destroy) = 0;
-    /// The next cell is added after this one. Null: it becomes the first.
+    /// The next cell is added after this one. Null: the next cell becomes the first.
     virtual void SetCursorCell(ILayoutCell* cell) = 0;
     virtual ILayoutCell* GetCursorCell() const = 0;
 

@@ -128,7 +128,7 @@ void CTableLayoutCell::ComputeContentSize(bool updateChildren) {
             for (int axis = 0; axis < 2; ++axis) {
                 if (updateChildren && child.options.GetAxis(axis).IsRelative()) size[axis] = 0;
             }
-            if (column == widths.size()) widths.push_back(0);  // added during this loop
+            if (column == widths.size()) widths.push_back(0);  // a cell was added meanwhile
             widths[column] = std::max(widths[column], size.GetWidth());
             highest = std::max(highest, size.GetHeight());
             ++column;

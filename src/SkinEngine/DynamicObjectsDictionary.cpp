@@ -12,7 +12,7 @@ namespace Orvel::SkinEngine {
 
 namespace {
 
-/// Returns what messages call an object with this interface.
+/// Returns the name for this kind of object in messages.
 const char* GetKind(std::string_view interfaceId) {
     using namespace DataModel;
     static constexpr std::pair<std::string_view, const char*> kKinds[] = {

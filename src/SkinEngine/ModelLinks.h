@@ -8,7 +8,7 @@
 namespace Orvel::SkinEngine {
 
 /// Returns true if all these attributes exist and are not empty. Otherwise logs an error with
-/// `message` and the name of the first one that is not.
+/// `message` and the name of the first attribute that is missing or empty.
 bool HasAttributes(CSkinModelFactory& factory, const Containers::IConstNamedAttributes& attributes,
                    std::initializer_list<const char*> names, const char* message);
 /// Returns true if a link has the attributes "from" and "to". Otherwise logs an error.

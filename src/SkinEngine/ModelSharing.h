@@ -7,10 +7,10 @@ namespace Orvel::SkinEngine {
 class CSkinModelExposure;
 class ISkinModel;
 
-// A model shares its exposed objects with another model. There, their names begin with the name of
-// their own model: "shared.gain", or "gain" if it has none. If `used` is not null, only the names
-// in it are shared. The functions return false if the target refused an object, but still add the
-// others.
+// A model shares its exposed objects with another model. Their names there begin with the name of
+// the first model, as in "shared.gain". If that model has no name, they stay the same. If `used` is
+// not null, only the names in it are shared. The functions return false if the target refused an
+// object, but still add the others.
 
 /// Both models live on one thread. The target borrows the source's objects, and must be destroyed
 /// first.

@@ -7,8 +7,8 @@
 
 namespace Orvel::SkinEngine {
 
-// These functions log a message about a skin. They join its parts, of which any may be null. They
-// do nothing if the log is null.
+// These functions log a message about a skin. The message consists of all `parts`, each of which
+// may be null. Nothing happens if the log is null.
 void LogError(Core::IMessageLog* log, const std::vector<const char*>& parts);
 void LogWarning(Core::IMessageLog* log, const std::vector<const char*>& parts);
 void LogInformation(Core::IMessageLog* log, const std::vector<const char*>& parts);

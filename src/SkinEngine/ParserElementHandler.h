@@ -5,8 +5,8 @@
 namespace Orvel::SkinEngine {
 
 /// Gets the elements of a skin one by one, from a file or from a recording. Each element is closed
-/// after its content. The functions return false if the element failed; the next elements follow
-/// all the same.
+/// after its content. The functions return false if the element failed; the elements after it are
+/// sent even then.
 class IParserElementHandler {
 public:
     virtual ~IParserElementHandler() = default;

@@ -297,8 +297,8 @@ void CSkinModel::DisconnectAll() {
         object->Disconnect();
     }
     for (Core::IDisconnect* const link : std::exchange(links_, {})) link->Disconnect();
-    // Not earlier: when collections are disconnected above, they remove their objects, and the
-    // connections must release these objects from their users.
+    // Clear these only now: the loops above make collections remove their objects, and the
+    // connections must still disconnect the users of these objects.
     connections_.clear();
     proxies_.clear();
 }

@@ -45,7 +45,7 @@ public:
     void DefinePredefinedVariables();
     bool OnModelOpen(const Containers::IConstNamedAttributes& attributes);
     /// Returns false if a connection failed, or if the name of an item's object is already taken.
-    /// The model is enabled all the same.
+    /// The model is enabled even then.
     bool LinkObjects();
     /// Forgets sections that were begun, but not finished.
     void Clear();
@@ -79,9 +79,9 @@ public:
     void Defer(EStep when, std::function<bool()> step) { steps_[when].push_back(std::move(step)); }
 
     /// At the end of the section, calls `connect` with the object that has this identifier and the
-    /// interface I. It may be declared after its user. Calls `disconnect` if the object is removed
-    /// before its user. `connect` may return false to refuse an object, for example one that is
-    /// computed from the user itself. A null identifier counts as unknown.
+    /// interface I. The object may be declared after its user. Calls `disconnect` if the object is
+    /// removed before its user. `connect` may return false to refuse an object, for example one
+    /// that is computed from the user itself. A null identifier counts as unknown.
     template <class I, class TConnect, class TDisconnect>
     void ConnectLater(const char* id, TConnect connect, TDisconnect disconnect, EStep when = kLink);
     /// For a setter that accepts null: `ConnectLater(id, link, &CLink::SetSource)`.

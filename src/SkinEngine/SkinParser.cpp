@@ -120,8 +120,8 @@ bool CSkinParser::IsRefused(const std::string& source) {
     return pass_.circle.contains(source);
 }
 
-/// Called if elements, files or templates are nested too deeply. Refuses the files and templates
-/// that use each other in a circle until the outermost one has ended: if one of them used itself
+/// Called if elements, files or templates are nested too deeply. If files or templates use each
+/// other in a circle, refuses them until the outermost one has ended: if one of them used itself
 /// twice, the number of its uses would double with each level.
 void CSkinParser::RefuseCircle() {
     if (pass_.sources.empty() || pass_.circle.contains(pass_.sources.back())) return;
@@ -266,8 +266,8 @@ bool CSkinParser::PlayTemplate(IParsedTemplate& used, const IConstNamedAttribute
     pass_.sources.push_back(source);
     element.instance = used.CreateInstance(attributes, *this);
     pass_.sources.pop_back();
-    // Elements that the template has opened around the inner content decide how it is treated. They
-    // are closed after this element.
+    // The template may have opened elements around the inner content. These decide what happens to
+    // the content, and are closed after this element.
     if (element.instance) element.content = GetContent();
     pass_.opened.push_back(std::move(element));
     return true;

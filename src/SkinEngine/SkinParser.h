@@ -106,7 +106,7 @@ public:
     /// count towards the size of the skin until the result is destroyed.
     std::unique_ptr<Core::IDisconnect> TakeSize() { return std::exchange(size_, MakeSize()); }
 
-    // The files of the skin that attributes name.
+    // These functions find the files that attributes refer to.
 
     /// Returns the full path of the file that the attribute names relative to the skin's folder, or
     /// nothing if the attribute is missing. The file need not exist.

@@ -154,8 +154,8 @@ void CGUISkinWindow::OnEndCapture() {
     if (history_) history_->SaveState();
 }
 
-// The state. Only the window's thread uses the model. Other threads use the state that it captured
-// last.
+// The state. Only the window's thread uses the model. Other threads use the last state that was
+// captured.
 
 CSkinWindowState CGUISkinWindow::GetSavedState() const {
     const CAutoLock lock(&stateLock_);

@@ -29,7 +29,7 @@ bool ReadLayoutOptions(CSkinUIElementsHandler& handler, Layout::ILayoutOptions* 
 /// Reads the attributes that groups and tables have.
 bool ReadGroupCellAttributes(CSkinUIElementsHandler& handler, Layout::IGroupLayoutCell& cell,
                              const Containers::IConstNamedAttributes& attributes);
-/// The same, and those that only groups have.
+/// The same, plus the attributes that only groups have.
 bool ReadLayoutAttributes(CSkinUIElementsHandler& handler, Layout::CGroupLayoutCell& cell,
                           const Containers::IConstNamedAttributes& attributes);
 

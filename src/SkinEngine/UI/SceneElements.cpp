@@ -100,7 +100,8 @@ bool PublishView(CSkinUIElementsHandler& handler, CGUI3DObjectViewer& view,
     return succeeded;
 }
 
-/// Records a persistent viewpoint as used, so that the view always publishes it.
+/// Marks the properties of a persistent viewpoint as used, so that the view publishes them even if
+/// the skin does not refer to them.
 void RecordViewpoint(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
     const char* const id = attributes.GetValue("id");
     if (!id || !*id || !AttributeEquals(attributes, "persistent_viewpoint", "true")) return;

@@ -16,8 +16,8 @@ namespace Orvel::SkinEngine {
 
 class ISkinModel;
 
-/// The objects that a skin, or a collection item in it, has built in its window, and their model. A
-/// skin UI is captured while the user changes something through its widgets.
+/// The objects that a skin or one of its collection items has created in the window, and their
+/// model. A skin UI is captured while the user changes something through its widgets.
 ///
 /// `Disconnect` removes the objects from the widget tree and the layout, and disconnects them from
 /// the model, but does not destroy them.

@@ -12,7 +12,7 @@
 namespace Orvel::SkinEngine {
 
 /// The widgets of one collection item, with their own model. They are a part of the skin around
-/// them, which must outlive them unless they are disconnected before.
+/// them. This skin must outlive the item, unless the item is disconnected first.
 class CSkinUICollectionItem : public virtual DataModel::IDisconnectAndPause {
 public:
     /// `Disconnect` removes the item's native widgets from `openList` if the list still exists.
@@ -25,8 +25,8 @@ public:
     void Disconnect() override;
     void Pause(bool paused) override { skin_.GetSkinModel().SetEnabled(!paused); }
 
-    // For the next item: its place, and the native widget above which its own ones are placed, or
-    // null.
+    // Where the next item starts, and the native widget above which the next item places its native
+    // widgets (null if there is none).
     CContentPlace end;
     GUI::IWidget* topWidget = nullptr;
 

@@ -72,7 +72,7 @@ bool OpenTableRow(CSkinUIElementsHandler& handler, const IConstNamedAttributes& 
 
 constexpr CUIElement kTableElements[] = {{"TABLE_ROW", OpenTableRow}};
 
-/// Resolves a place after a collection to the last cell and row that exist there now.
+/// If the place is after a collection, returns the place after the last item that exists now.
 CContentPlace FindPlace(CContentPlace place) {
     while (const auto collection = place.collection) {
         const auto& items = collection->items;

@@ -18,8 +18,8 @@ public:
         return elements_.GetModelFactory().GetPredefinedVariables();
     }
 
-    /// Records the names that the skin uses. Add further objects for the skin to its model after
-    /// this.
+    /// Records the names that the skin uses. After this, the caller can add the objects with these
+    /// names to the model.
     bool PreParseSkin(const char* path);
     /// Makes both passes, or only the second one if `PreParseSkin` has just made the first one.
     bool ParseSkin(const char* path);

@@ -44,9 +44,10 @@ public:
 /// Loads the two model files of an instance. If a file is missing or has an error, there is no such
 /// model, and the error is not reported.
 ///
-/// Any thread may call the functions. If there is a model, they wait for the message-loop thread,
-/// so code on that thread must not take a lock that a caller may hold. Only the values of the
-/// instance's own model are serialized, not those of the shared model.
+/// Any thread may call the functions. If there is a model, all of them wait for the message-loop
+/// thread, except those that return a model or an event provider. So code on that thread must not
+/// take a lock that a caller may hold. Only the values of the instance's own model are serialized,
+/// not those of the shared model.
 class CAudioPluginModel : public virtual IAudioPluginModel,
                           public virtual Serialization::ISerializable {
 public:

@@ -84,9 +84,9 @@ public:
     /// Makes the preset with this index the current one. The program gets its name.
     void SetCurrentPreset(int index);
     void SetCurrentPresetName(const char* name);
-    /// Loads the program from a file. It is named after the preset, unless the file contains
-    /// another name. If the file cannot be read, the program stays unchanged, but `NextPreset` and
-    /// `PreviousPreset` continue from this preset.
+    /// Loads the program from a file. The program is named after the preset, unless the file
+    /// contains another name. If the file cannot be read, the program stays unchanged, but
+    /// `NextPreset` and `PreviousPreset` continue from this preset.
     bool ApplyPresetFile(int index, const char* path);
 
 private:
@@ -95,8 +95,8 @@ private:
         CoreUtilities::TDynamicCollection<CXMLPresetFile, IPreset, Containers::IVector<IPreset>>;
 
     void FindPresets(const char* path, CFolder& folder, CPresetFiles& presets, int firstIndex);
-    /// Returns the index of the preset that was applied last or, if the program has got the name of
-    /// another preset since then, the index of the other one.
+    /// Returns the index of the preset that was applied last. If the program has got the name of
+    /// another preset since then, returns the index of that other preset.
     int FindCurrentPreset() const;
     bool ApplyNeighbour(int step);
     /// `index` is the position among all presets.

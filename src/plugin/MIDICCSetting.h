@@ -136,7 +136,7 @@ using CMIDICCSettings = TMIDICCSettings<CMIDICCSetting>;
 using CInputMIDICCSettings = TMIDICCSettings<CInputMIDICCSetting>;
 
 /// Copies the values one by one, so that each change fires its event. If one list is longer, its
-/// other settings are ignored.
+/// extra settings are ignored.
 void CopyMIDICCSettings(const Containers::IConstVector<IMIDICCSetting>& source,
                         Containers::IVector<IMIDICCSetting>& target);
 

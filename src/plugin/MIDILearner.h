@@ -7,8 +7,8 @@
 
 namespace Orvel::Audio::Plugin {
 
-/// While it is enabled, assigns each controller that moves to the setting. It stays enabled after
-/// the first one, and does not enable MIDI in the setting.
+/// While the learner is enabled, it binds the setting to each controller that the user moves, not
+/// only to the first one. It does not enable MIDI in the setting.
 class CMIDILearner : public Core::CEnable {
 public:
     CMIDILearner(IConstMIDICCMessage& source, IMIDICCSetting& target)
@@ -17,7 +17,7 @@ public:
           target_(target),
           received_(source.GetChangedEventProvider(), this, &CMIDILearner::OnMessageReceived) {}
 
-    /// Assigns the controller that has moved last. Does nothing if none has moved yet.
+    /// Binds the setting to the controller that was moved last. Does nothing if there was none yet.
     void Learn() {
         if (source_.GetChannel() == 0) return;
         target_.SetNumber(source_.GetNumber());

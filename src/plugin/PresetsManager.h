@@ -36,8 +36,8 @@ public:
     virtual void RefreshPresets() = 0;
 
     virtual std::unique_ptr<char[]> GetCurrentPresetName() const = 0;
-    /// Applies the previous or the next preset. Returns false if it cannot be read. The next call
-    /// then continues after it.
+    /// Applies the previous or the next preset. Returns false if that preset cannot be read. Even
+    /// then, the next call continues from there.
     virtual bool PreviousPreset() = 0;
     virtual bool NextPreset() = 0;
     virtual Core::IEventProvider& GetCurrentPresetChangedEventProvider() = 0;

@@ -457,8 +457,9 @@ void CAudioPluginSkinGUI::ApplyReadState() {
     if (TakeReadState()) {
         ReloadSkin();
     } else if (skin_.IsLoaded()) {
-        // Enable the model even if there is no new state: when two states are loaded quickly, the
-        // first call already applies the second one, but then the model is disabled once more.
+        // Enable the model even if there is no new state. Each load posts `DisableModel`, then this
+        // function. If two loads follow each other quickly, the first call here already takes the
+        // second state, and the second `DisableModel` comes after it.
         skin_.GetSkinUI().GetSkinModel().SetEnabled(true);
     }
 }

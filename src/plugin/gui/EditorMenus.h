@@ -32,8 +32,8 @@ struct CPluginSettings;
 
 /// The editor's menus, and the commands that the menus and skins use.
 ///
-/// Many commands show a menu, a dialog or a message box. Meanwhile, the host may close the editor
-/// or load another skin. Then the command stops. This may also destroy the widget that was clicked,
+/// Many commands show a menu, a dialog or a message box. If the host closes the editor or loads
+/// another skin meanwhile, the command stops. The widget that was clicked may be destroyed by then,
 /// so skins run these commands after the current call.
 class CEditorMenus {
 public:

@@ -15,9 +15,9 @@ namespace Orvel::Audio::Plugin {
 class CForm;
 
 /// A small window beside the editor with the MIDI setting of one parameter. It stays open until the
-/// user closes it. Changes by the user apply at once, as gestures of the skin.
+/// user closes it. Each change by the user applies at once, and is a gesture on `skin`.
 ///
-/// Other threads may change the setting meanwhile.
+/// Other threads may change the setting while the dialog is open.
 class CGUIControlSetupDialog : public GUI::CDialogWindow {
 public:
     /// All arguments must outlive the dialog. Only outputs get a check box for automation.

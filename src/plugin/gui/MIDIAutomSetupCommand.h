@@ -26,7 +26,7 @@ class IConstMIDICCMessage;
 class IMIDICCSetting;
 
 /// Opens the menu in which the user binds a parameter to a MIDI controller, or lets the host
-/// automate it. Changes by the user are gestures of the skin.
+/// automate it. Each change by the user is a gesture on `skin`.
 class CMIDIAutomSetupCommand : public virtual Core::ICommand {
 public:
     /// `markChanged` and `postChanged` are the skin window's commands for changes of its state.

@@ -23,7 +23,7 @@ std::span<const CClassEntry> GetClasses();
 const AMOVIESETUP_FILTER& GetFilterSetup();
 
 /// Returns whether all filters of this module are registered as instruments. Hosts send MIDI only
-/// to those.
+/// to instruments.
 bool IsRegisteredAsSoftSynth();
 
 }  // namespace OrvelExt::DXPlugin

@@ -19,9 +19,9 @@ namespace OrvelExt::DXPlugin {
 ///
 /// The streaming functions need the plug-in's lock. `isStreaming_` is true from the first block
 /// until the host pauses or stops the plug-in. Otherwise, the thread that changes a value also
-/// updates the DSP filter. It holds the lock of `isStreaming_` meanwhile, so that the first block
-/// waits for it. Lock order: the plug-in's, then that of `isStreaming_`. The host is never called
-/// while the latter is held.
+/// updates the DSP filter. Meanwhile, that thread holds the lock of `isStreaming_`, so that the
+/// first block waits for the update. Lock order: the plug-in's lock, then the lock of
+/// `isStreaming_`. The host is never called while the second one is held.
 class CDXPlugProcessor : private IMediaParamsOwner {
 public:
     /// The editor `gui` may be null.

@@ -17,8 +17,8 @@ private:
     const bool doubleClicks_;
 };
 
-/// A plain window inside a host's window. Moving it to another host window also moves the widgets
-/// in it.
+/// A plain window inside a host's window. If it is moved to another host window, the widgets inside
+/// move with it.
 class CIsolationWidget : public CWidget {
 public:
     bool CreateInWidget(IWidget& parent) override {

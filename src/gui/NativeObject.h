@@ -115,7 +115,7 @@ protected:
     /// Returns the size for the next window. It is `CW_USEDEFAULT` if it was never set.
     const Core::C2DSize& GetStoredSize() const { return size_; }
 
-    /// Runs the steps in order, and stops when one has destroyed the object.
+    /// Runs the steps in order, and stops if a step has destroyed the object.
     template <class... TStep>
     void WhileAlive(TStep... steps) const {
         alive_.WhileAlive(steps...);

@@ -57,7 +57,7 @@ public:
     virtual bool IsModifierPressed(EModifierKey key) const = 0;
     virtual bool IsButtonDown(EButton button) const = 0;
     virtual bool IsAnyButtonDown() const = 0;
-    /// For measuring drags, since these may move the widget.
+    /// Use this to measure drags, since a drag may move the widget.
     virtual Core::C2DPoint GetPositionOnScreen() const = 0;
 };
 

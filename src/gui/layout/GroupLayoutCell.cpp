@@ -35,7 +35,7 @@ private:
     const bool isMainAxis_;
     const int margin_;
     const int spacing_;
-    long long nextStart_;  // of a cell without a fixed position
+    long long nextStart_;  // where the next cell without a fixed position starts
     long long length_;
 };
 

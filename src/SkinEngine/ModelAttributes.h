@@ -17,8 +17,8 @@ class CSkinModelFactory;
 // Attributes that mean the same in several elements. A prefix, such as "x_" for an axis of a curve,
 // is put before their names. Functions that publish a setting return false if the model refused it.
 
-/// Returns the identifier of a new object. If it has none, logs an error that names the `kind` of
-/// object, and returns null.
+/// Returns the identifier of a new object. If the identifier is missing, logs an error that names
+/// the `kind` of object, and returns null.
 const char* ReadId(CSkinModelFactory& factory, const Containers::IConstNamedAttributes& attributes,
                    const char* kind);
 /// Returns the identifiers in a list that is separated by ';', including empty ones. Returns none

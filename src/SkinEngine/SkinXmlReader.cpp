@@ -175,7 +175,7 @@ private:
 
     using DefaultHandler::resolveEntity;
     xercesc::InputSource* resolveEntity(xercesc::XMLResourceIdentifier* resource) override {
-        SkipText(0);  // checks the limit, since a file can be included again and again
+        SkipText(0);  // checks the limit, since a file can be included many times
         const std::string name = WideCharToMultiByte(resource->getSystemId());
         const XMLCh* const base = resource->getBaseURI();
         const std::string path = GetLocalPath(name, base ? WideCharToMultiByte(base) : path_);

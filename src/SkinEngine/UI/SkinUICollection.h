@@ -37,7 +37,7 @@ private:
     bool isConnected_ = true;
 };
 
-/// The items of a collection, and the place of the first one.
+/// The items of a collection, and the place where the first item starts.
 struct CSkinUIItems {
     CContentPlace start;
     std::vector<std::unique_ptr<CSkinUICollectionItem>> items;

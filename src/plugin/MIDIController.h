@@ -6,7 +6,7 @@
 namespace Orvel::Audio::Plugin {
 
 /// The MIDI settings of one plug-in instance, one for each parameter, and the last control change
-/// that it received.
+/// that the instance received.
 class IMIDIController {
 public:
     virtual ~IMIDIController() = default;

@@ -75,7 +75,8 @@ HRESULT CDXPlugPropPage::GetPageInfo(PROPPAGEINFO* info) {
     if (!editor_) return E_FAIL;
     if (!info) return E_POINTER;
     *info = {};
-    // Only an open editor knows its size. If it is open already, it stays in its window.
+    // Open the editor first, since its size depends on the skin that it loads. An editor that is
+    // already open stays in its window.
     if (!editor_->GetHandle() && !OpenEditor(dummyWindow_, nullptr)) return E_FAIL;
     info->pszTitle = static_cast<WCHAR*>(CoTaskMemAlloc(kTitleSize * sizeof(WCHAR)));
     if (!info->pszTitle) return E_OUTOFMEMORY;

@@ -10,8 +10,8 @@
 namespace OrvelExt::DXPlugin {
 
 /// The thread that notifies the host when a model (see `IAudioPluginModel`) has changed a
-/// parameter. The models' own thread must not do so: the host may wait for the plug-in's lock,
-/// whose holder may be waiting for the models' thread. This thread starts with the first such
+/// parameter. The models' own thread must not notify the host: the host may wait for the plug-in's
+/// lock, whose holder may be waiting for the models' thread. This thread starts with the first such
 /// change. Other threads wait for it only when the plug-in is destroyed.
 class CHostThread {
 public:

@@ -32,8 +32,8 @@ constexpr UINT kSignalPeriodMs = 50;
 // its last step (50 ms).
 constexpr std::chrono::milliseconds kTurnTime{10};
 constexpr int kRefreshTurns = 40;
-/// The maximum for all turns together, since a heavy skin always has more messages. This is
-/// processor time: real time also passes while a busy machine runs other programs.
+/// `Refresh` stops handling messages after this much processor time, since a heavy skin always has
+/// more of them. Real time would also pass while a busy machine runs other programs.
 constexpr std::chrono::milliseconds kLongestRefresh{500};
 
 /// Returns the processor time that this thread has used.
@@ -136,7 +136,7 @@ bool CEditor::RunUntil(const std::function<bool()>& isOver) {
     while (!isOver()) {
         MSG message;
         if (!PeekMessageA(&message, nullptr, 0, 0, PM_REMOVE)) {
-            // Returns at the next timer message at the latest.
+            // Waits until the next timer message at the latest.
             WaitMessage();
             continue;
         }
@@ -156,7 +156,7 @@ void CEditor::Refresh() {
             return GetWorkTime() >= end || !PeekMessageA(&message, nullptr, 0, 0, PM_NOREMOVE);
         });
     }
-    // Paint the rest without handling anything new.
+    // Finish painting without handling other messages.
     for (MSG message; PeekMessageA(&message, nullptr, WM_PAINT, WM_PAINT, PM_REMOVE);) {
         DispatchMessageA(&message);
     }

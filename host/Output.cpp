@@ -22,7 +22,8 @@ int FindObstacle(const std::string& path) {
     const fs::file_status file = fs::status(path, error);
     if (fs::is_directory(file)) return EISDIR;
     if (fs::exists(file) && access(path.c_str(), W_OK) != 0) return errno;
-    // Pipes and devices are written directly. Other files are replaced, which changes their folder.
+    // Regular files are replaced, which needs a writable folder. Pipes and devices are not
+    // replaced.
     if (fs::exists(file) && !fs::is_regular_file(file)) return 0;
     const fs::path target = fs::exists(file) ? fs::canonical(path, error) : fs::path(path);
     const fs::path folder = target.has_parent_path() ? target.parent_path() : ".";

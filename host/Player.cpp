@@ -183,7 +183,7 @@ void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::
     };
 
     playOnce();
-    listener->pin.SetWriter(nullptr);  // saves the sound only once
+    listener->pin.SetWriter(nullptr);  // the repeats are not saved
     // The analyser may skip the start of the sound, and then needs a whole FFT frame.
     while (done < 2.5 * plugin.GetFrameLength() && repeat()) {
     }

@@ -32,7 +32,7 @@ namespace {
 
 constexpr CLSID kPluginId = "{1AAD9718-F920-440E-B7D5-583624E7326C}"_guid;
 
-/// A state starts with a version of this size in bytes. The length of its text and the text follow.
+/// A state starts with a version of this size, in bytes. The text's length and the text follow.
 constexpr std::size_t kVersionSize = 24;
 
 struct CCurve {

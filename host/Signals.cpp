@@ -12,8 +12,8 @@ using CClock = std::chrono::steady_clock;
 
 /// Signals within this time count as one: `timeout` and a closing terminal send theirs twice.
 constexpr std::chrono::milliseconds kOneRequest{500};
-/// The program is killed if it has not ended by then: it may be blocked by a pipe or a display,
-/// with no user left to end it.
+/// The program is killed if it is still running this long after the first signal: it may be blocked
+/// by a pipe or a display, with no user left to end it.
 constexpr unsigned kLongestEndSeconds = 20;
 
 std::atomic<CClock::time_point> askedAt{};

@@ -33,7 +33,7 @@ WAVEFORMATEX MakeFormat(int bits, int sampleRate) {
     return format;
 }
 
-/// Converts samples in [-1, 1] to the given number of bits. Clips louder ones, except in floats.
+/// Converts samples in [-1, 1] to the given number of bits. Integers clip louder samples.
 void Write(const std::vector<float>& samples, BYTE* data, int bits) {
     const auto round = [](float sample, int max) {
         return static_cast<int>(std::lrint(std::clamp(sample, -1.0f, 1.0f) * max));
@@ -51,7 +51,8 @@ void Write(const std::vector<float>& samples, BYTE* data, int bits) {
     }
 }
 
-/// The bits per sample that the plug-in gets without `--format`: 8 and 16 as in the file, else 32.
+/// Returns the bits per sample that the plug-in gets without `--format`: 8 or 16 if the file has as
+/// many, else 32.
 int GetOwnBits(const SF_INFO& info) {
     switch (info.format & SF_FORMAT_SUBMASK) {
         case SF_FORMAT_PCM_S8:

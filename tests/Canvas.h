@@ -39,8 +39,8 @@ inline void ShowFailure(HBITMAP bitmap) {
     DeleteObject(copy);
 }
 
-/// An empty bitmap for tests to draw on, with its device context. It is saved as a PNG file if the
-/// test fails.
+/// An empty bitmap for tests to draw on, with its device context. The bitmap is saved as a PNG file
+/// if the test fails.
 class CCanvas {
 public:
     CCanvas(int width, int height, int bitsPerPixel = 32) : dc_(CreateCompatibleDC(nullptr)) {

@@ -116,7 +116,7 @@ TEST(FormulaObjects, CannotDependOnThemselves) {
     EXPECT_FALSE(g.ConnectFunctionParameter("f", h));
     EXPECT_FALSE(record.SetSource(h));
 
-    // A parameter may use itself, since it only stores a number.
+    // Unlike a curve, a parameter may use itself: it stores a number, not copies of its sources.
     CTestParam b(0, 10, 1);
     CFormulaParam a(BuildParametrizedConstant("a / 2 + b"));
     EXPECT_TRUE(a.ConnectConstantParameter("b", b));

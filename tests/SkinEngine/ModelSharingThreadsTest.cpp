@@ -74,7 +74,7 @@ TEST(ModelSharingThreads, ProxiesShowTheObjectsOfAModelOnAnotherThread) {
         EXPECT_EQ(target.Find<IConstCaptureParam>("shared.double")->GetValue(), 8);
         EXPECT_STREQ(target.Find<IConstCaptureString>("shared.text")->GetValue(), "t");
 
-        // Names that are already taken are refused, and unused ones are left out.
+        // Objects are refused if their name is already taken, and left out if they are not used.
         target.model->ClearAll();
         CSkinModelExposure used;
         used.Record("shared.double");

@@ -33,7 +33,7 @@ TEST(SkinModelFactory, CreatesOnlyUsedObjects) {
     EXPECT_EQ(join(skin.model->GetExposedObjectsDictionary().GetNames()), "listed sum ");
     EXPECT_TRUE(skin.model->IsEnabled());
 
-    // After a separate first pass, all objects are created.
+    // After a separate first pass, all objects count as used, so all are created.
     skin.model.emplace(nullptr, nullptr, nullptr);
     CSkinModelFactory factory(nullptr, skin.parser, *skin.model);
     factory.GetPredefinedVariables().SetValue("x", "5");
@@ -120,8 +120,7 @@ TEST(SkinModelFactory, AddsTheObjectsOfAnItemToTheModelAroundIt) {
     EXPECT_EQ(skin.GetValue("item[0]"), 6);
     EXPECT_TRUE(skin.model->GetPersistentObjectsDictionary().FindObject("item[0]"));
 
-    // The object was created during a gesture of its source, and ends its own gesture together with
-    // it.
+    // The object was created during a gesture of its source "a". Both gestures end together.
     const auto* const param = skin.Find<IConstCaptureParam>("item[0]");
     EXPECT_TRUE(param->IsCaptured());
     skin.Find<ICaptureParam>("a")->EndCapture();

@@ -152,7 +152,7 @@ TEST(SkinModel, PublishesDescriptorsAndLimits) {
     EXPECT_EQ(Find<IConstCaptureParam>(model, "a.default")->GetValue(), 4);
     EXPECT_EQ(Find<IConstCaptureParam>(model, "a.min")->GetValue(), 0);
     model.ClearAll();
-    param.GetInfo().SetMax(30);  // has no listeners any more
+    param.GetInfo().SetMax(30);  // the model no longer listens
 
     model.AddSurface("s", static_cast<IConstCaptureSurface*>(&surface), kRegisterInfo,
                      Core::kBorrowed);

@@ -76,7 +76,7 @@ TEST(SkinParser, IncludesFilesOfTheRootFolder) {
             {"<INCLUDE/><INCLUDE file='c.xml'/><INCLUDE file=''/><X/>", "X; /X; ",
              "error: : file does not exist; error: c.xml: file does not exist; "
              "error: Fatal error line 0: unable to open primary document entity '' (); "},
-            // A file may include itself if this ends at some point.
+            // A file may include itself if the recursion ends.
             {"<VARIABLE id='n' value='2'/><INCLUDE file='count.xml'/>", "X n=2; /X; X n=1; /X; ",
              ""},
         },
@@ -207,8 +207,7 @@ TEST(SkinParser, RecordsTheContentOfCollections) {
         "<Y/></MODEL>"));
     EXPECT_EQ(skin.calls, "MODEL; COLLECTION id=1; /COLLECTION; Y; /Y; /MODEL; ");
 
-    // An item is played outside a pass, by another parser that has loaded the state of the first
-    // one.
+    // Another parser, with the state of the first parser, creates the items outside a pass.
     CSkinCalls item;
     item.RegisterHandlers();
     EXPECT_TRUE(item.parser.GetPublicState().DeSerialize(skin.state));

@@ -22,7 +22,7 @@ public:
     void Notify() override {
         calls_ += name_;
         if (!action_) return;
-        const auto action = action_;  // a copy: it may delete this listener
+        const auto action = action_;  // a copy: the action may delete this listener
         action();
     }
 

@@ -90,7 +90,7 @@ TEST(AudioStream, Copies) {
     EXPECT_THAT(buffer.samples, ElementsAre(0, 1, 0, 2, 3, 3));
 
     CEmptyStreams silence(2, kFrames);
-    CopyStream(mono, silence.GetAt(1), kFrames);  // read-only
+    CopyStream(mono, silence.GetAt(1), kFrames);  // writes nothing: the target is read-only
     CopyStreams(silence, destination, kFrames);
     EXPECT_THAT(std::vector(mono.GetBuffer(), mono.GetBuffer() + kFrames), Each(0));
 }

@@ -133,7 +133,8 @@ TEST_F(FFTAnalyzer, StartsItsFramesOneAfterTheOther) {
     analyzer.UpdateCurves();
     EXPECT_EQ(getUpdateTimes(136), (std::vector{72, 88, 104, 120, 136}));
 
-    analyzer.Setup(44100, 64, 0, 0, 3, 22000);  // a new number of frames starts without an offset
+    // If the number of frames changes, they start again without the offset.
+    analyzer.Setup(44100, 64, 0, 0, 3, 22000);
     analyzer.UpdateCurves();
     EXPECT_EQ(getUpdateTimes(128), (std::vector{64, 85, 106, 128}));
 }

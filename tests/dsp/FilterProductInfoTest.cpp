@@ -29,7 +29,7 @@ TEST(FilterProductInfo, NotifiesListenersOfChanges) {
     EXPECT_EQ(changes.count, 1);
     EXPECT_EQ(copy.GetKind(), 7);
 
-    // The source has no display name, so the copy has stored the name instead.
+    // The source has no display name, so the copy uses the source's name as its own display name.
     copy.SetName("Other");
     EXPECT_STREQ(copy.GetDisplayName(), "Name");
     EXPECT_EQ(changes.count, 2);

@@ -29,7 +29,7 @@ TEST(OutputDataSync, CountsSamples) {
     sync.CountSamples(1);
     EXPECT_TRUE(sync.IsTimeToUpdate());
 
-    // Only the next update comes early.
+    // With an offset, only the next update comes early.
     sync.SetSampleRate(44100, 0.5);
     for (const int length : {735, 1470}) {
         EXPECT_TRUE(sync.IsTimeToUpdate());

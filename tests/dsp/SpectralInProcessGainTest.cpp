@@ -142,7 +142,7 @@ TEST_F(CGainTest, GainsGlideWithinABlock) {
     variations.Prepare(filter_);
     variations.ApplyChanges();
 
-    // The gain in decibels is 0.1 t + 0.001 t^2.
+    // The gain in decibels is 0.1 t + 0.001 t^2 at frame t.
     const int param = kBand[0] + kGain;
     variations.SetParamsOrder(2);
     variations.SetParamCoefficient(0, param, 0.1);

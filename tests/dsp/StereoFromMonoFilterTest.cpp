@@ -11,7 +11,7 @@ using namespace Orvel::Audio::DSP;
 
 namespace {
 
-/// Has two texts as outputs. Each `PublishOutputs` puts them into another list.
+/// Has two texts as outputs. `PublishOutputs` switches between two lists that contain them.
 class CMonoFilter : public CDoublingFilter {
 public:
     CMonoFilter() {

@@ -145,7 +145,7 @@ TEST_F(MediaParams, SplitBlocksWhereCurvesBeginAndEnd) {
     EXPECT_TRUE(GetBoundaries(-kMax, kMax).empty());
 }
 
-/// The host has already played, and then sends the same segments, one by one, for each pass.
+/// After playing to a later time, the host plays the start twice, and sends its segments each time.
 TEST_F(MediaParams, FollowACurveThatIsSentRepeatedly) {
     params_->ApplyEnvelopesAt(44100);
     for (int pass = 0; pass < 2; ++pass) {

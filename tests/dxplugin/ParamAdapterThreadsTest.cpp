@@ -101,8 +101,8 @@ TEST_F(ParamAdapterThreads, ASlowHostBlocksNoOtherThread) {
     EXPECT_EQ(filter_->params[0].GetValue(), 0.125);
 }
 
-/// Whenever the user's thread notifies the host, a model changes the value again. This must not
-/// hold up that thread, even if it has delayed the calls.
+/// Whenever the user's thread notifies the host, a model changes the value again. The user's thread
+/// must not wait for these changes to end, even if it has delayed its calls.
 TEST_F(ParamAdapterThreads, TheUserDoesNotWaitForEndlessModelChanges) {
     const std::thread::id user = std::this_thread::get_id();
     host_->meanwhile = [&] {

@@ -108,7 +108,7 @@ TEST(Font, ConvertsToThePlatformAndBack) {
 }
 
 TEST(Font, CutsLongNamesBetweenCharacters) {
-    // The 128th umlaut starts at byte 254 and would end beyond the platform's 255.
+    // The platform allows 255 bytes: an "x" and 127 umlauts. Without the "x", one byte is left.
     std::string name = "x";
     for (int i = 0; i < 150; ++i) name += "\xC3\xBC";
     EXPECT_EQ(Read(CFont(Describe(name.c_str(), 10))).lfFaceName, name.substr(0, 255));

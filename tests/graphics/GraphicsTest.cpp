@@ -391,7 +391,7 @@ TEST(GraphicResourcesManager, ReadsEachFileOnce) {
     EXPECT_EQ(image->GetReferenceCount(), 3);
     EXPECT_EQ(image->GetHandle(), again->GetHandle());
 
-    // Everything that is made from the file is cached, too.
+    // Masked and black-and-white versions do not need the deleted files, either.
     auto maskedAgain = resources.GetImage(path.c_str(), white.c_str(), &hasAlpha);
     EXPECT_EQ(masked->GetHandle(), maskedAgain->GetHandle());
     EXPECT_NE(masked->GetHandle(), image->GetHandle());

@@ -57,7 +57,7 @@ public:
 
     struct CKind {
         std::string name;
-        /// Whether the surface draws lines itself. These include the last point.
+        /// True if the surface draws lines itself, with their last point. The platform omits it.
         bool isDirect;
         std::unique_ptr<IDrawSurface> surface;
     };

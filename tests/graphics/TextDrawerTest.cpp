@@ -149,7 +149,7 @@ TEST(TextOnBitmaps, OpaqueTextFillsItsBackground) {
 }
 
 TEST(TextOnBitmaps, FollowsOriginAndClip) {
-    // Underlined, because the lines under rotated text are clipped by other code than its glyphs.
+    // Underlined, because different code clips the glyphs of rotated text and the lines under them.
     constexpr int kNotSmooth = 3;
     for (const auto& [degrees, quality] :
          {std::pair{0.0F, 1}, std::pair{30.0F, 1}, std::pair{26.0F, kNotSmooth}}) {

@@ -76,7 +76,8 @@ TEST_F(TabWidgetTest, CanBeSetUpWithoutAWindow) {
     ASSERT_TRUE(tabs_.CreateInWidget(window_.GetWidget()));
     EXPECT_EQ(Show(), "1.");
 
-    // The selection can still be read, and is restored, after the window was destroyed.
+    // After its window was destroyed, the widget still returns the selection, and restores it in a
+    // new window.
     tabs_.AddTab(&second_, "Two");
     tabs_.SelectTab(1);
     tabs_.RemoveAllTabs();

@@ -178,7 +178,7 @@ TEST_F(WidgetLayoutCells, NativeWidgetsArrangeTheirCellsInsideTheirFrame) {
     EXPECT_EQ(cell.GetCursorCell(), nullptr);
     addWidget(second);
 
-    // The frame exists only with the window.
+    // The widget gets its frame only when its window is created.
     outside.CreateInWidget(window_.GetWidget());
     first.CreateInWidget(outside);
     second.CreateInWidget(outside);
@@ -196,7 +196,7 @@ TEST_F(WidgetLayoutCells, NativeWidgetsArrangeTheirCellsInsideTheirFrame) {
     EXPECT_EQ(places[RGB(0, 0, 255)], C2DRectangle(17, 26, 30, 10));
     EXPECT_EQ(places[RGB(255, 0, 0)], C2DRectangle(47, 26, 20, 10));
 
-    // Margins that are set later are outside the widget.
+    // Margins that are set after construction are outside the widget.
     cell.SetHMargin(3);
     EXPECT_EQ(second.GetPositionInParent(), C2DPoint(5, 4));
     cell.RemoveChildCell(firstCell);

@@ -97,8 +97,8 @@ protected:
         return levels;
     }
 
-    /// Writes a tone on the first channel, at half of the full level, which lasts at most one
-    /// second. The rest of the file is silent.
+    /// Writes a sound file with a tone on the first channel, at half of the full level. The tone
+    /// ends after one second at the latest, and the other channels are silent.
     void WriteTone(const char* name, int channelsCount, double seconds = 1,
                    int container = SF_FORMAT_WAV) const {
         SF_INFO info{};
@@ -115,7 +115,7 @@ protected:
         sf_writef_short(file, samples.data(), length);
         sf_close(file);
     }
-    /// Checks a picture that the host has saved for the tones of its test sound.
+    /// Checks that a picture from the host shows the tones of its test sound.
     void ExpectPeaks(const char* name) const {
         png_image picture{};
         picture.version = PNG_IMAGE_VERSION;

@@ -25,7 +25,7 @@ TFunction Make() {
     return function;
 }
 
-/// The start of a ring can only be set by loading it.
+/// Returns a ring that starts at sample `offset`. Only loading a function can set this start.
 template <class TFunction, class TOffset>
 TFunction MakeRing(TOffset offset) {
     auto function = Make<TFunction>();

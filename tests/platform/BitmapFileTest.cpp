@@ -13,7 +13,7 @@ std::string Number(DWORD number, int size = 4) {
     return bytes;
 }
 
-/// `rest` follows the header: the colour table or the masks.
+/// `rest` is the colour table or the masks, which are between the header and the pixels.
 std::string MakeFile(LONG width, LONG height, int depth, DWORD compression, const std::string& rest,
                      const std::string& pixels) {
     const std::string header = Number(width) + Number(height) + Number(1, 2) + Number(depth, 2) +
@@ -40,7 +40,7 @@ TEST_F(BitmapFile, LoadsEveryDepth) {
     const std::string allColors = moreColors + std::string(240 * 4, '\0');
     const std::string masks565 = Number(0xF800) + Number(0x7E0) + Number(0x1F);
     const std::string masksRgba = Number(0xFF000000) + Number(0xFF0000) + Number(0xFF00);
-    // Each file has a red pixel at (0, 0). All except that of 1 bit have a green one at (1, 1).
+    // Each file has a red pixel at (0, 0). All except the 1-bit file have a green one at (1, 1).
     const struct {
         std::string file;
         int depth;

@@ -167,7 +167,7 @@ TEST_F(Files, TheUsersFoldersFollowTheDesktop) {
 }
 
 TEST_F(Files, TheOpenerGetsItsTargetAsOneArgument) {
-    // The opener writes to a pipe, so that the test can wait for it.
+    // This `xdg-open` writes its arguments to a pipe, so that the test can wait for them.
     const std::string oldPath = std::getenv("PATH");
     Write("xdg-open", "#!/bin/sh\nprintf '%s|' \"$@\" >\"$HOME/pipe\"\n");
     fs::permissions(native_ / "xdg-open", fs::perms::owner_all);

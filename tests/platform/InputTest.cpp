@@ -55,7 +55,7 @@ TEST_F(InputTest, MouseSendsMovesButtonsAndDoubleClicks) {
     HandleMessages();
     EXPECT_EQ(TakeLog({"up"}), (Log{"A up 10 10 with 34"}));
 
-    // Two quick clicks are a double click. The third counts as a first one.
+    // Two quick clicks are a double click. A third one is a single click again.
     Step(1000);
     for (int i = 0; i < 3; ++i) Click(20, 20);
     EXPECT_EQ(TakeLog({"down", "double"}),
@@ -149,7 +149,7 @@ TEST_F(InputTest, PointerHasTheCursorOfTheWindow) {
     EXPECT_EQ(GetCursor(), LoadCursorA(IDC_HAND));
     MoveTo(40, 40);
     EXPECT_EQ(GetCursor(), LoadCursorA(IDC_ARROW));
-    // The parent chooses the cursor for children that do not.
+    // The parent chooses the cursor for children that do not set one.
     On("P", WM_SETCURSOR, [](HWND, WPARAM, LPARAM) {
         SetCursor(LoadCursorA(IDC_WAIT));
         return TRUE;

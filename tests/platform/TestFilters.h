@@ -11,7 +11,7 @@
 
 // A source and a sink of sound, for tests of filters.
 
-/// Integer formats up to 16 bits, float above.
+/// Samples of up to 16 bits are integers, larger ones floats.
 inline WAVEFORMATEX MakeWaveFormat(int channels, int bits, int rate = 44100) {
     WAVEFORMATEX format{};
     format.wFormatTag = bits > 16 ? WAVE_FORMAT_IEEE_FLOAT : WAVE_FORMAT_PCM;

@@ -294,7 +294,7 @@ TEST(Text, IsUtf8) {
     EXPECT_LT(canvas.Measure("\xC3\xA9").cx, canvas.Measure("ee").cx);
     EXPECT_GT(canvas.Measure("&a").cx, canvas.Measure("a").cx + 10);
 
-    // A smiley, which only another one of the installed fonts has.
+    // This font has no smiley, so another installed font draws it.
     const char* const smile = "\xF0\x9F\x98\x80";
     EXPECT_EQ(canvas.Measure(smile).cx, CTextCanvas(Describe("DejaVu Sans")).Measure(smile).cx);
 }

@@ -195,7 +195,7 @@ TEST_F(WindowTest, StaysOnTheMonitorWhenResized) {
          {CCase{{20, 30, 70, 80}, {90, 90}, {20, 30}},
           CCase{{100, 30, 150, 80}, {120, 60}, {80, 30}},
           CCase{{20, 130, 70, 180}, {50, 300}, {20, 40}},
-          // These are partly outside the monitor already.
+          // These windows are already partly outside the monitor.
           CCase{{170, -30, 220, 20}, {60, 60}, {160, -30}},
           CCase{{170, 180, 220, 230}, {50, 40}, {170, 180}}}) {
         const POINT start = Platform::PlaceResized(place, size);

@@ -221,7 +221,7 @@ TEST_F(X11Test, ActivatingADisabledOwnerActivatesItsDialog) {
     EXPECT_TRUE(WaitForFocus("Dialog"));
     EXPECT_EQ(GetFocus(), field);
 
-    // The dialog may wait for another one itself.
+    // The dialog itself may be waiting for another one.
     Create("Question", WS_VISIBLE, {30, 30, 50, 50}, GetParent(field));
     EnableWindow(GetParent(field), FALSE);
     EXPECT_TRUE(WaitForFocus("Question"));
@@ -287,7 +287,7 @@ TEST_F(X11Test, AWindowManagerGivesTheFocusToANewWindow) {
     XTestFakeMotionEvent(user, 0, 10, 10, 0);
     XSync(user, False);
     const HWND window = Create("A", WS_VISIBLE, {0, 0, 50, 50});
-    // When the window gets the mouse, it is on the screen.
+    // The mouse message shows that the window is on the screen.
     EXPECT_EQ(WaitForLog("mouse", 1).at(0), "A mouse 10 10");
     ::Window focus;
     int revert;
@@ -436,7 +436,7 @@ TEST_F(X11Test, AnyClickClosesAMenu) {
 TEST_F(X11Test, FollowsTheScreenAndItsMonitors) {
     Display* const user = server_.user;
     const ::Window root = DefaultRootWindow(user);
-    // The server's own monitor would not allow other sizes of the screen.
+    // Turn off the server's own monitor, which would not allow other sizes of the screen.
     XRRScreenResources* const resources = XRRGetScreenResources(user, root);
     XRRSetCrtcConfig(user, resources, resources->crtcs[0], CurrentTime, 0, 0, None, RR_Rotate_0,
                      nullptr, 0);
@@ -527,8 +527,8 @@ TEST_F(X11Test, EndOfAThreadRemovesItsWindowsFromTheScreen) {
         CreateWindowExA(0, "Button", "A", WS_VISIBLE, 0, 0, 50, 50, nullptr, nullptr);
         EXPECT_TRUE(RunUntil([&] { return FindView("A"); }));
     }).join();
-    // No other thread handles messages, so the end of the thread must remove the window. The server
-    // may handle the requests of this test before that.
+    // No other thread handles messages, so the end of the thread must remove the window. Try
+    // several times: the server may answer this test before it removes the window.
     for (int i = 0; i < 10'000 && FindView("A"); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }

@@ -30,7 +30,7 @@ public:
     CTemporaryFolder folder;
 };
 
-/// The parameters that a host would have.
+/// Stands in for the host's parameters, which start with their default values.
 template <class TInterface>
 class THostParams
     : public CoreUtilities::TDynamicCollection<
@@ -124,7 +124,7 @@ private:
     bool pending_ = false;
 
 public:
-    int updates = 0;  // how often outputs were due
+    int updates = 0;  // how often the outputs were updated
     CAudioPluginInternalsBase internals;
     THostParams<DataModel::ICaptureParam> inputs;
 

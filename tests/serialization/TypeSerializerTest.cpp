@@ -42,7 +42,7 @@ TEST(TypeSerializer, CreatesNoObjectFromDamagedStreams) {
         EXPECT_FALSE(reader.DeSerialize(stream));
         stream.WriteBool("isNull", false);
         if (type) stream.WriteString("type", type);
-        stream.WriteObject("content", CMemDataObject());  // without the number
+        stream.WriteObject("content", CMemDataObject());  // without the function's number
         EXPECT_FALSE(reader.DeSerialize(stream));
         EXPECT_EQ(reader.TakeObject(), nullptr);
     }

@@ -108,7 +108,7 @@ TEST(ParametrizedFormula, RejectsInvalidFormulas) {
     EXPECT_EQ(BuildParametrizedConstant(nullptr), nullptr);
 }
 
-// Each call must be built only once: with two attempts for each, this would take years.
+// Each call must be built only once: with two attempts for each call, this test would never end.
 TEST(ParametrizedFormula, RejectsAFaultBelowManyCallsQuickly) {
     std::string text = "1 % 1";
     for (int i = 0; i < 400; ++i) text = "exp(" + text + ")";

@@ -38,7 +38,7 @@ TEST_F(SkinElementsTest, AKnobEditsItsParameterAndPublishesUsedProperties) {
     Platform::PressButton(MK_LBUTTON);
     MoveTo(100, 85);
     Platform::ReleaseButton(MK_LBUTTON);
-    EXPECT_EQ(GetValue("p"), 10.0);  // two frames, two positions
+    EXPECT_EQ(GetValue("p"), 10.0);  // the picture has two frames, so the knob has two positions
     EXPECT_EQ(GetValue("k.value"), 1.0);
     EXPECT_EQ(GetValue("used"), 1.0);
     EXPECT_FALSE(GetObjects().FindObject("k.opacity"));

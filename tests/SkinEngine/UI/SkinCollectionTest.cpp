@@ -129,7 +129,7 @@ TEST_F(SkinCollectionTest, RemovedItemsNoLongerCountTowardsTheLimit) {
     };
     for (int i = 0; i < 3; ++i) swing(3);
     EXPECT_THAT(boxes, testing::IsEmpty());
-    // Removed items still count in part until they are destroyed.
+    // Until removed items are destroyed, a quarter of their elements still counts.
     swing(30);
     EXPECT_THAT(boxes, testing::ElementsAre(testing::HasSubstr("too many elements")));
     boxes.clear();

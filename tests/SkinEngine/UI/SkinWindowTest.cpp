@@ -245,7 +245,7 @@ TEST_F(SkinWindowTest, RefusesSkinsWithErrors) {
         {"<SKIN><IMAGE_PARAM_KNOB/></SKIN>", "Unknown identifier (object does not exist)."},
         {"<MODEL/>", "Fatal error: skin parsing failed"},
     };
-    host.GetWidget();  // creates a hidden window, which must not count
+    host.GetWidget();  // creates a hidden window before the objects are counted
     const Platform::CObjectCounts before = Platform::CountObjects();
     for (const auto& [skin, message] : kCases) {
         EXPECT_FALSE(Open(skin)) << skin;

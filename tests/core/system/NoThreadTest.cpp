@@ -20,7 +20,7 @@ static bool systemIsFull = false;
 /// The sanitizer's version of the function; null without a sanitizer.
 extern "C" [[gnu::weak]] decltype(pthread_create) __interceptor_pthread_create;
 
-/// Replaces the system's function, and calls it unless the test wants that to fail.
+/// Replaces the system's function. Fails if the test requests it, else calls the original.
 extern "C" int pthread_create(pthread_t* thread, const pthread_attr_t* attributes,
                               void* (*function)(void*), void* argument) {
     static const auto next =

@@ -20,8 +20,9 @@ public:
         ListenTo(value.GetValueChangedEventProvider());
         ListenTo(value.GetEndCaptureEventProvider());
     }
-    /// The scene must end with `object.reset()`. If the destructor of the object causes events,
-    /// that of the `unique_ptr` could delete the object twice.
+    /// The scene must end with `object.reset()`, which clears the pointer before it deletes the
+    /// object. The destructor of `unique_ptr` does not: events during the deletion could then
+    /// delete the object again.
     template <class T>
     void SetVictim(std::unique_ptr<T>& object) {
         destroy_ = [&object] { object.reset(); };

@@ -5,8 +5,7 @@
 
 using namespace Orvel::DataModel;
 
-/// Listeners to either gesture may destroy the owner, which then ends the gesture that it still
-/// has.
+/// A listener to either object may destroy the owner, which then ends the current gesture.
 TEST(ForwardedCapture, EndsOnOneObjectWhenItBeginsOnAnother) {
     struct COwner {
         ~COwner() { capture.End(); }

@@ -103,7 +103,7 @@ TEST(MultipleCaptureParamLink, UsesItsTriggerRange) {
     link.AddSource(&source);
     link.AddTarget(&low);
     link.AddTarget(&high);
-    link.SetEnabled(true);  // no source is the trigger, so targets within the range are skipped
+    link.SetEnabled(true);  // no source triggers this transfer, so it skips targets in the range
     EXPECT_EQ(low.GetValue(), 0);
     EXPECT_EQ(high.GetValue(), 8);
     for (const auto& [value, expected] : {std::pair(4, 8), {6, 6}, {10, 6}, {9, 9}}) {
@@ -184,7 +184,7 @@ TEST(MultipleCaptureStringLink, JoinsAllTexts) {
     EXPECT_STREQ(target.GetValue(), "x-y-z");
     EXPECT_STREQ(sources[1].GetValue(), "x-y-z");
 
-    // The text would become longer each time, without end.
+    // Each change makes the text longer, up to a limit.
     for (int i = 0; i < 50; ++i) {
         link.AddSource(&sources[1]);
         sources[0].SetValue(std::to_string(i).c_str());
@@ -244,7 +244,7 @@ TEST(CurveLinks, DoNotWriteWhatTheirSourcesDependOn) {
     link.SetSource(&other);
     EXPECT_EQ(changes(), 1);
 
-    // A second link does not close the circle either.
+    // If two links form a cycle, the second one writes nothing.
     CListenerCount otherChanges(other.GetValueChangedEventProvider());
     CCaptureCurveLink toOther;
     toOther.SetSource(&formula);

@@ -68,8 +68,8 @@ struct MTProxies : testing::Test {
     }
 
     /// Checks that the proxy has the last value of its source after each burst of changes and
-    /// gestures, whatever it took over in between. Half of the bursts end on the value with which
-    /// they began.
+    /// gestures, whichever values it got during the burst. Half of the bursts end with the value
+    /// with which they began.
     template <class TProxy, class TSource>
     void ExpectNothingLost(TSource& source, int bursts) {
         Write(source, 0);
@@ -99,7 +99,7 @@ struct MTProxies : testing::Test {
         TProxy proxy(source, here, loop);
         loop.InvokeAsync(&change, Core::kBorrowed);
         int wrong = 0;
-        // On a busy machine, it takes long until both threads have run.
+        // Limit the time: on a busy machine, each burst can take long.
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
         for (int burst = 1; burst <= bursts && std::chrono::steady_clock::now() < end; ++burst) {
             begun = burst;

@@ -52,7 +52,7 @@ struct CParamSource : CCaptureParam {
     CParamSource() { GetInfo().SetMax(10); }
 };
 
-/// Tests everything that is the same for all kinds of values, with writes of `a` and `b` in turn.
+/// Tests what all kinds of values have in common, by writing `a` and `b` in turn.
 template <class TSource, class TProxy, class T>
 void ExpectFollowsByTicks(TSource& source, T a, T b) {
     CManualTimers timers;

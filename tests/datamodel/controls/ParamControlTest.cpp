@@ -54,15 +54,15 @@ TEST(ParamViewerConfig, ScaleResponseReversalStepsAndZoomWorkTogether) {
     config.SetReversed(true);
     config.SetZoom(4.0);
     config.SetOffset(0.25);
-    // `at` returns the value at a position in the whole range, which is reversed; `find` is its
-    // inverse.
+    // `at` returns the value at a position in the whole, reversed range. `find` returns the
+    // position of a value.
     const auto at = [](double position) {
         return 20.0 * std::pow(1000.0, Math::FunctionsLibrary::NormLog2(1.0 - position));
     };
     const auto find = [](double value) {
         return 1.0 - Math::FunctionsLibrary::NormExp2(std::log(value / 20.0) / std::log(1000.0));
     };
-    // The view shows a quarter of the range, which begins at 0.25 * (1 - 1 / 4).
+    // The view shows a quarter of the range, from position 0.25 * (1 - 1 / 4) on.
     constexpr double kStart = 0.1875;
     EXPECT_NEAR(config.ValueToViewPosition(1000.0, false), (find(1000.0) - kStart) * 4.0, 1e-9);
     EXPECT_NEAR(config.ValueToViewPosition(100.0, false), (find(100.0) - kStart) * 4.0, 1e-9);
@@ -86,7 +86,7 @@ TEST(ParamViewerConfig, HasAsManyPositionsAsTheParameterAllows) {
     struct CCase {
         int type;
         double max;
-        std::vector<std::pair<int, int>> counts;  // the count that is set, and the resulting one
+        std::vector<std::pair<int, int>> counts;  // the count that is set, and the expected count
     };
     const CCase cases[] = {
         {Objects::kContinuous, 10.0, {{-1, -1}, {5, 5}, {0, 1}, {-7, -1}}},
@@ -171,7 +171,7 @@ TEST(ParamControl, AGestureEndsWhereItBegan) {
         control.Connect(*second);
         EXPECT_EQ(GetGestures(firstBegun, firstEnded), "1/1");
         EXPECT_FALSE(control.IsCaptured());
-        EXPECT_TRUE(control.GetParamCapture().IsCaptured());  // by other code
+        EXPECT_TRUE(control.GetParamCapture().IsCaptured());  // by the test, not by `control`
         second->EndCapture();
         EXPECT_FALSE(control.GetParamCapture().IsCaptured());
         control.BeginCapture();

@@ -116,7 +116,7 @@ TEST_F(CCurveGraphTest, DrawsEachPixelOfTheCurve) {
 }
 
 TEST_F(CCurveGraphTest, ShowsPeaksBetweenThePixels) {
-    // One peak alone, and one with a gap in the same column and a dip in the next one.
+    // A single peak, and one with a gap in the same column and a dip in the next column.
     curve_.SetValue(CTestFunction([](double x) {
         if (std::abs(x - 0.21) < 0.001 || std::abs(x - 0.51) < 0.001) return 1.0;
         if (std::abs(x - 0.52) < 0.001) return std::nan("");

@@ -230,7 +230,7 @@ TEST_F(CWidgetsTest, AMeterFillsItsBar) {
     track.SetMarginAfter(10);
     meter.GetGraphics()->FitSizeToImages();
     Show(meter);
-    /// Returns the first colour, and the rows where it changes, from the top.
+    /// Returns the colour at the top, then the rows at which the colour changes.
     const auto getEdges = [&] {
         std::string edges = At(5, 0) == kRed ? "red " : "blue ";
         for (int y = 1; y < 100; ++y) {
@@ -362,7 +362,7 @@ TEST_F(CWidgetsTest, AMenuHasAnItemForEachValue) {
     Release();
     EXPECT_EQ(param.GetValue(), 1.0);
     EXPECT_EQ(param.GetGestures(), "1/1");
-    Platform::AnswerMenu({"Auto "});  // the space is for the unit, which is empty
+    Platform::AnswerMenu({"Auto "});  // the space separates the unit, which is empty
     Press(60, 60);
     Release();
     EXPECT_EQ(param.GetValue(), 2.0);

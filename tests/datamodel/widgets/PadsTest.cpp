@@ -64,8 +64,8 @@ TEST_F(Pads, DragTwoParametersAndTurnTheThird) {
     for (const CTestParam* const param : {&x_, &y_, &z_}) EXPECT_EQ(param->GetValue(), 0.5);
     EXPECT_EQ(y_.GetGestures(), "2/2");
 
-    // Alt and a click do the same, in one gesture: it begins on all three parameters before it ends
-    // on the first one.
+    // A click with Alt also resets the three parameters. Their gestures have all begun before the
+    // first one ends.
     x_.SetValue(0.2);
     bool isWhole = false;
     Core::CFunctionCommand check([&] { isWhole = z_.IsCaptured() && z_.GetGestures() == "3/2"; });

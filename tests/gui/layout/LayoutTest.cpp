@@ -101,7 +101,7 @@ TEST(Layout, RowsColumnsAndStacksPlaceTheirCells) {
     k2.SetVisible(false);
     const char* const wide = "15,85 133x40; 152,105 133x20; 185,139 102x8; ";
     EXPECT_EQ(Print({&k1, &k3, &bar}), wide);
-    knobs.SetLayoutType(7);  // unknown, and so a row
+    knobs.SetLayoutType(7);  // an unknown type, which counts as a row
     EXPECT_EQ(knobs.GetLayoutType(), 7);
     EXPECT_EQ(Print({&k1, &k3, &bar}), wide);
 }

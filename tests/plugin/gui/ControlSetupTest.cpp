@@ -49,7 +49,7 @@ protected:
             std::make_unique<CGUIControlSetupDialog>(setting_, message_, param_, skin_, isOutput);
         ASSERT_TRUE(dialog_->CreateInWidget(host_.GetWidget()));
     }
-    /// Returns a control that has its own window. Counts from the left.
+    /// Returns one of the controls that have their own window, counted from the left.
     HWND GetControl(int index) const {
         HWND control = GetWindow(GetWindow(dialog_->GetHandle(), GW_CHILD), GW_CHILD);
         control = GetWindow(control, GW_HWNDLAST);

@@ -66,7 +66,7 @@ TEST(IncrementalMemDataObject, SharedValuesOutliveThePreviousState) {
     CIncrementalMemDataObject second(first.get());
     second.WriteObject("object", write(2));
     EXPECT_FALSE(second.IsIdentical());
-    second.WriteDouble("x", NAN);  // equals every number, so the old value is shared
+    second.WriteDouble("x", NAN);  // counts as equal to every number, so the old value is shared
     first.reset();
     second.DetachPrevious();
 
@@ -83,8 +83,8 @@ TEST(IncrementalMemDataObject, SharedValuesOutliveThePreviousState) {
     EXPECT_TRUE(second.ReadDouble("x", x));
     EXPECT_EQ(x, 1);
 
-    // A third state shares the whole object, even with the value "text", which is not written
-    // again.
+    // A third state writes only an equal "inner", so it shares the whole object, including the text
+    // that it does not write again.
     CIncrementalMemDataObject third(&second);
     third.WriteObject("object",
                       CWriter([](IWriteDataStream& s) { return s.WriteInt("inner", 2); }));

@@ -59,15 +59,9 @@ protected:
     const CTemporaryFolder folder_;
     const std::string path_ = Platform::FromNativePath(folder_.GetNative());
     char file_[520]{};
-    OPENFILENAMEA dialog_{parent_,
-                          "Preset Files (*.preset)\0*.preset\0",
-                          1,
-                          file_,
-                          sizeof file_,
-                          nullptr,
-                          nullptr,
-                          0,
-                          "preset"};
+    OPENFILENAMEA dialog_{
+        parent_, "Preset Files (*.preset)\0*.preset\0", 1, file_, sizeof file_, nullptr, nullptr, 0,
+        "preset"};
 };
 
 }  // namespace

@@ -91,72 +91,34 @@ void CCurveGraphics::DrawLine(IDrawSurface& surface, const CCurveSamples& sample
     if (isShort) add(last, viewer_.GetYPosition(1.0, false));
 }
 
-namespace {
-
-struct CBar {
-    double place;         // in pixels
-    double value = 0.0;   // as a position on the y axis; NaN draws nothing
-    double height = 0.0;  // in pixels from the baseline; may be negative
-};
-
-/// A smooth bar at a whole pixel covers its column of pixels. Returns the height up to which `bar`
-/// and such a bar at the next pixel hide the bars between them, or 0 if they hide nothing.
-double GetHiddenHeight(std::vector<CBar>::const_iterator bar,
-                       std::vector<CBar>::const_iterator end) {
-    const auto next = std::find_if(
-        bar, end, [&](const CBar& other) { return !(other.place < bar->place + 1.0); });
-    if (next == end || next->place != bar->place + 1.0) return 0.0;
-    const auto [low, high] = std::minmax(bar->height, next->height);
-    // Both comparisons fail if one of the heights is not a number.
-    if (low > 0.0 && high > 0.0) return low;
-    return low < 0.0 && high < 0.0 ? high : 0.0;
-}
-
-}  // namespace
-
 template <class TPoint>
 void CCurveGraphics::DrawBars(IDrawSurface& surface, const CCurveSamples& samples) const {
     const double scale = 1.0 / (GetLength() - 1);
     const double baseline = GetBaseline();
-    std::vector<CBar> bars;
+    std::vector<double> places;  // in pixels
     std::vector<double> xValues;
     for (double along = samples.start; along < GetLength(); along += samples.distance) {
-        const double place = ToCoordinate<TPoint>(along);
-        // Plain bars in one column are equal.
-        if (!bars.empty() && place == bars.back().place) continue;
-        bars.push_back({place});
-        xValues.push_back(viewer_.GetXConfig().ViewPositionToValue(place * scale));
+        places.push_back(ToCoordinate<TPoint>(along));
+        xValues.push_back(viewer_.GetXConfig().ViewPositionToValue(places.back() * scale));
     }
     std::vector<double> values(xValues.size());
     viewer_.GetCurve().GetValue().GetValues(xValues, values.data());
-    for (std::size_t i = 0; i < bars.size(); ++i) {
-        bars[i].value = viewer_.GetYConfig().ValueToViewPosition(values[i], false);
-        bars[i].height = (bars[i].value - baseline) * (GetBreadth() - 1);
-    }
 
-    const auto draw = [&](double place, double from, double to) {
-        const TPoint ends[] = {MakePoint<TPoint>(place, from), MakePoint<TPoint>(place, to)};
+    // Dense bars hide each other, so a single one is drawn for each column of pixels.
+    const bool isDense = samples.distance < 0.25;
+    for (std::size_t i = 0; i < places.size();) {
+        const double place = isDense ? std::floor(places[i] + 0.5) : places[i];
+        double lowest = std::nan("");  // `fmin` and `fmax` ignore values that are not numbers
+        double highest = lowest;
+        do {
+            const double value = viewer_.GetYConfig().ValueToViewPosition(values[i], false);
+            lowest = std::fmin(lowest, value);
+            highest = std::fmax(highest, value);
+        } while (++i < places.size() && isDense && places[i] < place + 0.5);
+        if (std::isnan(lowest)) continue;
+        const TPoint ends[] = {MakePoint<TPoint>(place, std::min(lowest, baseline)),
+                               MakePoint<TPoint>(place, std::max(highest, baseline))};
         DrawGraphLine(surface, ends, 2);
-    };
-    const double pixel = 1.0 / (GetBreadth() - 1);
-    // The ends of a smooth bar are blended with the background, so they hide nothing. This is the
-    // length of an end in pixels, with some reserve.
-    constexpr double kEnd = 3.0;
-    double hidden = 0.0;
-    for (auto bar = bars.cbegin(); bar != bars.cend(); ++bar) {
-        const auto& [place, value, height] = *bar;
-        const bool isWhole = place == std::floor(place);
-        if (isWhole) hidden = GetHiddenHeight(bar, bars.cend());
-        if (std::isnan(height)) continue;
-        const double side = std::copysign(1.0, hidden);
-        if (isWhole || std::min(hidden * side, height * side) < 3.0 * kEnd) {
-            draw(place, baseline, value);
-            continue;
-        }
-        draw(place, baseline, baseline + side * kEnd * pixel);
-        if (height * side > hidden * side - kEnd) {
-            draw(place, baseline + (hidden - side * 2.0 * kEnd) * pixel, value);
-        }
     }
 }
 

@@ -5,7 +5,6 @@
 #include "datamodel/widgets/RulerGraphics.h"
 #include "datamodel/widgets/XYCurvesGraphics.h"
 #include "graphics/BitmapSurface.h"
-#include "graphics/FloatPoint.h"
 #include "graphics/Pixels32.h"
 #include "math/FunctionsLibrary.h"
 
@@ -64,10 +63,9 @@ public:
         const auto row = static_cast<std::size_t>(size_.GetHeight() - 1 - y);
         return Graphics::GetPixels32(bitmap_.GetHandle())[row * size_.GetWidth() + x] & 0xFFFFFF;
     }
-    bool operator==(const CPicture& other) const { return Shows(other.bitmap_); }
-    bool Shows(const Graphics::CDIBBitmap& bitmap) const {
+    bool operator==(const CPicture& other) const {
         return std::ranges::equal(Graphics::GetPixels32(bitmap_.GetHandle()),
-                                  Graphics::GetPixels32(bitmap.GetHandle()));
+                                  Graphics::GetPixels32(other.bitmap_.GetHandle()));
     }
     /// Returns the columns that are not black in a row or, with `vertical`, the rows in a column.
     std::string GetLit(int place, bool vertical = false) const {
@@ -202,30 +200,15 @@ TEST_F(CCurveGraphTest, BarsBeginAtTheDefault) {
     }
 }
 
-TEST_F(CCurveGraphTest, DenseSmoothBarsLookLikeSingleLines) {
-    constexpr int kWidth = 30;
-    constexpr int kHeight = 50;
-    const auto wave = [](double x) { return 0.5 + 0.4 * std::sin(40 * x); };
-    curve_.SetValue(CTestFunction(wave));
-    widget_.SetSize({kWidth, kHeight});
+TEST_F(CCurveGraphTest, DenseBarsFillTheirColumnsUpToTheHighestOne) {
+    // A spike between two pixels, which only a few of the 64 bars in the column touch.
+    curve_.SetValue(CTestFunction([](double x) { return std::abs(x - 0.51) < 0.002 ? 1.0 : 0.5; }));
     graphics_.SetGraphStyle(CCurveGraphics::kBarGraph);
     graphics_.SetAntiAliased(true);
-    graphics_.SetSampleRate(16.0F);
-    for (const double origin : {0.0, 0.5}) {
-        curve_.GetInfo().GetYInfo().SetDefault(origin);
-        Graphics::CDIBBitmap expected({kWidth, kHeight}, 32);
-        const auto surface = expected.CreateSurface(nullptr);
-        surface->SetColor({255, 255, 255});
-        const auto getRow = [](double value) {
-            return kHeight - 1.0F - static_cast<float>(value * (kHeight - 1));
-        };
-        for (float x = 0; x < kWidth; x += 1 / 16.0F) {
-            const Graphics::C2DFloatPoint ends[] = {{x, getRow(origin)},
-                                                    {x, getRow(wave(x / (kWidth - 1)))}};
-            surface->DrawPolylineAntialiased(ends, 2);
-        }
-        EXPECT_TRUE(CPicture(graphics_).Shows(expected)) << origin;
-    }
+    graphics_.SetSampleRate(64.0F);
+    const CPicture picture(graphics_);
+    EXPECT_EQ(picture.GetLit(2), "10 ");
+    for (int column = 0; column < 21; ++column) EXPECT_EQ(picture.At(column, 7), 0xFFFFFF);
 }
 
 TEST_F(CCurveGraphTest, AcceptsAnyNumberFromCurvesAndSkins) {

@@ -127,6 +127,7 @@ private:
         std::vector<std::int16_t> samples(framesCount * info_.channels);
         const auto read =
             static_cast<int>(sf_readf_short(file_.get(), samples.data(), framesCount));
+        samples.resize(read * info_.channels);
         Spread(samples);
         if (format_.wBitsPerSample == 16) {
             std::copy_n(samples.data(), read * kChannels, reinterpret_cast<std::int16_t*>(data));
@@ -141,8 +142,8 @@ private:
         std::vector<float> samples(framesCount * info_.channels);
         const auto read =
             static_cast<int>(sf_readf_float(file_.get(), samples.data(), framesCount));
+        samples.resize(read * info_.channels);
         Spread(samples);
-        samples.resize(read * kChannels);
         Write(samples, data, format_.wBitsPerSample);
         return read;
     }

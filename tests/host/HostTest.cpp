@@ -178,6 +178,13 @@ TEST_F(Host, RepeatsSoundsThatAreShorterThanAnFftFrame) {
         EXPECT_NEAR(peak, 1378.0, 50.0) << result.output;
         EXPECT_TRUE(Read("out.wav") == sound) << file;
     }
+
+    // With short FFT frames, the sound must last until the next update of the curves.
+    WriteTone("tick.wav", 2, 0.005);
+    for (int i = 0; i < 3; ++i) {
+        auto levels = GetLevels("tick.wav --set 1=0.444444 --at 1378");
+        EXPECT_GT(levels["Instant Spectrum (L)"], -40.0);
+    }
 }
 
 TEST_F(Host, FindsThePeaksOfTheTestSound) {

@@ -39,11 +39,11 @@ CGUISkinWindow::~CGUISkinWindow() {
     GUI::CResourcesManager::GetInstance().ReleaseResources(false);
 }
 
-CSkinModelExposure* CGUISkinWindow::PreParseSkin(const char* path) {
+CSkinModelExposure* CGUISkinWindow::PreParseSkin(const char* path, HWND owner) {
     showInfo_ = false;  // may be set by the previous skin
     const bool succeeded =
         factory_.PreParseSkin(path) && log_.GetMessagesCount(Core::IMessageLog::kError) == 0;
-    ReportMessages();
+    ReportMessages(owner);
     return succeeded ? &skin_.GetSkinModel().GetExposure() : nullptr;
 }
 
@@ -58,10 +58,10 @@ bool CGUISkinWindow::Open(GUI::IWidget& parent, const char* path) {
 }
 
 /// Call this last, since the window may be closed while the message box is open.
-void CGUISkinWindow::ReportMessages() {
+void CGUISkinWindow::ReportMessages(HWND owner) {
     CoreUtilities::CMemMessageLog shown(log_);
     log_.ClearAll();
-    if (showMessages_) ReportSkinParseMessages(shown, GetHandle(), showWarnings_, showInfo_);
+    if (showMessages_) ReportSkinParseMessages(shown, owner, showWarnings_, showInfo_);
 }
 
 // Loading.
@@ -87,7 +87,7 @@ bool CGUISkinWindow::LoadSkin() {
     } else {
         UnloadSkin();
     }
-    ReportMessages();
+    ReportMessages(GetHandle());
     return succeeded;
 }
 

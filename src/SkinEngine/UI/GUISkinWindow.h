@@ -45,8 +45,9 @@ public:
     ~CGUISkinWindow() override;
 
     /// Returns the names that a skin uses, so that the caller can add objects with these names to
-    /// the model before it opens the skin. Returns null if the skin has an error.
-    CSkinModelExposure* PreParseSkin(const char* path);
+    /// the model before it opens the skin. Returns null if the skin has an error. `owner` is the
+    /// owner of the message box, and may be null.
+    CSkinModelExposure* PreParseSkin(const char* path, HWND owner = nullptr);
     /// Returns false, and creates no window, if the skin has an error.
     bool Open(GUI::IWidget& parent, const char* path);
     /// Variables that skins can use as "$name$".
@@ -119,7 +120,7 @@ private:
     bool LoadSkin();
     void StartSkin();
     void UnloadSkin();
-    void ReportMessages();
+    void ReportMessages(HWND owner);
 
     void CaptureState() const;
     CSkinWindowState GetSavedState() const;

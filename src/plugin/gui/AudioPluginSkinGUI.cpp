@@ -68,7 +68,8 @@ public:
         if (!IsOpen()) return false;
         gui_.skin_.Destroy();
         DefinePluginSkinVariables(gui_.connections_, gui_.skin_.GetSkinVariables());
-        const auto* const used = gui_.skin_.PreParseSkin(choice.path.GetString());
+        const auto* const used =
+            gui_.skin_.PreParseSkin(choice.path.GetString(), gui_.isolation_.GetHandle());
         if (!IsOpen() || !used) return false;
         gui_.PublishObjects(*used);
         const bool isLoaded = gui_.skin_.Open(gui_.isolation_, choice.path.GetString());

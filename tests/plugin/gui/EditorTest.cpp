@@ -220,12 +220,17 @@ TEST_F(EditorTest, ABrokenSkinChangesNothing) {
     std::vector<std::string> boxes;
     Platform::SetModalIdleHandler([&] {
         boxes.push_back(GUI::GetWindowTextString(GetActiveWindow()).GetString());
+        // Without an owner, the box could disappear behind the editor that waits for it.
+        EXPECT_NE(GetWindow(GetActiveWindow(), GW_OWNER), nullptr);
         Platform::TypeText("\r");
     });
-    Platform::AnswerFileDialog(WriteSkin("b.xml", R"(<PARAM_TEXT param_id="nope"/>)").c_str());
-    Platform::AnswerFileDialog(nullptr);
-    ChooseInMenu({"Set Preset Skin..."});
-    EXPECT_EQ(boxes, (std::vector<std::string>{"Skin Parsing Error", "Error"}));
+    for (const char* const content : {R"(<PARAM_TEXT param_id="nope"/>)", "<TEXT"}) {
+        boxes.clear();
+        Platform::AnswerFileDialog(WriteSkin("b.xml", content).c_str());
+        Platform::AnswerFileDialog(nullptr);
+        ChooseInMenu({"Set Preset Skin..."});
+        EXPECT_EQ(boxes, (std::vector<std::string>{"Skin Parsing Error", "Error"}));
+    }
     EXPECT_EQ(GetKnobFrame(), 75);
     EXPECT_FALSE(IsModified());
 

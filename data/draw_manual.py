@@ -64,7 +64,7 @@ PAGES = [
         ("text",
          "The arrows at the top select the previous and the next preset. The name between them "
          "opens a menu with all presets, where you can also load and save your own. A dot before "
-         "the name means that you have changed something since."),
+         "the name means that you have changed something in it."),
         ("text",
          "“Default Settings”, in the menu under “Factory Presets”, brings back the settings that "
          "Spectrel came with. “Save As Default” saves the current settings for all new instances."),
@@ -87,7 +87,7 @@ PAGES = [
         ("heading", "Make your own skin"),
         ("text",
          "A text file, the skin, describes what the editor looks like. This is a complete one. You "
-         "find it in the folder `Skins/examples` beside this manual, with the other examples of "
+         "can find it in the folder `Skins/examples` beside this manual, with the other examples of "
          "this chapter."),
         ("skin", "first"),
         ("text",
@@ -96,11 +96,11 @@ PAGES = [
          "beside the file, and give their paths relative to the skin's folder: "
          "`image=\"mine/knob.png\"`."),
         ("text",
-         "To see your skin, choose “Set Preset Skin...” in the menu, press “Documents”, go "
-         "to the folder above and open the file. After a change, open the dialog again and press Return: the file is "
-         "still selected. This skin is for the current preset only; “Global Settings...” sets the "
-         "one for all other presets. A right click on an empty area opens the menu, so leave one "
-         "free."),
+         "To see your skin, choose “Set Preset Skin...” in the menu, press “Documents” and "
+         "go from there to the file. After a change, open the dialog again and press Return: the "
+         "file is still selected. This skin is for the current preset only; “Global Settings...” "
+         "sets the one for all other presets. A right click on an empty area opens the menu, so "
+         "leave one free."),
         ("text",
          "If something is wrong, a message says what, and the editor asks for another skin. Three "
          "mistakes are not reported: a misspelt attribute, a misspelt element, and a picture that "
@@ -240,8 +240,9 @@ PAGES = [
         ("names",
          "`IMAGE_PARAM_BUTTON`, `IMAGE_PARAM_TOGGLE_SWITCH`, `IMAGE_PARAM_MENU_BUTTON`, "
          "`IMAGE_ACTION_BUTTON`",
-         "selects the next value, or switches on and off; is on while it is held; opens a menu of values; "
-         "runs an action. With `INVISIBLE_` instead of `IMAGE_`, they need no picture"),
+         "in this order: selects the next value, or switches on and off; is on while it is held; "
+         "opens a menu of values; runs an action. With `INVISIBLE_` instead of `IMAGE_`, they need "
+         "no picture"),
         ("names", "`XY_PARAM_PAD`",
          "sets `x_param_id` and `y_param_id` to the position of the mouse, without a click"),
         ("names", "`XYZ_PARAM_SCRATCH_PAD`, `XYZ_IMAGE_PARAM_JOYSTICK`",
@@ -265,7 +266,7 @@ PAGES = [
         ("names",
          "`PARAM`, `STRING`, `CURVE`; `FORMULA_PARAM`, `FORMULA_CURVE`, `FORMULA_SURFACE`; "
          "`CURVE_VALUE_PARAM`, `SURFACE_VALUE_PARAM`",
-         "values of your own (`PARAM` needs a `max`; it and `STRING` start at `default`); computed "
+         "values of your own (`PARAM` needs a `max`; `default` is the initial value); computed "
          "ones; the height of a curve or surface at one point"),
         ("names",
          "`PARAM_LINK`, `PARAM_MULTI_LINK`, `PARAM_CONNECTION`, `PARAM_ANIMATED_LINK`, "
@@ -277,8 +278,9 @@ PAGES = [
         ("names",
          "`VARIABLE`, `DEFINE`, `TEMPLATE`, `REPEAT`, `COLLECTION`, `INCLUDE`, `LOAD_FONT`",
          "shortcuts. `default.xml` shows `DEFINE`, `TEMPLATE` and `LOAD_FONT`. `$a$` is the "
-         "`value` of the `VARIABLE` with the `id` a; `$index$` counts the rounds of a `REPEAT`, "
-         "which has a `count`; `INCLUDE` inserts the element from a `file`, such as a `COLUMN`"),
+         "`value` of the `VARIABLE` with the `id` a; `REPEAT` repeats its content `count` "
+         "times, and `$index$` is the number of the repetition; `INCLUDE` inserts the element in a "
+         "`file`, such as a `COLUMN`"),
     ],
 ]
 

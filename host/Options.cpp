@@ -89,9 +89,9 @@ each curve. The sound is analysed, not played aloud.
 On a desktop it opens the plug-in's editor, which stays open until you close it.
 The sound repeats until then, unless you use --output or --picture.
 
-  --list               list the parameters and exit: index, label, unit, range,
-                       default and current value. Hosts see all values as
-                       0 to 1, without units
+  --list               list the parameters as hosts see them, and exit: index,
+                       label, unit (always empty), range (0 to 1), default and
+                       current value
   --set INDEX=VALUE    set the parameter with this index to a value from 0 to 1
   --at HZ              print the level of each curve at this frequency, from 0
                        to 22000

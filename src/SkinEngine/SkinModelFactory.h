@@ -135,8 +135,8 @@ void CSkinModelFactory::ConnectLater(const char* id, TConnect connect, TDisconne
         CDynamicObjectsDictionary& objects = GetPublishingModel().GetObjectsDictionary();
         I* const object = objects.FindTypedObject<I>(name.Get());
         if (!object) return false;
-        // Create the connection first: `connect` may remove the object again, by changing the count
-        // of the collection that the object belongs to.
+        // Create the connection first, so that it notices if `connect` removes the object, by
+        // changing the count of the collection that the object belongs to.
         auto connection = std::make_unique<CSkinConnection>(
             objects, name.Get(), [disconnect, object] { disconnect(*object); });
         if constexpr (std::is_void_v<decltype(connect(*object))>) {

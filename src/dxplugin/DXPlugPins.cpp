@@ -77,7 +77,7 @@ HRESULT CDXPlugOutputPin::GetMediaType(int position, CMediaType& type) {
     if (position > 0 || !input_.IsConnected()) return VFW_S_NO_MORE_ITEMS;
     type = input_.GetCurrentMediaType();
     WAVEFORMATEX format = *GetWaveFormat(type);
-    // This type has no format extension, so it needs the plain tag.
+    // The copy has no format extension, so its tag must not be WAVE_FORMAT_EXTENSIBLE.
     if (format.wFormatTag == WAVE_FORMAT_EXTENSIBLE) format.wFormatTag = WAVE_FORMAT_PCM;
     format.cbSize = 0;
     type.SetFormat(format);

@@ -8,7 +8,7 @@
 // Keys with text values, which all programs of the user share. They are stored in a single file in
 // the user's settings folder. Keys have paths with backslashes, and their case is ignored.
 
-/// A key that exists. It need not be closed.
+/// An opened key. It need not be closed.
 struct HKEY {
     std::string path;
 };

@@ -144,7 +144,7 @@ TEST_F(BusyDXPlug, IsNeverSavedHalfLoaded) {
     EXPECT_EQ(saved->GetContent(), loaded->GetContent());
 }
 
-/// The host may use one lock of its own for saving and for flushing.
+/// Saving must not wait for the end of a flush: the host may hold the same lock during both.
 TEST_F(BusyDXPlug, CanBeSavedWhileTheNextFilterEndsAFlush) {
     Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, 16));
     Run();

@@ -46,8 +46,8 @@ public:
     }
 };
 
-/// Runs a plug-in instance as a host does, block by block. When a text, a curve or another object
-/// changes, the filter gets all changes at once.
+/// Runs a plug-in instance as a host does, block by block. A change of a text, a curve or another
+/// object sends all pending changes to the filter immediately.
 class CPluginDriver {
 public:
     explicit CPluginDriver(std::unique_ptr<DSP::IFilter> filter,

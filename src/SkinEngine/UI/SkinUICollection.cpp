@@ -70,7 +70,7 @@ void CSkinUICollectionItemFactory::FinishItems(int difference) {
 }
 
 void CSkinUICollectionItemFactory::CreateItem(int index, const IConstNamedAttributes& attributes) {
-    if (CSkinSize(shared_.size).IsTooLarge()) return;  // the item would be empty
+    if (CSkinSize(shared_.size).IsTooLarge()) return;  // the parser accepts no more elements
     const std::shared_ptr<CWidgetOpenList> openList = openList_.lock();
     Core::IMessageLog* const log = openList ? loadLog_ : &log_;
     auto item = std::make_unique<CSkinUICollectionItem>(skin_, log, openList_);

@@ -114,7 +114,7 @@ public:
     /// Call this at the end of the skin. Binds the widgets to the model, and creates the windows of
     /// native ones. Returns false if a binding failed.
     bool BuildWidgets();
-    /// Forgets unfinished elements, and starts with a new base state.
+    /// Discards unfinished elements, and restores the context of the outermost element.
     void Reset();
 
     // For the items of collections:

@@ -64,7 +64,8 @@ void CMessageLoop::StopTimer(Core::ICommand*& command, bool deleteAfter) {
 
 bool CMessageLoop::Start() {
     if (state_->keepRunning) return true;
-    // The thread cannot wait for its own end, and another thread may already be waiting for it.
+    // The loop cannot be restarted on its own thread, which cannot wait for its own end. It cannot
+    // just go on either, since another thread may be waiting for that end.
     if (thread_.IsCurrentThread()) return false;
     thread_.Wait(INFINITE);
     state_->keepRunning = true;

@@ -27,8 +27,8 @@ public:
     }
     int GetRefreshTime() const override { return timer_.GetRefreshTime(); }
 
-    /// In milliseconds. A negative duration counts as 0, and a very long one is recorded only as
-    /// far as there is room.
+    /// In milliseconds. A negative duration counts as 0. The number of recorded values is limited,
+    /// so only the latest part of a very long duration is kept.
     void SetDuration(int durationMs) {
         durationMs_ = std::max(durationMs, 0);
         history_.SetDuration(durationMs_ * 0.001f);

@@ -91,8 +91,8 @@ public:
     virtual int GetVMargin() const = 0;
 };
 
-/// The base class of all cells. After a change, the parent is only laid out again if the cell's
-/// size or visibility has changed.
+/// The base class of all cells. `Relayout` only lays out the parent again if the cell's size or
+/// visibility has changed.
 class CLayoutCell : public virtual ILayoutCell {
 public:
     /// Removes the cell from its group.

@@ -76,7 +76,7 @@ std::vector<CFolderEntry> CFileChoice::List(std::size_t filter) const {
     if (search == INVALID_HANDLE_VALUE) return entries;
     do {
         const std::string& name = found.cFileName;
-        // Skip hidden files, and names with a backslash, which a path cannot contain.
+        // Skip hidden files, and names with a backslash, which would separate folders in a path.
         const bool isUp = name == "..";
         if ((name.starts_with('.') && !isUp) || name.find('\\') != name.npos) continue;
         const bool isFolder = isUp || IsFolder(folder_ + '\\' + name);

@@ -92,7 +92,8 @@ struct TRACKMOUSEEVENT {
     DWORD dwHoverTime;
 };
 
-/// Posts one WM_MOUSEHOVER when the mouse rests on the window, one WM_MOUSELEAVE when it leaves.
+/// Depending on `dwFlags`, posts one WM_MOUSEHOVER when the mouse has rested on the window, and one
+/// WM_MOUSELEAVE when it leaves.
 BOOL TrackMouseEvent(const TRACKMOUSEEVENT* tracking);
 
 BOOL GetCursorPos(POINT* point);

@@ -40,8 +40,8 @@ public:
     virtual void Update() = 0;
     /// Offers the text in `CWindowSystem::clipboard` to other programs.
     virtual void OfferClipboard() = 0;
-    /// Copies the text of another program to `CWindowSystem::clipboard`. Releases the lock while it
-    /// waits for the answer.
+    /// If another program owns the clipboard, copies its text to `CWindowSystem::clipboard`.
+    /// Releases the lock while it waits for the answer.
     virtual void FetchClipboard(std::unique_lock<std::mutex>& lock) = 0;
     virtual bool IsLost() const = 0;
 };

@@ -16,10 +16,10 @@ T ReadNumber(std::string_view text, T lowest, T highest) {
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     const bool isRead = error == std::errc() && end == text.data() + text.size();
     if (!isRead || !(number >= lowest && number <= highest)) {
-        std::ostringstream error;
-        error << "Expected a number from " << lowest << " to " << highest << ", not '" << text
-              << "'";
-        throw CInputError(error.str());
+        std::ostringstream message;
+        message << "Expected a number from " << lowest << " to " << highest << ", not '" << text
+                << "'";
+        throw CInputError(message.str());
     }
     return number;
 }
@@ -27,8 +27,8 @@ T ReadNumber(std::string_view text, T lowest, T highest) {
 std::pair<int, float> ReadValue(std::string_view text) {
     int index = 0;
     const char* const end = text.data() + text.size();
-    const char* const sign = std::from_chars(text.data(), end, index).ptr;
-    if (sign == text.data() || sign == end || *sign != '=') {
+    const auto [sign, error] = std::from_chars(text.data(), end, index);
+    if (error != std::errc() || sign == end || *sign != '=') {
         throw CInputError("--set needs INDEX=VALUE, not '" + std::string(text) + "'");
     }
     return {index, ReadNumber({sign + 1, end}, 0.0f, 1.0f)};

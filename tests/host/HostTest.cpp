@@ -419,6 +419,7 @@ TEST_F(Host, ReportsEachErrorInOneLine) {
                                   "My Song.wav",
                                   "six.wav",
                                   "--set 99=0.5",
+                                  "--set 99999999999=1",
                                   "--set 2=1.5",
                                   "--set 2",
                                   "--block 0",

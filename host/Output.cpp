@@ -20,12 +20,13 @@ namespace {
 int FindObstacle(const std::string& path) {
     std::error_code error;
     const fs::file_status file = fs::status(path, error);
+    const bool exists = fs::exists(file);
     if (fs::is_directory(file)) return EISDIR;
-    if (fs::exists(file) && access(path.c_str(), W_OK) != 0) return errno;
+    if (exists && access(path.c_str(), W_OK) != 0) return errno;
     // Regular files are replaced, which needs a writable folder. Pipes and devices are not
     // replaced.
-    if (fs::exists(file) && !fs::is_regular_file(file)) return 0;
-    const fs::path target = fs::exists(file) ? fs::canonical(path, error) : fs::path(path);
+    if (exists && !fs::is_regular_file(file)) return 0;
+    const fs::path target = exists ? fs::canonical(path, error) : fs::path(path);
     const fs::path folder = target.has_parent_path() ? target.parent_path() : ".";
     return access(folder.c_str(), W_OK | X_OK) == 0 ? 0 : errno;
 }

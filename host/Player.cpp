@@ -184,10 +184,7 @@ void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::
 
     playOnce();
     listener->pin.SetWriter(nullptr);  // the repeats are not saved
-    // The analyser may skip the start of the sound, and then needs a whole FFT frame. The plug-in
-    // updates its curves 50 times a second.
-    const double needed =
-        2.5 * plugin.GetFrameLength() + sound.GetFormat().nSamplesPerSec * (1.0 / 50.0);
+    const double needed = plugin.GetMeasuringLength(sound.GetFormat().nSamplesPerSec);
     while (done < needed && repeat()) {
     }
     // End an unfinished progress line, so that the levels start on a new one.

@@ -10,9 +10,9 @@
 /// on the main thread only.
 class CEditor {
 public:
-    /// Throws `CInputError` if the plug-in has no editor. Without a display, nobody can close a
-    /// message box, so pass `error`: all boxes that the editor shows while it opens are then
-    /// closed, and `error` gets the text of the first one.
+    /// Throws `CInputError` if the plug-in has no editor. Without a display, message boxes are
+    /// invisible, so pass `error`: all boxes that the editor shows while it opens are then closed,
+    /// and `error` gets the text of the first one.
     explicit CEditor(IUnknown& plugin, std::string* error = nullptr);
     ~CEditor();
 

@@ -6,7 +6,7 @@
 
 namespace Orvel::SkinEngine {
 
-/// Remembers which files exist while a skin is being loaded, since a skin looks for many files that
+/// Caches which files exist while a skin is being loaded, since a skin looks for many files that
 /// do not exist.
 class CSkinFiles {
 public:

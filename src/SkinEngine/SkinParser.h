@@ -87,8 +87,8 @@ public:
     /// the content, together with these attributes, from `EndContentRecording`.
     void BeginContentRecording(const Containers::IConstNamedAttributes& attributes);
     CRecordedContent EndContentRecording();
-    /// Plays the content without the variables, definitions and templates of the skin, and forgets
-    /// those that the content defines.
+    /// Plays the content without the variables, definitions and templates of the skin, and
+    /// removes those that the content defines.
     void PlayAlone(IParsedTemplate& content, const Containers::IConstNamedAttributes& parameters);
 
     // The current position, for messages.

@@ -14,7 +14,7 @@ namespace Orvel::Graphics {
 /// Loads each picture only once, and keeps it until `ReleaseResources`. Until then, files that
 /// could not be loaded are not tried again. All functions can be called on any thread. Paths are
 /// case-sensitive. The returned objects share one bitmap, and are null if there is no picture.
-/// `hasAlpha`, which may be null, tells whether part of the picture is transparent.
+/// `hasAlpha`, which may be null, receives whether part of the picture is transparent.
 class CGraphicResourcesManager {
 public:
     CGraphicResourcesManager() = default;

@@ -11,7 +11,7 @@ namespace Orvel::Graphics {
 
 class IDrawSurface;
 
-/// A picture, and the mask that tells where it reacts to the mouse. Shares the bitmaps of both.
+/// A picture, and the mask of the area that reacts to the mouse. Shares the bitmaps of both.
 class CImageElement {
 public:
     /// If the mask is null, the whole picture reacts to the mouse.

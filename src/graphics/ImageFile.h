@@ -6,7 +6,7 @@ namespace Orvel::Graphics {
 
 /// Loads a PNG or BMP file as a 32-bit bitmap with premultiplied colours. Only BMP files with fewer
 /// than 24 bits keep a lower depth. The caller owns the bitmap. Returns null if the file cannot be
-/// loaded. `hasAlpha`, which may be null, tells whether part of the picture is transparent.
+/// loaded. `hasAlpha`, which may be null, receives whether part of the picture is transparent.
 HBITMAP LoadBitmapFile(const char* path, bool* hasAlpha);
 
 HBITMAP LoadPngToDib(const char* path, bool* hasAlpha);

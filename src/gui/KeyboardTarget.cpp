@@ -29,7 +29,7 @@ LRESULT GetCodesThatWant(IKeyEvent::EKey key) {
     }
 }
 
-/// Edit boxes want all keys except those that operate their dialog.
+/// Edit boxes handle all keys except those that operate their dialog.
 bool DoesEditBoxWant(IKeyEvent::EKey key, LRESULT codes) {
     if (key == IKeyEvent::kTab) return codes & DLGC_WANTTAB;
     return key != IKeyEvent::kReturn && key != IKeyEvent::kEscape;

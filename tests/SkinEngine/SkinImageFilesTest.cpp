@@ -22,7 +22,8 @@ protected:
     }
 
     std::string Find(const CFind& find) {
-        CSkinParser parser(&skin_.log);  // a new one, since parsers remember missing files
+        CSkinParser parser(
+            &skin_.log);  // a new one, since each parser stores which files are missing
         Serialization::CMemDataObject state;
         state.WriteString("rootFilePath", skin_.folder.GetPath("").c_str());
         state.WriteString("currentFile", "");

@@ -204,7 +204,7 @@ TEST(DataBuffer, ReadsDamagedBlocksSafely) {
     EXPECT_TRUE(read(1, "\x80", 1) && buffer.GetBool(flag));
     EXPECT_TRUE(flag);
 
-    // The stream says that this is an object, but has no values for it.
+    // The type of the entry is "object", but it has no values.
     EXPECT_FALSE(read(0, "", 0));
     CReader target([](const IReadDataStream&) { return true; });
     EXPECT_FALSE(buffer.GetObject(target));

@@ -21,12 +21,12 @@ public:
 
     virtual ~TLocalFormulaBuilder() = default;
 
-    /// Returns null if the text is not a formula, or uses anything that the builder does not know.
+    /// Returns null if the text is not a formula, or uses a name that the builder does not define.
     std::unique_ptr<I> Build(const char* text);
 
 protected:
     // These functions create the object for a name that is used as a value, called with one
-    // argument, or called with two. They return null if the builder does not know the name.
+    // argument, or called with two. They return null if the builder does not define the name.
     virtual std::unique_ptr<I> BuildParameter(const Core::CCharString& name);
     virtual std::unique_ptr<Math::IFunction> CreateFunction(const Core::CCharString& name);
     virtual std::unique_ptr<Math::IBinaryFunction> CreateBinaryFunction(

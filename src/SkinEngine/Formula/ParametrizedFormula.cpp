@@ -100,7 +100,7 @@ private:
     std::unique_ptr<I> function_;
 };
 
-/// Turns every name that TBuilder does not know into a parameter.
+/// Turns every name that TBuilder does not define into a parameter.
 template <class TBuilder>
 class TParametrizedFunctionFormulaBuilder : TBuilder {
 public:

@@ -5,9 +5,9 @@
 
 namespace Orvel::DataModel {
 
-// A proxy shows a value that belongs to another thread, and decides itself when it takes over
-// changes. The template arguments are the read-only and the writable interface of the value, such
-// as `IConstCaptureParam` and `ICaptureParam`.
+// A proxy shows a value that belongs to another thread, and copies changes at times of its
+// own choice. The template arguments are the read-only and the writable interface of the value,
+// such as `IConstCaptureParam` and `ICaptureParam`.
 
 class IProxyValueUpdate {
 public:

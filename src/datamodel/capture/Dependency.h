@@ -19,7 +19,7 @@ public:
     virtual bool IsCopying() const { return false; }
 };
 
-/// A value that knows which links write to it.
+/// A value with a list of the links that write to it.
 class CLinkedValue {
 public:
     /// Registers a link that writes to a value, as long as this object exists. Both must outlive

@@ -24,8 +24,8 @@ public:
         target_->BeginCapture();
         isContinuing_ = wasContinuing;
     }
-    /// Returns true while `Continue` begins a gesture again on this thread. Its listeners can thus
-    /// tell that it is not a new one.
+    /// Returns true while `Continue` begins a gesture again on this thread, so that listeners can
+    /// distinguish it from a new gesture.
     static bool IsContinuing() { return isContinuing_; }
     void End() {
         if (target_) std::exchange(target_, nullptr)->EndCapture();

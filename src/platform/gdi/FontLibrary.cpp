@@ -22,9 +22,9 @@ int GetInteger(const CPattern& pattern, const char* field) {
     return value;
 }
 
-// The desktop's usual font configuration tells whether bold or italic must be imitated, and then
-// reports the face as if it had that style. Without such a configuration, the face's own weight and
-// slant decide.
+// If a face has no bold or italic style, the desktop's usual font configuration requests an
+// imitation (FC_EMBOLDEN, FC_MATRIX), and reports the face as if it had that style. Without such a
+// configuration, the face's own weight and slant decide.
 
 bool MustEmbolden(const CPattern& match) {
     FcBool embolden = FcFalse;

@@ -48,7 +48,7 @@ struct IMemInputPin : IUnknown {
 
     /// Returns the allocator that the output pin should use.
     virtual HRESULT GetAllocator(IMemAllocator** allocator) = 0;
-    /// Tells the pin which allocator the output pin will use.
+    /// Called with the allocator that the output pin will use.
     virtual HRESULT NotifyAllocator(IMemAllocator* allocator) = 0;
     /// May block. Returns S_FALSE while the pin is being flushed.
     virtual HRESULT Receive(IMediaSample* sample) = 0;

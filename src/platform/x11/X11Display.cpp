@@ -54,8 +54,8 @@ constexpr POINT kFarAway{INT16_MIN, INT16_MIN};
 
 constexpr unsigned kButtons = Button1Mask | Button2Mask | Button3Mask | Button4Mask | Button5Mask;
 
-/// Reports that no X server answers. Without a desktop, as in cron, nobody expects a window, so
-/// nothing is reported.
+/// Prints an error if the environment names a display, but no X server can be reached. Without a
+/// desktop, as in cron, a missing window is not an error.
 void ReportMissingServer() {
     for (const char* const variable : {"DISPLAY", "WAYLAND_DISPLAY"}) {
         const char* const name = std::getenv(variable);

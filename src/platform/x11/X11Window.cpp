@@ -97,7 +97,7 @@ void CX11Window::SetSizeHints(const CWindowObject& window) const {
 }
 
 void CX11Window::SetFrame(const CWindowObject& window) const {
-    // The bits say what the user can do, and what the frame shows.
+    // The actions that the window manager offers, and the parts of the frame, as bits.
     enum EFunction { kResize = 2, kMove = 4, kMinimize = 8, kMaximize = 16, kClose = 32 };
     enum EDecoration {
         kBorder = 2,

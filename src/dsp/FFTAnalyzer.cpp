@@ -261,6 +261,11 @@ void TFFTAnalyzer<TSample, TInternal, TTable>::MeasureFrame(CFFTLocalData& frame
     fallTime_ += std::exchange(samplesSinceFrame_, 0);
     TInternal* const samples = frame.samples.GetBuffer();
     transform_.ForwardToPowers(samples);
+    // At 0 Hz and at half the sample rate, a tone is added to its mirror image, which can double
+    // its amplitude.
+    const int last = frameLength_ / 2;
+    samples[0] = std::min(samples[0], samples[1]);
+    samples[last] = std::min(samples[last], samples[last - 1]);
     FollowFrame(powers_.GetBuffer(), powers_.GetSize(), samples, frameLength_, attack_, release_);
     frame.position = 0;
     hasNewFrame_ = isChanged_ = true;

@@ -119,6 +119,27 @@ TEST_F(FFTAnalyzer, KeepsThePeakOfAFrameThatWasNotShown) {
     EXPECT_NEAR(GetLevel(analyzer.GetPeakCurve(), 100), -6.025, 0.01);
 }
 
+/// At 0 Hz and at half the sample rate, a tone meets its mirror image.
+TEST_F(FFTAnalyzer, ShowsTheLowestAndHighestTonesLikeAllOthers) {
+    analyzer.Setup(44000, 2048, 0, 0, 1, 22000);
+    for (const double bin : {0.4, 0.6, 0.8, 1.0, 1.5, 500.5, 1022.5, 1023.2, 1023.6}) {
+        double peak = -200;
+        for (double phase = 0; phase < 3; phase += 0.25) {
+            std::vector<float> samples(2048);
+            for (int i = 0; i < 2048; ++i) {
+                const double angle = 2 * std::numbers::pi * bin * i / 2048 + phase;
+                samples[i] = static_cast<float>(std::sin(angle));
+            }
+            Add(analyzer, samples);
+            analyzer.UpdateCurves();
+            const auto& table = analyzer.GetInstantCurve().GetTable();
+            ASSERT_EQ(table.GetCount(), 1025);
+            peak = std::max(peak, *std::max_element(table.GetValues(), table.GetValues() + 1025));
+        }
+        EXPECT_NEAR(peak, -6.4, 1.1) << bin;
+    }
+}
+
 TEST_F(FFTAnalyzer, StartsItsFramesOneAfterTheOther) {
     const auto getUpdateTimes = [this](int count) {
         std::vector<int> times;

@@ -220,10 +220,25 @@ void TFFTAnalyzer<TSample, TInternal, TTable>::AddSamples(const TSample* samples
 
 template <class TSample, class TInternal, class TTable>
 void TFFTAnalyzer<TSample, TInternal, TTable>::Skip(int count) {
+    // The release time may have changed during the silence, so the spectrum may still have to fall.
+    if (!IsSpectrumSilent()) {
+        const TSample silence = 0;
+        return AddSamples(&silence, count, 0);
+    }
     for (CFFTLocalData& frame : frames_) SkipInFrame(frame, count);
     if (!hasHeldPeaks_ || peakFallRate_ == 0) return;
     fallTime_ += count;
     isChanged_ = true;
+}
+
+/// Returns whether all bins are below the floor level.
+template <class TSample, class TInternal, class TTable>
+bool TFFTAnalyzer<TSample, TInternal, TTable>::IsSpectrumSilent() {
+    if (mayHaveSound_) {
+        const TInternal floorPower = FromDecibels(floorLevel_);
+        mayHaveSound_ = std::ranges::any_of(powers_, [=](TSample p) { return p >= floorPower; });
+    }
+    return !mayHaveSound_;
 }
 
 /// Adds silence to a frame whose earlier samples are silent, too.
@@ -268,7 +283,7 @@ void TFFTAnalyzer<TSample, TInternal, TTable>::MeasureFrame(CFFTLocalData& frame
     samples[last] = std::min(samples[last], samples[last - 1]);
     FollowFrame(powers_.GetBuffer(), powers_.GetSize(), samples, frameLength_, attack_, release_);
     frame.position = 0;
-    hasNewFrame_ = isChanged_ = true;
+    hasNewFrame_ = isChanged_ = mayHaveSound_ = true;
 }
 
 template <class TSample, class TInternal, class TTable>

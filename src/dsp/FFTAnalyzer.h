@@ -35,8 +35,8 @@ public:
     void AddSample(TSample sample) { AddSamples(&sample, 1, 1); }
     /// Reads every `stride`-th element of `samples`, `count` in all.
     void AddSamples(const TSample* samples, int count, int stride);
-    /// Adds silence without computing a spectrum. Call this only after so much silence that the
-    /// spectrum has settled.
+    /// Adds silence, without computing a spectrum if the last one is silent, too. Call this only
+    /// after at least two frames of silence.
     void Skip(int count);
     /// Updates the curves. Returns false if there was nothing new.
     bool UpdateCurves();
@@ -83,6 +83,7 @@ private:
     void StartFrames(double offset);
     void SetBins(int count, double end);
     TSample GetCoefficient(double time) const;
+    bool IsSpectrumSilent();
     void SkipInFrame(CFFTLocalData& frame, int count);
     void FillFrame(CFFTLocalData& frame, const TSample* samples, int count, int stride);
     void MeasureFrame(CFFTLocalData& frame);
@@ -109,7 +110,8 @@ private:
     CCurve peakCurve_;
     CCurve averageCurve_;
     bool isChanged_ = true;
-    bool hasNewFrame_ = false;  // true until the peaks include the last full frame
+    bool mayHaveSound_ = false;  // false if no power has reached the floor level
+    bool hasNewFrame_ = false;   // true until the peaks include the last full frame
     std::int64_t samplesSinceFrame_ = 0;
     /// The number of samples for which the peaks still have to fall, without `samplesSinceFrame_`.
     std::int64_t fallTime_ = 0;

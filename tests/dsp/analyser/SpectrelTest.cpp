@@ -286,6 +286,25 @@ TEST(Spectrel, PeaksFallInSilenceOncePeakResetIsSet) {
     EXPECT_FALSE(filter->UpdateOutputs());
 }
 
+TEST(Spectrel, FallsInSilenceAfterReleaseWasTurnedDown) {
+    const auto filter = MakeMonoFilter(0);
+    CFilterProperties properties;
+    properties.ResetToDefaults(*filter);
+    const auto beSilent = [&](double release, int seconds) {
+        properties.GetParamsValues().SetValueAt(CSpectrel::kRelease, release);
+        filter->SetProperties(properties);
+        CAudioStreams outputs(0, nullptr);
+        for (int i = 0; i < 100 * seconds; ++i) filter->ProcessSilence({nullptr, &outputs, 441});
+        Publish(*filter);
+        return GetLevel(*filter, CSpectrel::kInstant, kSineFrequency);
+    };
+    Process(*filter, MakeNoise(44100), 1, 0, 44100);
+    EXPECT_GT(beSilent(2000, 3), -100);
+    EXPECT_EQ(beSilent(200, 2), -200);
+    beSilent(200, 1);
+    EXPECT_FALSE(filter->UpdateOutputs());  // and computes no more spectra
+}
+
 TEST(Spectrel, UpdatesItsCurvesAtTheRateOfItsSpeed) {
     const std::vector<float> samples(16384);
     for (const auto& [speed, distance] : {std::pair(0, 8192), {100, 4096}, {200, 16384 / 7}}) {

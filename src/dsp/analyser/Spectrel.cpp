@@ -49,8 +49,8 @@ double ReadParam(const IConstParamsValues& values, CSpectrel::EParam param) {
     return value > info.min ? std::min(value, info.max) : info.min;
 }
 
-constexpr int GetFrameLength(double precision) { return 1 << (Core::ToInt(precision) + 4); }
-constexpr int kLongestFrame = GetFrameLength(kParams[CSpectrel::kPrecision].max);
+constexpr int GetFrameLength(int precision) { return 1 << (precision + 4); }
+constexpr int kLongestFrame = GetFrameLength(Core::ToInt(kParams[CSpectrel::kPrecision].max));
 
 /// Returns how many frames overlap: enough for 1 + 0.095 * speed new spectra per second, but at
 /// least two. Each frame fades in and out, so a short sound between two frames that do not overlap
@@ -138,7 +138,9 @@ void CSpectrel::ReserveRoom() {
 void CSpectrel::UpdateParams(const IConstParamsValues& values) {
     if (sampleRate_ == 0.0) return;
     const double samplesPerMs = sampleRate_ * 0.001;
-    const int frameLength = GetFrameLength(ReadParam(values, kPrecision));
+    // A link or a preset may set any number. The editor shows it rounded in the same way.
+    const int frameLength =
+        GetFrameLength(static_cast<int>(std::lrint(ReadParam(values, kPrecision))));
     analyzer_.Setup(sampleRate_, frameLength, ReadParam(values, kAttack) * samplesPerMs,
                     ReadParam(values, kRelease) * samplesPerMs,
                     GetFrameCount(sampleRate_, frameLength, ReadParam(values, kSpeed)),

@@ -215,6 +215,7 @@ TEST(Spectrel, FollowsItsParameters) {
     } cases[] = {
         {CSpectrel::kPrecision, 7, CSpectrel::kInstant, 100, -9.961},  // the defaults
         {CSpectrel::kPrecision, 7, CSpectrel::kPeak, 100, -6.025},
+        {CSpectrel::kPrecision, 6.6, CSpectrel::kPeak, 100, -6.025},  // is rounded to 7
         {CSpectrel::kAttack, 200, CSpectrel::kPeak, 100, -9.853},
         {CSpectrel::kRelease, 400, CSpectrel::kInstant, 100, -8.026},
         {CSpectrel::kPeakReset, 60, CSpectrel::kPeak, 100, -8.811},

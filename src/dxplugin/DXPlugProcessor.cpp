@@ -121,6 +121,9 @@ HRESULT CDXPlugProcessor::PrepareToProcess(int maxFramesCount) {
         }
         core_.GetBypassManager().ReserveScratch(core_.GetFilter(), maxFramesCount);
         const CAutoLock lock(&isStreaming_);
+        // `UpdateDSPIO` ends the fade. With a fade in the first blocks, a bypassed filter would
+        // still get some sound.
+        core_.GetBypassManager().SetBypass(IsBypassed());
         core_.UpdateDSPIO(inputFormat_.nSamplesPerSec, DSP::CFilterSetup());
     } catch (const std::bad_alloc&) {
         return E_OUTOFMEMORY;
@@ -166,7 +169,7 @@ bool CDXPlugProcessor::Process(std::int64_t position, const BYTE* source, BYTE* 
     CChannels outputs(hasOutputs ? channelsCount : 0, output, framesCount, position);
 
     DSP::CFilterBypassManager& bypass = core_.GetBypassManager();
-    bypass.SetBypass(mediaParams_->GetValue(0) >= 0.5f);
+    bypass.SetBypass(IsBypassed());
     DSP::CProcessData data{&inputs, &outputs, framesCount, variations};
     bool hasSound = input != nullptr;
     const bool hasInputs = filter.GetProcessInfo().GetInputsInfo().GetCount() > 0;

@@ -5,6 +5,8 @@
 
 #include <cmath>
 #include <cstdlib>
+#include <memory>
+#include <numbers>
 #include <numeric>
 
 #include "tests/AllocationCount.h"
@@ -154,6 +156,36 @@ TEST_F(DXPlug, AcceptsBuffersOnlyWhileStreaming) {
     EXPECT_EQ(source_->pin.DeliverEndFlush(), S_OK);
     EXPECT_EQ(source_->pin.Send("1234"), S_OK);
     EXPECT_EQ(sink_->pin.received.size(), 2u);
+}
+
+/// Sends tones in the middle of bin 32 of 2048 samples, and reads the curves of the left channel.
+class DXPlugCurves : public DXPlug {
+protected:
+    static constexpr double kTone = 44100.0 / 64;
+    enum ECurve { kInstant, kMax };
+
+    DXPlugCurves() {
+        source_->pin.buffers.cbBuffer = 1 << 20;
+        Connect(MakeWaveFormat(2, 32), MakeWaveFormat(2, 32));
+    }
+    void Send(int framesCount) {
+        std::vector<float> samples(2 * framesCount);
+        for (int i = 0; i < 2 * framesCount; ++i) {
+            samples[i] = static_cast<float>(std::sin(2 * std::numbers::pi * (i / 2) / 64));
+        }
+        ASSERT_EQ(source_->pin.Send(ToBytes(samples)), S_OK);
+    }
+    double GetLevel(ECurve curve, double frequency = kTone) {
+        auto& output = plug_->GetGUIConnections()->GetOutputCurves()->GetAt(curve);
+        return std::unique_ptr<Orvel::Math::IFunction>(output.GetValue())->GetValue(frequency);
+    }
+};
+
+TEST_F(DXPlugCurves, ShowNothingIfBypassedFromTheStart) {
+    GetParams()->SetParam(0, 1.0f);
+    Run();
+    Send(20000);
+    EXPECT_EQ(GetLevel(kMax), -200);
 }
 
 /// A disconnected source can no longer end its flush.

@@ -285,6 +285,8 @@ HRESULT CDXPlugInputPin::ProcessSample(IMediaSample& sample, IMediaSample& outpu
     if (&output != &sample) output.SetActualDataLength(framesCount * outputAlign);
     softSynth_.CountSamples(framesCount);
     if (processor_.PublishOutputs()) softSynth_.SendOutputs();
+    // A source may send some more buffers during a pause.
+    if (GetFilter().GetState() == State_Paused) processor_.PauseProcessing();
     return S_OK;
 }
 

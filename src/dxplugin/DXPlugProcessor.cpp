@@ -138,8 +138,7 @@ HRESULT CDXPlugProcessor::PrepareToProcess(int maxFramesCount) {
 
 void CDXPlugProcessor::EndProcessing() {
     ForEachAdapter([](CDXParamAdapter& adapter) { adapter.EndCapture(); });
-    const CAutoLock lock(&isStreaming_);
-    isStreaming_.value = false;
+    PauseProcessing();
     inputSamples_ = std::vector<float>();
     outputSamples_ = std::vector<float>();
 }
@@ -147,6 +146,7 @@ void CDXPlugProcessor::EndProcessing() {
 void CDXPlugProcessor::PauseProcessing() {
     const CAutoLock lock(&isStreaming_);
     isStreaming_.value = false;
+    SyncWhenIdle();
 }
 
 void CDXPlugProcessor::StartStreaming() {
@@ -276,7 +276,9 @@ void CDXPlugProcessor::SyncWhenIdle() {
         outputs_.GetStorage()[i].SetFromDSP(
             core_.GetFilter().GetOutputParamsValues().GetValueAt(i));
     }
-    isCollecting_ = !core_.CollectChangedOutputs(false);
+    // Wait, since no block may follow that could try again.
+    core_.CollectChangedOutputs(true);
+    isCollecting_ = false;
 }
 
 void CDXPlugProcessor::ParamChanged(int index, float value) {

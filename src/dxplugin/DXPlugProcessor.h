@@ -54,7 +54,8 @@ public:
     HRESULT PrepareToProcess(int maxFramesCount);
     /// Call this after the last block.
     void EndProcessing();
-    /// Until the next block, changes of parameters are applied to the DSP filter at once.
+    /// Updates the outputs with the end of the sound. Until the next block, changes of parameters
+    /// are applied to the DSP filter at once.
     void PauseProcessing();
 
     /// Converts `framesCount` frames from the input format, processes them, and writes them in the

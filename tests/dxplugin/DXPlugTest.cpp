@@ -188,6 +188,30 @@ TEST_F(DXPlugCurves, ShowNothingIfBypassedFromTheStart) {
     EXPECT_EQ(GetLevel(kMax), -200);
 }
 
+TEST_F(DXPlugCurves, IncludeTheEndOfTheSound) {
+    GetParams()->SetParam(1, 0.0f);  // the shortest FFT frames
+    for (const auto end : {&CDXPlug::Stop, &CDXPlug::Pause}) {
+        Run();
+        for (int i = 0; i < 3; ++i)
+            ASSERT_EQ(source_->pin.Send(std::string(8 * 44100, '\0')), S_OK);
+        Send(200);
+        EXPECT_EQ(GetLevel(kInstant), -200);  // the next update is not due yet
+        (plug_.Get()->*end)();
+        EXPECT_GT(GetLevel(kInstant), -20);
+    }
+}
+
+/// A source may send some more buffers during a pause.
+TEST_F(DXPlugCurves, FollowTheSettingsDuringAPause) {
+    Run();
+    plug_->Pause();
+    Send(10000);
+    Send(100);
+    EXPECT_NEAR(GetLevel(kInstant), -6.0, 0.1);
+    Orvel::DataModel::SetByGesture(plug_->GetGUIConnections()->GetInputParams()->GetAt(6), -3.0);
+    EXPECT_EQ(GetLevel(kInstant), -200);
+}
+
 /// A disconnected source can no longer end its flush.
 TEST_F(DXPlug, StreamsAgainAfterItWasDisconnectedDuringAFlush) {
     const WAVEFORMATEX format = MakeWaveFormat(2, 16);

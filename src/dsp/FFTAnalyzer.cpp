@@ -201,6 +201,12 @@ void TFFTAnalyzer<TSample, TInternal, TTable>::Reset() {
 }
 
 template <class TSample, class TInternal, class TTable>
+void TFFTAnalyzer<TSample, TInternal, TTable>::RestartFrames() {
+    // A sound that repeats before a frame is full would never be measured. Rather accept the click.
+    if (samplesSinceFrame_ < 2 * frameLength_) StartFrames(startOffset_);
+}
+
+template <class TSample, class TInternal, class TTable>
 void TFFTAnalyzer<TSample, TInternal, TTable>::AddSamples(const TSample* samples, int count,
                                                           int stride) {
     while (count > 0) {

@@ -32,6 +32,9 @@ public:
 
     /// Clears the sound so far, but not the peaks, which continue to fall.
     void Reset();
+    /// Call this if the next samples do not continue the earlier ones, since a frame with both
+    /// would contain a click. The spectrum stays until the next frame is full.
+    void RestartFrames();
     void AddSample(TSample sample) { AddSamples(&sample, 1, 1); }
     /// Reads every `stride`-th element of `samples`, `count` in all.
     void AddSamples(const TSample* samples, int count, int stride);

@@ -157,9 +157,11 @@ HRESULT CDXPlugInputPin::BeginFlush() {
 HRESULT CDXPlugInputPin::EndFlush() {
     std::lock_guard stream(streamLock_);
     std::unique_lock lock(GetLock());
+    const bool isStopped = GetFilter().GetState() == State_Stopped;
+    if (!isStopped) processor_.ResetFilter();
     HRESULT result = S_OK;
     if (output_.IsConnected()) {
-        if (GetFilter().GetState() != State_Stopped) output_.Active();
+        if (!isStopped) output_.Active();
         // The next filter may wait for a thread that needs this lock, for example to disconnect the
         // pins.
         const TComPtr<IPin> next = output_.GetConnected();

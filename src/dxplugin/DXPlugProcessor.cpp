@@ -149,6 +149,11 @@ void CDXPlugProcessor::PauseProcessing() {
     SyncWhenIdle();
 }
 
+void CDXPlugProcessor::ResetFilter() {
+    const CAutoLock lock(&isStreaming_);
+    core_.GetFilter().Reset();
+}
+
 void CDXPlugProcessor::StartStreaming() {
     const CAutoLock lock(&isStreaming_);
     isStreaming_.value = true;

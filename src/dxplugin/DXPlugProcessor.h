@@ -57,6 +57,8 @@ public:
     /// Updates the outputs with the end of the sound. Until the next block, changes of parameters
     /// are applied to the DSP filter at once.
     void PauseProcessing();
+    /// Call this if the next block does not continue the previous one.
+    void ResetFilter();
 
     /// Converts `framesCount` frames from the input format, processes them, and writes them in the
     /// output format. `source` and `target` may be the same memory. Without a source, the input is

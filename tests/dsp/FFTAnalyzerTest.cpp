@@ -119,6 +119,36 @@ TEST_F(FFTAnalyzer, KeepsThePeakOfAFrameThatWasNotShown) {
     EXPECT_NEAR(GetLevel(analyzer.GetPeakCurve(), 100), -6.025, 0.01);
 }
 
+TEST_F(FFTAnalyzer, ShowsNoClickWhenTheSoundJumps) {
+    // Stops in the middle of a period, and continues with the next one.
+    const auto addSound = [this](int count) { Add(analyzer, MakeSine(count)); };
+    analyzer.SetStartOffset(0.9);
+    analyzer.Setup(44100, 2048, 0, 8820, 2, 22000);
+    const auto getClick = [this] {
+        analyzer.UpdateCurves();
+        EXPECT_NEAR(GetLevel(analyzer.GetInstantCurve(), 100), -6.025, 0.01);
+        return GetLevel(analyzer.GetPeakCurve(), 500);
+    };
+    addSound(5005);
+    for (int i = 0; i < 10; ++i) {
+        analyzer.RestartFrames();
+        EXPECT_EQ(getClick(), -200);  // the spectrum stays
+        analyzer.RestartFrames();
+        addSound(1005);
+        analyzer.RestartFrames();
+        addSound(5005);
+    }
+    EXPECT_EQ(getClick(), -200);
+
+    // Here no frame fits between two jumps.
+    for (int i = 0; i < 10; ++i) {
+        analyzer.RestartFrames();
+        addSound(1005);
+    }
+    analyzer.UpdateCurves();
+    EXPECT_GT(GetLevel(analyzer.GetPeakCurve(), 500), -100);
+}
+
 /// At 0 Hz and at half the sample rate, a tone meets its mirror image.
 TEST_F(FFTAnalyzer, ShowsTheLowestAndHighestTonesLikeAllOthers) {
     analyzer.Setup(44000, 2048, 0, 0, 1, 22000);

@@ -188,6 +188,21 @@ TEST_F(DXPlugCurves, ShowNothingIfBypassedFromTheStart) {
     EXPECT_EQ(GetLevel(kMax), -200);
 }
 
+TEST_F(DXPlugCurves, ShowNoClickAfterAFlush) {
+    Run();
+    for (int i = 0; i < 5; ++i) {
+        Send(10020);
+        EXPECT_NEAR(GetLevel(kInstant), -6.0, 0.1);
+        source_->pin.DeliverBeginFlush();
+        source_->pin.DeliverEndFlush();
+        Send(500);
+        EXPECT_NEAR(GetLevel(kInstant), -6.0, 0.1);  // the curves do not blink
+        source_->pin.DeliverBeginFlush();
+        source_->pin.DeliverEndFlush();
+    }
+    EXPECT_LT(GetLevel(kMax, 5000), -150);
+}
+
 TEST_F(DXPlugCurves, IncludeTheEndOfTheSound) {
     GetParams()->SetParam(1, 0.0f);  // the shortest FFT frames
     for (const auto end : {&CDXPlug::Stop, &CDXPlug::Pause}) {

@@ -36,6 +36,10 @@ public:
     /// Returns for how many samples the curves may still change after the input becomes silent.
     int GetTailLength() const override;
 
+    /// Keeps the spectrum until it is measured again, so that the curves do not blink whenever a
+    /// host repeats a part of the sound.
+    void Reset() override { analyzer_.RestartFrames(); }
+
     void PublishOutputs() override;
     const DSP::IConstCurvesValues& GetOutputCurvesValues() const override { return curvesValues_; }
     DSP::IDirtyFlags& GetOutputCurvesDirty() override { return curvesDirty_; }

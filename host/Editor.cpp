@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr char kTitle[] = "Spectrel";
+constexpr char kClassName[] = "Spectrel";
 
 /// How often the window checks whether a signal ends the program.
 constexpr UINT kSignalPeriodMs = 50;
@@ -45,12 +45,12 @@ std::chrono::nanoseconds GetWorkTime() {
 
 /// Makes a window that paints nothing itself, since the editor covers it. The user cannot change
 /// its size, which is always that of the editor.
-HWND MakeWindow(WNDPROC procedure) {
-    const WNDCLASSA description{0, procedure, GetModuleHandleA(), nullptr, kTitle};
+HWND MakeWindow(WNDPROC procedure, const std::string& title) {
+    const WNDCLASSA description{0, procedure, GetModuleHandleA(), nullptr, kClassName};
     RegisterClassA(&description);
     constexpr DWORD kStyle = WS_OVERLAPPEDWINDOW & ~WS_THICKFRAME;
-    return CreateWindowExA(0, kTitle, kTitle, kStyle, CW_USEDEFAULT, CW_USEDEFAULT, 0, 0, nullptr,
-                           nullptr);
+    return CreateWindowExA(0, kClassName, title.c_str(), kStyle, CW_USEDEFAULT, CW_USEDEFAULT, 0, 0,
+                           nullptr, nullptr);
 }
 
 /// Makes the plug-in's first property page. Returns null if there is none.
@@ -100,12 +100,13 @@ private:
     CEditor& editor_;
 };
 
-CEditor::CEditor(TComPtr<IPropertyPage> page)
-    : window_(MakeWindow(WindowProc)), page_(std::move(page)) {
+CEditor::CEditor(TComPtr<IPropertyPage> page, const std::string& title)
+    : window_(MakeWindow(WindowProc, title)), page_(std::move(page)) {
     SetTimer(window_, 0, kSignalPeriodMs);
 }
 
-CEditor::CEditor(IUnknown& plugin, std::string* error) : CEditor(MakePage(&plugin)) {
+CEditor::CEditor(IUnknown& plugin, const std::string& title, std::string* error)
+    : CEditor(MakePage(&plugin), title) {
     if (error) {
         Platform::SetModalIdleHandler([error] {
             const std::string text = CloseBox();

@@ -13,7 +13,7 @@ public:
     /// Throws `CInputError` if the plug-in has no editor. Without a display, message boxes are
     /// invisible, so pass `error`: all boxes that the editor shows while it opens are then closed,
     /// and `error` gets the text of the first one.
-    explicit CEditor(IUnknown& plugin, std::string* error = nullptr);
+    CEditor(IUnknown& plugin, const std::string& title, std::string* error = nullptr);
     ~CEditor();
 
     CEditor(const CEditor&) = delete;
@@ -31,7 +31,7 @@ public:
 private:
     class CSite;
 
-    explicit CEditor(TComPtr<IPropertyPage> page);
+    CEditor(TComPtr<IPropertyPage> page, const std::string& title);
 
     static LRESULT WindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 

@@ -35,8 +35,11 @@ int ReportError(const std::string& text) {
 
 std::unique_ptr<CEditor> OpenEditor(const CPlugin& plugin, const COptions& options,
                                     bool hasDisplay) {
+    const std::string sound = std::filesystem::path(options.sound).filename();
     std::string error;
-    auto editor = std::make_unique<CEditor>(plugin.GetFilter(), hasDisplay ? nullptr : &error);
+    auto editor = std::make_unique<CEditor>(plugin.GetFilter(),
+                                            sound.empty() ? "Spectrel" : sound + " - Spectrel",
+                                            hasDisplay ? nullptr : &error);
     // A picture of another skin would be useless.
     if (!options.skin.empty() && !options.picture.empty() && plugin.ShowsGlobalSkin()) {
         throw CInputError("Cannot show the skin '" + options.skin +

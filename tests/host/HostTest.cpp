@@ -135,9 +135,9 @@ protected:
     static void WaitUntil(TCondition holds) {
         while (!holds()) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
-    static ::Window WaitForEditor(const CXServer& server) {
+    static ::Window WaitForEditor(const CXServer& server, const char* title = "Spectrel") {
         ::Window window = 0;
-        WaitUntil([&] { return (window = server.FindWindow("Spectrel")) != 0; });
+        WaitUntil([&] { return (window = server.FindWindow(title)) != 0; });
         return window;
     }
 
@@ -251,7 +251,7 @@ TEST_F(Host, ShowsTheEditorUntilTheUserClosesIt) {
         XDestroyImage(image);
         return std::abs(peak - GetColumn(1378)) < 3;
     }));
-    server.CloseWindow(server.FindWindow("Spectrel"));
+    server.CloseWindow(server.FindWindow("beep.wav - Spectrel"));
     EXPECT_EQ(Finish(program).code, 0);
 }
 
@@ -260,7 +260,7 @@ TEST_F(Host, EndsTheSoundWhenTheUserClosesTheEditor) {
     ASSERT_TRUE(server.user);
     WriteTone("long.wav", 2, 60);
     std::FILE* const program = Start("long.wav --output heard.wav");
-    server.CloseWindow(WaitForEditor(server));
+    server.CloseWindow(WaitForEditor(server, "long.wav - Spectrel"));
     EXPECT_EQ(Finish(program).code, 0);
     EXPECT_LT(Read("heard.wav").size(), Read("long.wav").size());
 }
@@ -271,7 +271,7 @@ TEST_F(Host, KeepsTheOldPictureWhenTheDisplayIsLost) {
     WriteTone("long.wav", 2, 60);
     folder_.Write("editor.png", "old");
     std::FILE* const program = Start("long.wav --picture editor.png --save-state state");
-    WaitForEditor(server);
+    WaitForEditor(server, "long.wav - Spectrel");
     server.End();
     const CResult result = Finish(program);
     EXPECT_EQ(result.code, 2);

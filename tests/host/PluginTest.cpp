@@ -20,8 +20,8 @@ TEST(Plugin, IsUnloadedAfterItsEditorsWereOpen) {
     for (int round = 0; round < 3; ++round) {
         {
             const CPlugin plugins[] = {CPlugin(module), CPlugin(module)};
-            CEditor first(plugins[0].GetFilter());
-            CEditor second(plugins[1].GetFilter());
+            CEditor first(plugins[0].GetFilter(), "First");
+            CEditor second(plugins[1].GetFilter(), "Second");
             second.Refresh();
         }
         ASSERT_FALSE(dlopen(module.c_str(), RTLD_NOW | RTLD_NOLOAD)) << round;

@@ -35,15 +35,17 @@ int ReportError(const std::string& text) {
 
 std::unique_ptr<CEditor> OpenEditor(const CPlugin& plugin, const COptions& options,
                                     bool hasDisplay) {
+    const bool hasOwnSkin = !plugin.ShowsGlobalSkin();
     const std::string sound = std::filesystem::path(options.sound).filename();
     std::string error;
     auto editor = std::make_unique<CEditor>(plugin.GetFilter(),
                                             sound.empty() ? "Spectrel" : sound + " - Spectrel",
                                             hasDisplay ? nullptr : &error);
     // A picture of another skin would be useless.
-    if (!options.skin.empty() && !options.picture.empty() && plugin.ShowsGlobalSkin()) {
-        throw CInputError("Cannot show the skin '" + options.skin +
-                          (error.empty() ? "'" : "': " + error));
+    if (hasOwnSkin && !options.picture.empty() && plugin.ShowsGlobalSkin()) {
+        const std::string skin =
+            options.skin.empty() ? "the program's skin" : "the skin '" + options.skin + "'";
+        throw CInputError("Cannot show " + skin + (error.empty() ? "" : ": " + error));
     }
     if (!error.empty()) ReportError(error);
     return editor;

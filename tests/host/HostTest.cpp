@@ -229,6 +229,12 @@ TEST_F(Host, ShowsAnySkin) {
     EXPECT_EQ(getSize("--load-state state --skin \"R&D's.xml\""), std::pair('\5', '\x46'));
 }
 
+    folder_.Remove("flat.xml");
+    const CResult result = Run("--load-state state --picture skin.png");
+    EXPECT_EQ(result.code, 2);
+    EXPECT_TRUE(result.output.starts_with("Cannot show the program's skin: "))
+        << result.output;
+
 TEST_F(Host, ShowsTheEditorUntilTheUserClosesIt) {
     const CXServer server("1000x600x24");
     ASSERT_TRUE(server.user);

@@ -23,8 +23,8 @@ void Handle(int signal) {
     const CClock::time_point now = CClock::now();
     CClock::time_point first{};
     if (askedAt.compare_exchange_strong(first, now)) {
-        // The signal has often ended the reader of the output, too. Writing to its pipe must not
-        // end this program.
+        // The reader of the output has often ended, too. Writing to its pipe must not end this
+        // program.
         std::signal(SIGPIPE, SIG_IGN);
         signalToEndBy = signal;
         alarm(kLongestEndSeconds);
@@ -35,7 +35,7 @@ void Handle(int signal) {
 }
 
 void SetHandler(void (*handler)(int)) {
-    for (const int signal : {SIGHUP, SIGINT, SIGTERM}) {
+    for (const int signal : {SIGHUP, SIGINT, SIGTERM, SIGPIPE}) {
         struct sigaction present {};
         sigaction(signal, nullptr, &present);
         if (present.sa_handler != SIG_IGN) std::signal(signal, handler);
@@ -50,5 +50,7 @@ bool IsInterrupted() { return signalToEndBy != 0; }
 
 void EndBySignal() {
     SetHandler(SIG_DFL);
-    if (IsInterrupted()) std::raise(signalToEndBy);
+    if (!IsInterrupted()) return;
+    std::signal(signalToEndBy, SIG_DFL);  // SIGPIPE is ignored since the first signal
+    std::raise(signalToEndBy);
 }

@@ -101,11 +101,18 @@ int Run(const COptions& options) {
     int code = 0;
     if (options.isListing) {
         plugin.ListParams();
-    } else if (hasDisplay || !options.picture.empty()) {
-        const auto editor = OpenEditor(plugin, options, hasDisplay);
-        code = PlayWithEditor(*editor, play, options.picture);
     } else {
-        play({});
+        const bool hasEditor = hasDisplay || !options.picture.empty();
+        const auto editor = hasEditor ? OpenEditor(plugin, options, hasDisplay) : nullptr;
+        try {
+            if (editor) {
+                code = PlayWithEditor(*editor, play, options.picture);
+            } else {
+                play({});
+            }
+        } catch (const CInputError& error) {
+            code = ReportError(error.what());
+        }
     }
     if (sound->IsDamaged()) code = ReportError("The sound '" + options.sound + "' is damaged");
     if (!options.savedState.empty()) plugin.SaveState(options.savedState);

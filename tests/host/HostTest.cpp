@@ -22,6 +22,7 @@
 
 #include <png.h>
 #include <sndfile.h>
+#include <sys/resource.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
 
@@ -227,7 +228,6 @@ TEST_F(Host, ShowsAnySkin) {
     };
     EXPECT_EQ(getSize("--skin flat.xml --save-state state"), std::pair('\x46', '\5'));
     EXPECT_EQ(getSize("--load-state state --skin \"R&D's.xml\""), std::pair('\5', '\x46'));
-}
 
     folder_.Remove("flat.xml");
     const CResult result = Run("--load-state state --picture skin.png");

@@ -240,7 +240,8 @@ CSoundWriter::CSoundWriter(const std::string& path, const WAVEFORMATEX& format,
     info.samplerate = static_cast<int>(format.nSamplesPerSec);
     info.channels = format.nChannels;
     info.format = (isLong ? SF_FORMAT_RF64 : SF_FORMAT_WAV) | GetSubtype(format.wBitsPerSample);
-    file_->holder.reset(sf_open(path.c_str(), SFM_WRITE, &info));
+    // libsndfile takes "-" as the standard output.
+    file_->holder.reset(sf_open(path == "-" ? "./-" : path.c_str(), SFM_WRITE, &info));
     if (!file_->holder) throw CInputError("Cannot write the sound '" + path + "'");
     // RF64 files are unreadable without their length. Keep it up to date, in case the program is
     // killed.

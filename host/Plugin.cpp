@@ -43,13 +43,15 @@ struct CCurve {
     std::unique_ptr<const Orvel::Math::IFunction> function;
 };
 
-/// Returns whether the content is a complete state.
-bool IsState(std::string_view content) {
+/// Returns whether the content is a complete state, whose text the plug-in can parse.
+bool IsState(const std::string& content) {
     DWORD length = 0;
-    if (content.size() < kVersionSize + sizeof length) return false;
+    const std::size_t start = kVersionSize + sizeof length;
+    if (content.size() < start) return false;
     std::memcpy(&length, content.data() + kVersionSize, sizeof length);
-    const std::string_view text = content.substr(kVersionSize + sizeof length);
-    return text.size() >= length && text.find("<Preset ") != text.npos;
+    if (content.size() - start < length) return false;
+    const std::string text = content.substr(start, length);
+    return CXmlDataObject("").LoadFromText(text.c_str(), std::strlen(text.c_str()));
 }
 
 /// Returns copies of the current curves. Any thread may call this.

@@ -234,6 +234,7 @@ TEST_F(Host, ShowsAnySkin) {
     EXPECT_EQ(result.code, 2);
     EXPECT_TRUE(result.output.starts_with("Cannot show the program's skin: "))
         << result.output;
+}
 
 TEST_F(Host, ShowsTheEditorUntilTheUserClosesIt) {
     const CXServer server("1000x600x24");

@@ -21,7 +21,6 @@
 #include <fstream>
 #include <memory>
 #include <sstream>
-#include <string_view>
 #include <system_error>
 #include <vector>
 

@@ -150,6 +150,11 @@ COptions ReadOptions(const std::vector<std::string>& arguments) {
             options.sound = name;
         }
     }
+    const bool isPlaying =
+        !options.output.empty() || !options.picture.empty() || !options.frequencies.empty();
+    if (options.isListing && isPlaying) {
+        throw CInputError("--list plays no sound: use it without --output, --picture and --at");
+    }
     CheckFiles(options);
     return options;
 }

@@ -326,6 +326,29 @@ TEST_F(Host, ASignalEndsItWhileAMessageBoxIsOpen) {
     EXPECT_EQ(Read("heard.wav"), "old");
 }
 
+TEST_F(Host, SavesStateAndSoundWhenTheReaderOfItsOutputEnds) {
+    WriteTone("tone.wav", 2);
+    // `pclose` closes the pipe, then waits for the program.
+    const int status = pclose(Start("tone.wav --output heard.wav --save-state state"));
+    EXPECT_EQ(WTERMSIG(status), SIGPIPE);
+    EXPECT_TRUE(Read("heard.wav") == Read("tone.wav"));
+    EXPECT_NE(Read("state"), "");
+}
+
+TEST_F(Host, SavesTheStateWhenTheDiskIsFull) {
+    // Like a full disk, but only for large files.
+    signal(SIGXFSZ, SIG_IGN);
+    rlimit old{};
+    getrlimit(RLIMIT_FSIZE, &old);
+    const rlimit limit{100'000, old.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &limit);
+    const CResult result = Run("--output heard.wav --save-state state");
+    setrlimit(RLIMIT_FSIZE, &old);
+    EXPECT_EQ(result.code, 2);
+    EXPECT_EQ(result.output, "The disk is full\n");
+    EXPECT_NE(Read("state"), "");
+}
+
 TEST_F(Host, EndsAtOnceOnTheSecondSignal) {
     const CXServer server;
     ASSERT_TRUE(server.user);
@@ -363,6 +386,13 @@ TEST_F(Host, SavesAndLoadsTheState) {
     const std::string listed = Run("--load-state state --set 0=0 --list").output;
     EXPECT_NE(listed.find("\n2\tSpeed\t\t0..1\t0.5\t0.75\n"), listed.npos) << listed;
     EXPECT_TRUE(listed.starts_with("0\tBypass\t\t0..1\t0\t0\n")) << listed;
+}
+
+TEST_F(Host, AcceptsEachStateThatThePluginCanParse) {
+    const std::string text = "<Other\nversion='3'/>";
+    folder_.Write("state", std::string(24, '\0') + static_cast<char>(text.size()) +
+                               std::string(3, '\0') + text);
+    EXPECT_EQ(Run("--list --load-state state").code, 0);
 }
 
 TEST_F(Host, RejectsFilesThatAreNotAState) {
@@ -441,6 +471,7 @@ TEST_F(Host, ReportsEachErrorInOneLine) {
                                   "--skin nothere.xml",
                                   "--skin endless.xml",
                                   "--skin broken.xml --picture skin.png",
+                                  "--list --at 1000",
                                   "''",
                                   "--list --output ''"}) {
         const CResult result = Run(arguments);

@@ -37,7 +37,14 @@ endif()
 # All build folders share one cache, which ignores the folder that a file is compiled in.
 find_program(CCACHE ccache)
 if(CCACHE)
-  set(launcher env CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} ${CCACHE})
-  set(CMAKE_C_COMPILER_LAUNCHER ${launcher})
-  set(CMAKE_CXX_COMPILER_LAUNCHER ${launcher})
+  # Compiling fails if ccache cannot write its cache, so try that first.
+  file(WRITE ${CMAKE_BINARY_DIR}/CMakeFiles/ccache.c "")
+  execute_process(COMMAND env CCACHE_RECACHE=1 ${CCACHE} ${CMAKE_C_COMPILER} -c ccache.c
+                  WORKING_DIRECTORY ${CMAKE_BINARY_DIR}/CMakeFiles
+                  RESULT_VARIABLE ccacheError OUTPUT_QUIET ERROR_QUIET)
+  if(ccacheError EQUAL 0)
+    set(launcher env CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} ${CCACHE})
+    set(CMAKE_C_COMPILER_LAUNCHER ${launcher})
+    set(CMAKE_CXX_COMPILER_LAUNCHER ${launcher})
+  endif()
 endif()

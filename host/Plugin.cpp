@@ -181,10 +181,12 @@ void CPlugin::PrintLevels(double frequency) const {
 }
 
 void CPlugin::PrintPeaks() const {
+    constexpr int kStepsPerHz = 10;  // for peaks that are only a few hertz wide
     for (const CCurve& curve : GetCurves(filter_)) {
         double peak = curve.lowest;
         double level = curve.function->GetValue(peak);
-        for (double x = curve.lowest; x <= curve.highest; ++x) {
+        for (int i = 0; i <= (curve.highest - curve.lowest) * kStepsPerHz; ++i) {
+            const double x = curve.lowest + static_cast<double>(i) / kStepsPerHz;
             const double y = curve.function->GetValue(x);
             if (y <= level) continue;
             peak = x;

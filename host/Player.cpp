@@ -184,12 +184,13 @@ void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::
 
     playOnce();
     listener->pin.SetWriter(nullptr);  // the repeats are not saved
-    const double needed = plugin.GetMeasuringLength(sound.GetFormat().nSamplesPerSec);
-    while (done < needed && repeat()) {
+    while (done < plugin.GetMeasuringLength() && repeat()) {
     }
     // End an unfinished progress line, so that the levels start on a new one.
     if (done < sound.GetLength() && isatty(STDERR_FILENO)) std::fputc('\n', stderr);
+    plugin.GetFilter().Pause();  // updates the curves with the end of the sound
     playback.onEnd();
+    plugin.GetFilter().Run(0);
     while (playback.isEndless && repeat()) {
     }
     source->pin.DeliverEndOfStream();

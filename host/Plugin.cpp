@@ -9,7 +9,6 @@
 #include "platform/Registry.h"
 #include "platform/WideText.h"
 #include "platform/media/MemoryStream.h"
-#include "plugin/AudioPluginDefaultSettings.h"
 #include "plugin/GUIConnections.h"
 #include "plugin/PluginGUI.h"
 #include "serialization/XmlDataObject.h"
@@ -146,16 +145,13 @@ void CPlugin::SetValue(int index, float value) {
     }
 }
 
-double CPlugin::GetMeasuringLength(DWORD sampleRate) const {
+double CPlugin::GetMeasuringLength() const {
     constexpr int kPrecision = 1;
     float precision = 0.0f;
     params_->GetParam(kPrecision, &precision);
     const int fftFrameLength = 32 << std::lround(9 * precision);
-    const auto data = filter_.Query<IDXCustomData>();
-    // The rate is 0 if the curves are updated after each block.
-    const double rate = data->GetGUIConnections()->GetDefaultSettings()->GetOutputRefreshRate();
     // The analyser may skip the start of the sound, and then needs a whole FFT frame.
-    return 2.5 * fftFrameLength + (rate > 0 ? sampleRate / rate : 0);
+    return 2.5 * fftFrameLength;
 }
 
 void CPlugin::ListParams() const {

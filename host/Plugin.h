@@ -35,7 +35,7 @@ public:
     /// Sets a parameter to a value in [0, 1]. Throws `CInputError` if there is no such parameter.
     void SetValue(int index, float value);
     /// Returns the number of frames after which the curves show any sound, even a very short one.
-    double GetMeasuringLength(DWORD sampleRate) const;
+    double GetMeasuringLength() const;
     /// Prints one line for each parameter: index, label, unit, range, default and current value.
     void ListParams() const;
 

@@ -178,6 +178,14 @@ void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::
         return done > start;
     };
     const auto repeat = [&] {
+        // Jump back as a host does, so that the curves do not show a click between the end and the
+        // start. Shorter sounds are joined, since the plug-in needs more than one of them. The user
+        // may change how much it needs at any time.
+        if (!sound.IsSeamless() && sound.IsLengthKnown() &&
+            sound.GetLength() >= plugin.GetMeasuringLength()) {
+            source->pin.DeliverBeginFlush();
+            source->pin.DeliverEndFlush();
+        }
         sound.Rewind();
         return playOnce();
     };

@@ -171,6 +171,7 @@ public:
 
     const WAVEFORMATEX& GetFormat() const override { return format_; }
     long long GetLength() const override { return 4 * kDrumPeriod; }
+    bool IsSeamless() const override { return true; }
     int Read(BYTE* data, int framesCount) override {
         framesCount = std::min(framesCount, static_cast<int>(GetLength()) - position_);
         std::vector<float> samples;

@@ -16,6 +16,8 @@ public:
     /// Returns false if `GetLength` may be wrong: a program that writes to a pipe often does not
     /// know the length when it writes the header.
     virtual bool IsLengthKnown() const { return true; }
+    /// Returns true if the sound repeats without a click.
+    virtual bool IsSeamless() const { return false; }
     /// Returns the number of frames that were read, which is less than requested only at the end.
     virtual int Read(BYTE* data, int framesCount) = 0;
     /// Continues at the start. A long sound from a pipe cannot be read again, and stays at its end.

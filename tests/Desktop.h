@@ -1,8 +1,13 @@
 #pragma once
 
 #include "platform/Counter.h"
+#include "platform/controls/Popups.h"
 #include "platform/windowing/Desktop.h"
 #include "tests/Canvas.h"
+
+#include <algorithm>
+#include <string>
+#include <vector>
 
 /// Handles all waiting messages of this thread. Returns whether there were any.
 inline bool HandleMessages() {
@@ -26,6 +31,32 @@ inline void PressKey(int key, int times = 1) {
     HandleMessages();
 }
 
+/// Chooses the item with this text in the open menu. If there is none, types the text.
+inline void ChooseOrType(const std::string& text) {
+    // The menu that opened last is the topmost window.
+    const auto menu = std::dynamic_pointer_cast<Platform::CPopupWindow>(
+        Platform::CControl::Find(GetWindow(GetCapture(), GW_HWNDFIRST)));
+    if (menu) {
+        const auto& rows = menu->GetRows();
+        const auto row = std::ranges::find(rows, text, &Platform::CPopupRow::text);
+        if (row != rows.end()) {
+            menu->SetHot(static_cast<int>(row - rows.begin()));
+            return Platform::TypeText("\r");
+        }
+    }
+    Platform::TypeText(text.c_str());
+}
+
+/// Gives the next text to `ChooseOrType` each time a menu or a dialog waits for the user. A window
+/// that waits after the last text is closed.
+inline void Answer(std::vector<std::string> texts) {
+    if (texts.empty()) return Platform::SetModalIdleHandler(nullptr);
+    Platform::SetModalIdleHandler([texts = std::move(texts)] {
+        Answer({texts.begin() + 1, texts.end()});
+        ChooseOrType(texts.front());
+    });
+}
+
 /// For tests of windows: a desktop of 200 x 200 pixels, and a clock that only the test advances.
 class CDesktopTest : public testing::Test {
 protected:
@@ -38,7 +69,6 @@ protected:
 
     ~CDesktopTest() override {
         Platform::SetModalIdleHandler(nullptr);
-        Platform::DropAnswers();
         Platform::SetCounterForTest(nullptr);
     }
 

@@ -1,5 +1,4 @@
 #include "gui/FileDialog.h"
-#include "platform/controls/MessageBox.h"
 #include "tests/TemporaryFolder.h"
 #include "tests/gui/TestWidgets.h"
 
@@ -16,8 +15,8 @@ protected:
         const auto path = dialog.Show(host_.GetWidget());
         return path ? path.get() : "none";
     }
-    std::string Answer(Dialogs::CFileDialog& dialog, const char* path) {
-        Platform::AnswerFileDialog(path);
+    std::string Type(Dialogs::CFileDialog& dialog, std::vector<std::string> texts) {
+        Answer(std::move(texts));
         return Show(dialog);
     }
 
@@ -29,26 +28,23 @@ TEST_F(FileDialogTest, SavesUnderANewNameWithTheExtension) {
     Dialogs::CFileSaveDialog dialog;
     dialog.AddFilter("Preset Files (*.preset)", "preset");
     dialog.SetDefaultExtension("preset");
-    EXPECT_EQ(Answer(dialog, "Mix v1.2"), folder_.GetPath("Mix v1.2.preset"));
-    EXPECT_EQ(Answer(dialog, nullptr), "none");
-    EXPECT_EQ(Answer(dialog, std::string(600, 'x').c_str()), "none");
+    EXPECT_EQ(Type(dialog, {"Mix v1.2\r"}), folder_.GetPath("Mix v1.2.preset"));
+    EXPECT_EQ(Type(dialog, {"\x1B"}), "none");
+    EXPECT_EQ(Type(dialog, {std::string(600, 'x') + '\r'}), "none");
 
     folder_.Write("Mix v1.2.preset", "");
-    for (const int button : {IDNO, IDYES}) {
-        Platform::AnswerMessageBox(button);
-        EXPECT_EQ(Answer(dialog, "Mix v1.2"),
-                  button == IDYES ? folder_.GetPath("Mix v1.2.preset") : "none");
-    }
+    // Return presses "No", which leaves the dialog open.
+    EXPECT_EQ(Type(dialog, {"Mix v1.2\r", "\r", "\x1B"}), "none");
+    EXPECT_EQ(Type(dialog, {"Mix v1.2\r", "\t\r"}), folder_.GetPath("Mix v1.2.preset"));
 }
 
 TEST_F(FileDialogTest, OpensOnlyExistingFiles) {
     folder_.Write("a.preset", "");
     Dialogs::CFileOpenDialog dialog;
-    EXPECT_EQ(Answer(dialog, "a.preset"), folder_.GetPath("a.preset"));
-    Platform::AnswerMessageBox(IDOK);
-    EXPECT_EQ(Answer(dialog, "b.preset"), "none");
+    EXPECT_EQ(Type(dialog, {"a.preset\r"}), folder_.GetPath("a.preset"));
+    EXPECT_EQ(Type(dialog, {"b.preset\r", "\r", "\x1B"}), "none");
     dialog.SetFileMustExist(false);
-    EXPECT_EQ(Answer(dialog, "b.preset"), folder_.GetPath("b.preset"));
+    EXPECT_EQ(Type(dialog, {"b.preset\r"}), folder_.GetPath("b.preset"));
 }
 
 TEST_F(FileDialogTest, StartsWithItsSettings) {

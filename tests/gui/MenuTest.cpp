@@ -31,7 +31,7 @@ protected:
         return action;
     }
     unsigned Choose(std::vector<std::string> texts) {
-        Platform::AnswerMenu(std::move(texts));
+        Answer(std::move(texts));
         return menu_.Track(host_.GetWidget(), {20, 20});
     }
     std::string TakeLog() { return std::exchange(log_, {}); }
@@ -52,7 +52,7 @@ TEST_F(MenuTest, RunsTheSelectedActionOnce) {
     EXPECT_EQ(TakeLog(), "B");
     EXPECT_EQ(Choose({"More", "C"}), 0u);
     EXPECT_EQ(TakeLog(), "C");
-    EXPECT_EQ(Choose({}), CPopupMenu::kNoItem);
+    EXPECT_EQ(Choose({"\x1B"}), CPopupMenu::kNoItem);
     EXPECT_EQ(TakeLog(), "");
 
     // The action "D" is enabled while the menu is open.

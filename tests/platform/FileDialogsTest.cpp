@@ -126,18 +126,14 @@ TEST_F(FileDialogsTest, MissingFilesCannotBeOpened) {
     EXPECT_EQ(Run(GetSaveFileNameA, {Keys("none\\d\r"), Keys("\r"), Keys("\x1B")}), "");
 }
 
-TEST_F(FileDialogsTest, CanBeAnsweredByATest) {
-    const auto save = [this](const char* answer) {
-        Platform::AnswerFileDialog(answer);
-        return Run(GetSaveFileNameA, {});
+TEST_F(FileDialogsTest, OnlyTheResolvedPathMustFitIntoTheBuffer) {
+    const auto save = [this](const std::string& name) {
+        return Run(GetSaveFileNameA, {Keys(name + '\r')});
     };
-    EXPECT_EQ(save("x"), path_ + "\\x.preset");
-    EXPECT_EQ(save(nullptr), "");
-    // Only the resolved path must fit into the caller's buffer.
     std::string deep = path_;
     while (deep.size() < 600) deep += "\\.\\sub\\..";
-    EXPECT_EQ(save((deep + "\\y").c_str()), path_ + "\\y.preset");
-    EXPECT_EQ(save(std::string(600, 'x').c_str()), "");
+    EXPECT_EQ(save(deep + "\\y"), path_ + "\\y.preset");
+    EXPECT_EQ(save(std::string(600, 'x')), "");
     dialog_.nMaxFile = static_cast<DWORD>(path_.size()) + 9;
     EXPECT_EQ(save("y"), "");
     dialog_.nMaxFile += 1;

@@ -126,20 +126,6 @@ TEST_F(MenuTest, LongMenuScrolls) {
     EXPECT_EQ(Track({Move(70, 199), [] { SetClockForward(100); }, ClickAt(70, 30)}), "menu 2");
 }
 
-TEST_F(MenuTest, CanBeAnsweredByATest) {
-    const auto track = [this](std::vector<std::string> texts) {
-        Platform::AnswerMenu(std::move(texts));
-        return Track({});
-    };
-    EXPECT_EQ(track({"B"}), "menu 2");
-    EXPECT_EQ(track({"M", "C"}), "sub 0");
-    EXPECT_EQ(track({""}), "");
-    EXPECT_EQ(track({"M"}), "");
-    EXPECT_EQ(track({"D"}), "");
-    EXPECT_EQ(track({"X"}), "");
-    EXPECT_EQ(track({}), "");
-}
-
 TEST_F(MenuTest, ItemsAreAddressedByPosition) {
     MENUITEMINFOA item{MIIM_DATA, 0, 0, 0, nullptr, 0, nullptr};
     EXPECT_TRUE(GetMenuItemInfoA(menu_, 3, &item));

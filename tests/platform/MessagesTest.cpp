@@ -125,9 +125,6 @@ TEST_F(MessagesTest, BoxIsModalUntilItsButtonIsPressed) {
     });
     EXPECT_EQ(MessageBoxA(nullptr, "Text", "Title", MB_OK), IDOK);
 
-    Platform::AnswerMessageBox(3);
-    EXPECT_EQ(MessageBoxA(window_, "Text", "Title", MB_OK), 3);
-
     // Keys can answer a question. Closing the box counts as the last button.
     struct CAnswer {
         UINT type;

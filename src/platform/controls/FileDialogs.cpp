@@ -316,27 +316,12 @@ std::optional<std::string> CFileDialog::Accept(CFileChoice& choice, const std::s
     return whole;
 }
 
-/// Removes and returns the next answer of a test, if there is one.
-std::optional<std::optional<std::string>> TakeAnswer() {
-    const CLockedSystem system;
-    if (system->pathAnswers.empty()) return std::nullopt;
-    const std::optional<std::string> answer = system->pathAnswers.front();
-    system->pathAnswers.pop_front();
-    return answer;
-}
-
 BOOL RunFileDialog(OPENFILENAMEA* dialog, bool isSaving) {
-    std::optional<std::string> path;
-    if (const auto answer = TakeAnswer()) {
-        CFileChoice choice(*dialog);
-        if (*answer) path = CFileDialog::Accept(choice, **answer, *dialog, dialog->hwndOwner);
-    } else {
-        const char* const title = dialog->lpstrTitle ? dialog->lpstrTitle
-                                  : isSaving         ? "Save As"
-                                                     : "Open";
-        const auto window = CreateDialog<CFileDialog>("#FileDialog", title, dialog->hwndOwner);
-        if (window) path = window->Ask(*dialog, isSaving);
-    }
+    const char* const title = dialog->lpstrTitle ? dialog->lpstrTitle
+                              : isSaving         ? "Save As"
+                                                 : "Open";
+    const auto window = CreateDialog<CFileDialog>("#FileDialog", title, dialog->hwndOwner);
+    const auto path = window ? window->Ask(*dialog, isSaving) : std::nullopt;
     if (!path || path->size() >= dialog->nMaxFile) return FALSE;
     std::memcpy(dialog->lpstrFile, path->c_str(), path->size() + 1);
     return TRUE;

@@ -131,43 +131,14 @@ void CMenuTracking::Refresh() {
     }
 }
 
-std::optional<std::vector<std::string>> TakeAnswer() {
-    const CLockedSystem system;
-    if (system->menuAnswers.empty()) return std::nullopt;
-    const std::vector<std::string> answer = system->menuAnswers.front();
-    system->menuAnswers.pop_front();
-    return answer;
-}
-
-/// Follows the texts through the sub-menus, and returns the last item if the user could choose it.
-std::optional<CChoice> FindItem(HMENU menu, const std::vector<std::string>& texts) {
-    std::optional<CChoice> choice;
-    for (const std::string& text : texts) {
-        const CMenuObject items = GetMenuItems(menu);
-        const auto item = std::ranges::find(items, text, &CMenuItem::text);
-        if (item == items.end() || item->type & MFT_SEPARATOR || item->state & kGreyed) {
-            return std::nullopt;
-        }
-        choice = CChoice{menu, static_cast<UINT>(item - items.begin())};
-        menu = item->subMenu;
-    }
-    return menu ? std::nullopt : choice;
-}
-
 }  // namespace
 
 BOOL TrackPopupMenu(HMENU menu, int x, int y, HWND owner) {
-    std::optional<CChoice> choice;
-    if (const auto answer = TakeAnswer()) {
-        choice = FindItem(menu, *answer);
-    } else {
-        CMenuTracking tracking(menu, owner);
-        const bool canShow = IsWindow(owner) && GetMenuItemCount(menu) > 0;
-        if (!canShow || !tracking.Open({x, y})) return FALSE;
-        tracking.Run();
-        choice = tracking.choice;
-    }
-    if (choice) {
+    CMenuTracking tracking(menu, owner);
+    const bool canShow = IsWindow(owner) && GetMenuItemCount(menu) > 0;
+    if (!canShow || !tracking.Open({x, y})) return FALSE;
+    tracking.Run();
+    if (const auto& choice = tracking.choice) {
         PostMessageA(owner, WM_MENUCOMMAND, choice->position,
                      reinterpret_cast<LPARAM>(choice->menu));
     }

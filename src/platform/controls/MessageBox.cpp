@@ -170,14 +170,6 @@ void CMessageBox::OnCommand(HWND control, WORD) {
 }  // namespace
 
 int MessageBoxA(HWND owner, const char* text, const char* title, UINT type) {
-    {
-        const CLockedSystem system;
-        if (!system->answers.empty()) {
-            const int answer = system->answers.front();
-            system->answers.pop_front();
-            return answer;
-        }
-    }
     const auto box = CreateDialog<CMessageBox>("#MessageBox", title, owner);
     return box ? box->Ask(text, type) : 0;
 }

@@ -3,8 +3,6 @@
 #include "platform/windowing/Input.h"
 
 #include <functional>
-#include <string>
-#include <vector>
 
 // The desktop as a whole, for the program, for modal loops, and for tests, which simulate the user.
 // Simulated input is handled like real input: it waits until the window's thread gets its messages.
@@ -49,18 +47,6 @@ struct CObjectCounts {
 };
 CObjectCounts CountObjects();
 
-// These functions answer the next message box, menu or file dialog, which then is not shown. Each
-// of the three kinds has its own queue of answers.
-
-/// `button` is the result of `MessageBoxA`, such as IDYES.
-void AnswerMessageBox(int button);
-/// Chooses the item with the last text. The texts before it name the sub-menus that lead to it.
-/// Without texts, cancels the menu.
-void AnswerMenu(std::vector<std::string> texts);
-/// Chooses the path as if the user had typed it. Null cancels the dialog.
-void AnswerFileDialog(const char* path);
-/// Removes all answers that were not used.
-void DropAnswers();
 /// Sets a function that `WaitMessage`, and so every modal loop, calls when there is no message. The
 /// function may look at the screen, send input and advance the clock. Null removes it.
 void SetModalIdleHandler(std::function<void()> handler);

@@ -42,20 +42,3 @@ void Platform::WaitInModalLoop(HWND window) {
     SendMessageA(window, WM_CLOSE, 0, 0);
     DestroyWindow(window);
 }
-
-void Platform::AnswerMessageBox(int button) { CLockedSystem()->answers.push_back(button); }
-
-void Platform::AnswerMenu(std::vector<std::string> texts) {
-    CLockedSystem()->menuAnswers.push_back(std::move(texts));
-}
-
-void Platform::AnswerFileDialog(const char* path) {
-    CLockedSystem()->pathAnswers.push_back(path ? std::optional<std::string>(path) : std::nullopt);
-}
-
-void Platform::DropAnswers() {
-    const CLockedSystem system;
-    system->answers.clear();
-    system->menuAnswers.clear();
-    system->pathAnswers.clear();
-}

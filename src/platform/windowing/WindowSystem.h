@@ -103,11 +103,8 @@ public:
 
     CUserInput user{*this};
 
-    // Tests set these: see Desktop.h.
+    /// Tests set this: see Desktop.h.
     std::function<void()> modalIdleHandler;
-    std::deque<int> answers;
-    std::deque<std::vector<std::string>> menuAnswers;
-    std::deque<std::optional<std::string>> pathAnswers;
 
     /// Null if the windows exist only in memory. This is the last member, so that its thread ends
     /// before the other members are destroyed.

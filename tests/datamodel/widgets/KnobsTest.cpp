@@ -362,7 +362,7 @@ TEST_F(CWidgetsTest, AMenuHasAnItemForEachValue) {
     Release();
     EXPECT_EQ(param.GetValue(), 1.0);
     EXPECT_EQ(param.GetGestures(), "1/1");
-    Platform::AnswerMenu({"Auto "});  // the space separates the unit, which is empty
+    Answer({"Auto "});  // the space separates the unit, which is empty
     Press(60, 60);
     Release();
     EXPECT_EQ(param.GetValue(), 2.0);

@@ -144,7 +144,7 @@ protected:
                                                      skin_, mark_, post_, &useDefault_, isOutput);
     }
     void Choose(const char* item) {
-        Platform::AnswerMenu({item});
+        Answer({item, "\x1B"});  // Escape closes the menu if the item is disabled
         command_->Execute();
         HandleMessages();
     }

@@ -52,7 +52,7 @@ protected:
         return text;
     }
     std::string Choose(void (CEditorMenus::*open)(), std::vector<std::string> texts) {
-        Platform::AnswerMenu(std::move(texts));
+        Answer(std::move(texts));
         ((*menus_).*open)();
         return editor_.TakeLog();
     }
@@ -116,7 +116,7 @@ TEST_F(EditorMenusTest, MainMenuHasOnlyItemsThatWork) {
               "Check for Updates\nGet More Skins\n\nAbout\n");
     EXPECT_EQ(Choose(kMain, {"Set Preset Skin..."}), "choose ");
     ShowSkin();
-    EXPECT_EQ(Choose(kMain, {"Use Global Skin"}), "");
+    EXPECT_EQ(Choose(kMain, {"Use Global Skin", "\x1B"}), "");
     editor_.choice.useGlobal = false;
     EXPECT_EQ(Choose(kMain, {"Use Global Skin"}), "global ");
     EXPECT_EQ(Choose(kMain, {"Undo"}), "undo ");
@@ -136,8 +136,7 @@ TEST_F(EditorMenusTest, PresetsAreSavedAndChosen) {
 
     SetSpeed(150);
     editor_.modified.SetValue(true);
-    Platform::AnswerFileDialog("Slow v1.2");
-    EXPECT_EQ(Choose(kPresets, {"Save As..."}), "before history ");
+    EXPECT_EQ(Choose(kPresets, {"Save As...", "Slow v1.2\r"}), "before history ");
     EXPECT_FALSE(editor_.modified.GetValue());
     std::filesystem::create_directory(folder_.GetNative("user/Empty"));
     folder_.Write("user/Broken.preset", "<");
@@ -162,9 +161,10 @@ TEST_F(EditorMenusTest, PresetsAreSavedAndChosen) {
 
 TEST_F(EditorMenusTest, FailedLoadingAndSavingKeepsTheModifiedFlag) {
     editor_.modified.SetValue(true);
-    ReadBoxes();
-    const std::string broken = folder_.Write("broken.preset", "<");
-    Platform::AnswerFileDialog(broken.c_str());
+    Platform::SetModalIdleHandler([this, broken = folder_.Write("broken.preset", "<")] {
+        ReadBoxes();
+        Platform::TypeText((broken + '\r').c_str());
+    });
     menus_->LoadPreset();
     EXPECT_EQ(std::exchange(boxes_, {}),
               "Load Preset Error: Could not load preset file. Invalid preset file.");
@@ -183,7 +183,7 @@ TEST_F(EditorMenusTest, FailedLoadingAndSavingKeepsTheModifiedFlag) {
     EXPECT_TRUE(editor_.modified.GetValue());
 
     editor_.TakeLog();
-    Platform::AnswerFileDialog(nullptr);
+    Answer({"\x1B"});
     menus_->SavePreset();
     EXPECT_EQ(editor_.TakeLog(), "");
 }

@@ -40,7 +40,10 @@ protected:
         HandleMessages();
     }
     void ChooseInMenu(std::vector<std::string> texts) {
-        Platform::AnswerMenu(std::move(texts));
+        Answer(std::move(texts));
+        OpenMenu();
+    }
+    static void OpenMenu() {
         MoveTo(90, 30);
         Platform::PressButton(MK_RBUTTON);
         Platform::ReleaseButton(MK_RBUTTON);
@@ -103,13 +106,12 @@ TEST_F(EditorTest, UndoKeepsChangesByMIDIAndTheHost) {
     auto& setting = GetConnections().GetMIDIController()->GetInputCCSettings().GetAt(3);
     DataModel::ICaptureParam& release = plugin_.inputs.GetAt(4);
     GetConnections().GetUseDefaultMIDIInput()->SetValue(false);
-    Platform::AnswerFileDialog(WriteSkin("own.xml", kKnob).c_str());
     const std::vector<std::string> steps[] = {
         {},
         {"Presets", "Save As Default"},
         {},
         {"Presets", "Default"},
-        {"Set Preset Skin..."},
+        {"Set Preset Skin...", WriteSkin("own.xml", kKnob) + '\r'},
         {"Use Global Skin"},
     };
     for (const std::vector<std::string>& items : steps) {
@@ -137,7 +139,7 @@ TEST_F(EditorTest, APresetIsItsOwnUndoStepEvenBeforeAQuickDrag) {
     OpenWith(WriteSkin("k.xml", kKnob));
     ChooseInMenu({"Presets", "Save As Default"});
     TurnKnob();
-    Platform::AnswerMenu({"Presets", "Default"});
+    Answer({"Presets", "Default"});
     MoveTo(90, 30);
     Platform::PressButton(MK_RBUTTON);
     Platform::ReleaseButton(MK_RBUTTON);
@@ -166,8 +168,7 @@ const std::string kOwnParam =
 
 TEST_F(EditorTest, LoadedValuesOutliveTheWindow) {
     OpenWith(WriteSkin("k.xml", kKnob));
-    Platform::AnswerFileDialog(WriteSkin("p.xml", kOwnParam).c_str());
-    ChooseInMenu({"Set Preset Skin..."});
+    ChooseInMenu({"Set Preset Skin...", WriteSkin("p.xml", kOwnParam) + '\r'});
     TurnKnob();
     EXPECT_EQ(GetKnobFrame(), 75);
     CMemDataObject saved, savedAgain;
@@ -217,26 +218,27 @@ TEST_F(EditorTest, ABrokenSkinChangesNothing) {
     ChooseInMenu({"Presets", "Save As Default"});
     EXPECT_FALSE(IsModified());
 
-    std::vector<std::string> boxes;
-    Platform::SetModalIdleHandler([&] {
-        boxes.push_back(GUI::GetWindowTextString(GetActiveWindow()).GetString());
-        // Without an owner, the box could disappear behind the editor that waits for it.
-        EXPECT_NE(GetWindow(GetActiveWindow(), GW_OWNER), nullptr);
-        Platform::TypeText("\r");
-    });
+    const std::string kChoose = "Choose skin for current preset";
     for (const char* const content : {R"(<PARAM_TEXT param_id="nope"/>)", "<TEXT"}) {
-        boxes.clear();
-        Platform::AnswerFileDialog(WriteSkin("b.xml", content).c_str());
-        Platform::AnswerFileDialog(nullptr);
-        ChooseInMenu({"Set Preset Skin..."});
-        EXPECT_EQ(boxes, (std::vector<std::string>{"Skin Parsing Error", "Error"}));
+        const std::string answers[]{"Set Preset Skin...", WriteSkin("b.xml", content) + '\r', "\r",
+                                    "\r", "\x1B"};
+        std::vector<std::string> titles;
+        Platform::SetModalIdleHandler([&] {
+            ASSERT_LT(titles.size(), std::size(answers));
+            // Without an owner, a dialog could disappear behind the editor that waits for it.
+            EXPECT_TRUE(titles.empty() || GetWindow(GetActiveWindow(), GW_OWNER));
+            ChooseOrType(answers[titles.size()]);
+            titles.push_back(GUI::GetWindowTextString(GetActiveWindow()).GetString());
+        });
+        OpenMenu();
+        EXPECT_EQ(titles,
+                  (std::vector<std::string>{"", kChoose, "Skin Parsing Error", "Error", kChoose}));
     }
     EXPECT_EQ(GetKnobFrame(), 75);
     EXPECT_FALSE(IsModified());
 
     // The preset gets its own skin, and then uses the global one again.
-    Platform::AnswerFileDialog(WriteSkin("k.xml", kKnob).c_str());
-    ChooseInMenu({"Set Preset Skin..."});
+    ChooseInMenu({"Set Preset Skin...", WriteSkin("k.xml", kKnob) + '\r'});
     EXPECT_TRUE(IsModified());
     TurnKnob();
     EXPECT_EQ(GetSpeed(), 150);
@@ -247,8 +249,7 @@ TEST_F(EditorTest, ABrokenSkinChangesNothing) {
 
 TEST_F(EditorTest, TheDefaultSkinReplacesAMissingGlobalSkin) {
     const std::string factory = WriteSkin("default.xml", kKnob);
-    Platform::SetModalIdleHandler([] { Platform::TypeText("\r"); });
-    Platform::AnswerFileDialog(nullptr);
+    Answer({"\r", "\r", "\x1B"});
     OpenWith(plugin_.GetFolder().GetPath("missing.xml"));
     EXPECT_EQ(GetKnobFrame(), 50);
     EXPECT_EQ(GetConnections().GetDefaultSettings()->GetSkinFile().get(), factory);
@@ -289,18 +290,21 @@ TEST_F(EditorTest, LoadedValuesAreShownAfterADialog) {
     plugin_.internals.Serialize(state);
     TurnKnob();
     Platform::SetModalIdleHandler([&] {
-        plugin_.internals.DeSerialize(state);
-        HandleMessages();
-        Platform::TypeText("\x1B");
+        Platform::SetModalIdleHandler([&] {
+            plugin_.internals.DeSerialize(state);
+            HandleMessages();
+            Platform::TypeText("\x1B");
+        });
+        ChooseOrType("Set Preset Skin...");
     });
-    ChooseInMenu({"Set Preset Skin..."});
+    OpenMenu();
     EXPECT_EQ(GetKnobFrame(), 75);
 }
 
 TEST_F(EditorTest, SkinsCanOpenTheMIDIMenuOfAParameter) {
     OpenWith(WriteSkin("m.xml", R"(<INVISIBLE_ACTION_BUTTON width="100" height="40"
         action_id="Show_dsp.input3_ControlSetup"/>)"));
-    Platform::AnswerMenu({"MIDI Learn"});
+    Answer({"MIDI Learn"});
     Click(50, 20);
     auto& midi = *GetConnections().GetMIDIController();
     Plugin::CMIDICCMessage message;

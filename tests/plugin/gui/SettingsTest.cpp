@@ -228,10 +228,10 @@ TEST_F(SettingsTest, BrowsesForASkin) {
     CGeneralSettingsPane pane(path, nullptr, &rate);
     Open(pane);
     const CLines lines = FindControls(pane.GetHandle());
-    Platform::AnswerFileDialog(nullptr);
+    Answer({"\x1B"});
     ClickOn(lines[0][1]);
     EXPECT_STREQ(path.GetValue(), "C:\\missing.xml");
-    Platform::AnswerFileDialog(skin.c_str());
+    Answer({skin + '\r'});
     ClickOn(lines[0][1]);
     EXPECT_EQ(path.GetValue(), skin);
     EXPECT_EQ(GUI::GetWindowTextString(lines[0][0]).GetString(), skin);

@@ -177,7 +177,7 @@ protected:
     }
     double GetLevel(ECurve curve, double frequency = kTone) {
         auto& output = plug_->GetGUIConnections()->GetOutputCurves()->GetAt(curve);
-        return std::unique_ptr<Orvel::Math::IFunction>(output.GetValue())->GetValue(frequency);
+        return output.GetValue()->GetValue(frequency);
     }
 };
 

@@ -47,7 +47,8 @@ TEST_P(BlockedDXPlug, UnblocksWhenStopped) {
 
 class BusyDXPlug : public CHostFixture {};
 
-/// The user turns knobs, and the host sends curves and flushes, while audio is streaming.
+/// The user turns knobs, the editor reads a curve, and the host sends automation and flushes, while
+/// audio is streaming.
 TEST_F(BusyDXPlug, WorksWithCallsFromManyThreads) {
     Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, 32));
     const auto params = TComPtr<IBaseFilter>(plug_.Get()).Query<IMediaParams>();
@@ -75,17 +76,24 @@ TEST_F(BusyDXPlug, WorksWithCallsFromManyThreads) {
             if (i % 64 == 0) params->FlushEnvelope(DWORD_ALLPARAMS, 0, i * 2000);
         }
     });
+    std::thread reading([&] {
+        auto& curve = plug_->GetGUIConnections()->GetOutputCurves()->GetAt(0);
+        while (!isOver) curve.GetValue();
+    });
     for (int i = 0; i < 50; ++i) {
         EXPECT_EQ(plug_->Run(0), S_OK);
         source_->pin.DeliverBeginFlush();
         source_->pin.DeliverEndFlush();
         EXPECT_EQ(plug_->Pause(), S_OK);
+        source_->pin.DeliverBeginFlush();
+        source_->pin.DeliverEndFlush();
         EXPECT_EQ(plug_->Stop(), S_OK);
     }
     isOver = true;
     streaming.join();
     turning.join();
     automating.join();
+    reading.join();
 }
 
 /// A project on a slow disk is saved and loaded during playback, while the editor is busy. The host

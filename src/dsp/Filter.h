@@ -63,8 +63,8 @@ public:
     /// In samples.
     virtual int GetLatency() const = 0;
     virtual void Process(const CProcessData& data) = 0;
-    /// Call this instead of `Process` if the input is silent or missing. Returns false if the
-    /// filter has done no more than clear its outputs.
+    /// Call this instead of `Process` if the input is silent or missing. Returns false if the tail
+    /// has ended, so that the outputs are silent.
     virtual bool ProcessSilence(const CProcessData& data) = 0;
     /// Clears all state that comes from earlier audio.
     virtual void Reset() = 0;

@@ -30,11 +30,16 @@ float CDXParamAdapter::ToHostValue(double value) const {
 }
 
 double CDXParamAdapter::FromHostValue(float value) const {
-    return MapCurvePositionToValue(*setting_, GetInfo(), value);
+    return Limit(MapCurvePositionToValue(*setting_, GetInfo(), value));
+}
+
+double CDXParamAdapter::Limit(double value) const {
+    return std::min(std::max(GetInfo().GetMin(), value), GetInfo().GetMax());
 }
 
 void CDXParamAdapter::SetValue(double value) {
     if (std::isnan(value)) return;
+    value = Limit(value);
     // Set this first: otherwise a value that the host sends back could undo the new one.
     hasNewValue_ = true;
     const double old = value_.exchange(value);

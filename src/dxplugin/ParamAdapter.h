@@ -61,6 +61,8 @@ public:
     void SetFromDSP(double value);
 
 private:
+    /// Limits the value to the parameter's range.
+    double Limit(double value) const;
     /// Notifies the host of the gesture's state, and of the value if `hasValue` is true. One thread
     /// at a time calls the host, so that each gesture arrives complete, with its values inside.
     /// Only `hostThread_` waits for its turn.

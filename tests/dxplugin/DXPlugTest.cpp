@@ -306,6 +306,19 @@ TEST_F(DXPlug, DescribesItsPagesAndParameters) {
     EXPECT_EQ(infos.Query<IBaseFilter>().Get(), filter.Get());
 }
 
+/// Skins and presets may contain any values, also as the range of a MIDI controller.
+TEST_F(DXPlug, KeepsParametersInTheirRange) {
+    auto& connections = *plug_->GetGUIConnections();
+    auto& precision = connections.GetInputParams()->GetAt(1);
+    precision.SetValue(57.0);
+    EXPECT_EQ(precision.GetValue(), 10.0);
+    precision.SetValue(-1.0);
+    EXPECT_EQ(precision.GetValue(), 1.0);
+    connections.GetMIDIController()->GetInputCCSettings().GetAt(1).SetMax(99.0);
+    GetParams()->SetParam(1, 1.0f);
+    EXPECT_EQ(precision.GetValue(), 10.0);
+}
+
 TEST_F(DXPlug, ParametersMayOutliveTheFilter) {
     const TComPtr<IMediaParams> params = GetParams();
     plug_ = new CDXPlug(nullptr, std::make_unique<DSP::CDoublingFilter>(), nullptr, 50.0, nullptr,

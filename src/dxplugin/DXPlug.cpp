@@ -83,11 +83,11 @@ HRESULT CDXPlug::Pause() {
         if (before == State_Paused) return S_OK;
         HRESULT result = CBaseFilter::Pause();
         if (SUCCEEDED(result) && before == State_Stopped) {
+            input_.ResetPosition();
             result = processor_.PrepareToProcess(input_.GetMaxFramesCount());
             if (FAILED(result)) CBaseFilter::Stop();
         }
         if (FAILED(result)) return result;
-        input_.ResetPosition();
         processor_.PauseProcessing();
     }
     if (!input_.IsConnected()) input_.EndOfStream();

@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <cstring>
 #include <optional>
+#include <utility>
 
 namespace OrvelExt::DXPlugin {
 
@@ -159,6 +160,7 @@ HRESULT CDXPlugInputPin::EndFlush() {
     std::unique_lock lock(GetLock());
     const bool isStopped = GetFilter().GetState() == State_Stopped;
     if (!isStopped) processor_.ResetFilter();
+    ResetPosition();
     HRESULT result = S_OK;
     if (output_.IsConnected()) {
         if (!isStopped) output_.Active();
@@ -263,7 +265,9 @@ HRESULT CDXPlugInputPin::ProcessSample(IMediaSample& sample, IMediaSample& outpu
 
     REFERENCE_TIME start = 0;
     REFERENCE_TIME stop = 0;
-    if (sample.IsDiscontinuity() == S_OK && SUCCEEDED(sample.GetTime(&start, &stop))) {
+    // Not all hosts flag the first buffer after a start or a jump as a discontinuity.
+    const bool isJump = std::exchange(isPositionDue_, false) || sample.IsDiscontinuity() == S_OK;
+    if (isJump && SUCCEEDED(sample.GetTime(&start, &stop))) {
         position_ = TimeToSamples(start, format.nSamplesPerSec);
     }
     BYTE* source = GetDataWithSilence(sample, format);

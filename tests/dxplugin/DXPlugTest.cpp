@@ -158,6 +158,32 @@ TEST_F(DXPlug, AcceptsBuffersOnlyWhileStreaming) {
     EXPECT_EQ(sink_->pin.received.size(), 2u);
 }
 
+/// The host never flags a discontinuity. The parameter rises from 0 to 1 in 10 seconds.
+TEST_F(DXPlug, FollowsAutomationAfterStartsJumpsAndPauses) {
+    constexpr REFERENCE_TIME kSecond = 10'000'000;
+    MP_ENVELOPE_SEGMENT segment{0, 10 * kSecond, 0.0f, 1.0f, MP_CURVE_LINEAR, 0};
+    GetParams()->AddEnvelope(4, 1, &segment);
+    Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, 16));
+    const auto play = [&](std::optional<REFERENCE_TIME> start) {
+        EXPECT_EQ(source_->pin.Send("1234", start), S_OK);
+        float value = -1.0f;
+        GetParams()->GetParam(4, &value);
+        return value;
+    };
+    Run();
+    EXPECT_NEAR(play(2 * kSecond), 0.2, 1e-4);
+    EXPECT_NEAR(play(7 * kSecond), 0.2, 1e-4);  // neither a start nor a jump
+    plug_->Pause();
+    plug_->Run(0);
+    EXPECT_NEAR(play(std::nullopt), 0.2, 1e-4);
+    source_->pin.DeliverBeginFlush();
+    source_->pin.DeliverEndFlush();
+    EXPECT_NEAR(play(5 * kSecond), 0.5, 1e-4);
+    plug_->Stop();
+    plug_->Run(0);
+    EXPECT_NEAR(play(std::nullopt), 0.0, 1e-4);
+}
+
 /// Sends tones in the middle of bin 32 of 2048 samples, and reads the curves of the left channel.
 class DXPlugCurves : public DXPlug {
 protected:

@@ -6,6 +6,7 @@
 #include <condition_variable>
 #include <functional>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -61,13 +62,14 @@ public:
         return allocator->SetProperties(request, request);
     }
 
-    /// Sends the bytes in one media sample.
-    HRESULT Send(std::string_view bytes) {
+    /// Sends the bytes in one media sample, with a start time if there is one.
+    HRESULT Send(std::string_view bytes, std::optional<REFERENCE_TIME> start = std::nullopt) {
         TComPtr<IMediaSample> sample;
         HRESULT result = GetDeliveryBuffer(sample.Receive());
         if (FAILED(result)) return result;
         result = sample->SetActualDataLength(static_cast<LONG>(bytes.size()));
         if (FAILED(result)) return result;
+        if (start) sample->SetTime(&*start, nullptr);
         BYTE* data = nullptr;
         sample->GetPointer(&data);
         bytes.copy(reinterpret_cast<char*>(data), bytes.size());

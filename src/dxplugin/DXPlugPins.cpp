@@ -204,8 +204,9 @@ HRESULT CDXPlugInputPin::Receive(IMediaSample* sample) {
         if (result == S_OK) result = ProcessSample(*sample, *output);
         if (result != S_OK) return result;
     }
-    output_.Deliver(output.Get());
-    return S_OK;
+    result = output_.Deliver(output.Get());
+    // The analyser also works without a next filter.
+    return FAILED(result) && result != VFW_E_NOT_CONNECTED ? result : S_OK;
 }
 
 HRESULT CDXPlugInputPin::EndOfStream() {

@@ -158,6 +158,20 @@ TEST_F(DXPlug, AcceptsBuffersOnlyWhileStreaming) {
     EXPECT_EQ(sink_->pin.received.size(), 2u);
 }
 
+TEST_F(DXPlug, ReportsFailuresOfTheNextFilter) {
+    Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, 16));
+    Run();
+    const std::pair<HRESULT, HRESULT> cases[] = {{E_FAIL, E_FAIL}, {S_FALSE, S_OK}, {S_OK, S_OK}};
+    for (const auto& [result, expected] : cases) {
+        sink_->pin.result = result;
+        EXPECT_EQ(source_->pin.Send("1234"), expected);
+    }
+    plug_->Stop();
+    plug_->GetPin(1)->Disconnect();
+    plug_->Run(0);
+    EXPECT_EQ(source_->pin.Send("1234"), S_OK);
+}
+
 /// The host never flags a discontinuity. The parameter rises from 0 to 1 in 10 seconds.
 TEST_F(DXPlug, FollowsAutomationAfterStartsJumpsAndPauses) {
     constexpr REFERENCE_TIME kSecond = 10'000'000;

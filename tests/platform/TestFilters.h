@@ -100,7 +100,7 @@ public:
         changed_.notify_all();
         if (blocks) changed_.wait(lock, [this] { return IsFlushing(); });
         isWaiting_ = false;
-        return IsFlushing() ? S_FALSE : S_OK;
+        return IsFlushing() ? S_FALSE : result;
     }
     HRESULT EndOfStream() override {
         ++endCount;
@@ -132,6 +132,7 @@ public:
     /// Whether `Receive` returns only when it is flushed.
     bool blocks = false;
     bool records = true;
+    HRESULT result = S_OK;  // returned by `Receive`
     std::vector<std::string> received;
     int endCount = 0;
     std::function<void()> onFlushed = [] {};

@@ -57,6 +57,18 @@ HRESULT CDXPlugOutputPin::NonDelegatingQueryInterface(const IID& id, void** obje
     return position_->QueryInterface(id, object);
 }
 
+HRESULT CDXPlugOutputPin::Connect(IPin* receiver, const AM_MEDIA_TYPE* type) {
+    std::lock_guard lock(GetLock());
+    if (!type) {
+        // The type that the next filter prefers may degrade the sound, such as one with 8 bits.
+        CMediaType own;
+        if (GetMediaType(0, own) == S_OK && SUCCEEDED(CBaseOutputPin::Connect(receiver, &own))) {
+            return S_OK;
+        }
+    }
+    return CBaseOutputPin::Connect(receiver, type);
+}
+
 HRESULT CDXPlugOutputPin::CheckMediaType(const AM_MEDIA_TYPE& type) {
     std::lock_guard lock(GetLock());
     const HRESULT result = CheckAudioType(type, processor_.GetChannelsCount());

@@ -22,6 +22,8 @@ public:
 
     HRESULT NonDelegatingQueryInterface(const IID& id, void** object) override;
 
+    /// Without a type, tries that of the input first.
+    HRESULT Connect(IPin* receiver, const AM_MEDIA_TYPE* type) override;
     HRESULT CheckMediaType(const AM_MEDIA_TYPE& type) override;
     HRESULT SetMediaType(const AM_MEDIA_TYPE& type) override;
     HRESULT GetMediaType(int position, CMediaType& type) override;

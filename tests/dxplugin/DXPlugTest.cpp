@@ -65,6 +65,26 @@ TEST_F(DXPlug, AcceptsThreeSampleFormatsInStereo) {
     EXPECT_EQ(plug_->GetPin(1)->Connect(&sink_->pin, nullptr), S_OK);
 }
 
+TEST_F(DXPlug, KeepsTheInputFormatIfTheNextFilterAcceptsIt) {
+    struct CCoarsePin : CSinkPin {
+        using CSinkPin::CSinkPin;
+        HRESULT GetMediaType(int position, CMediaType& type) override {
+            type = MakeAudioType(MakeWaveFormat(2, 8));
+            return position == 0 ? S_OK : VFW_S_NO_MORE_ITEMS;
+        }
+    };
+    ASSERT_EQ(ConnectInput(MakeAudioType(MakeWaveFormat(2, 32))), S_OK);
+    for (const int accepted : {0, 8}) {
+        const TComPtr<TTestFilter<CCoarsePin>> next = new TTestFilter<CCoarsePin>;
+        next->pin.bits = accepted;
+        ASSERT_EQ(plug_->GetPin(1)->Connect(&next->pin, nullptr), S_OK);
+        const int bits = GetWaveFormat(next->pin.GetCurrentMediaType())->wBitsPerSample;
+        EXPECT_EQ(bits, accepted == 0 ? 32 : 8);
+        next->pin.Disconnect();
+        plug_->GetPin(1)->Disconnect();
+    }
+}
+
 /// The plug-in processes in place if both formats are the same. Otherwise it uses a second buffer:
 /// here the formats differ only in the stated byte rate.
 TEST_F(DXPlug, DoesNotChangeTheAudio) {

@@ -154,6 +154,11 @@ void CDXPlugProcessor::ResetFilter() {
     core_.GetFilter().Reset();
 }
 
+bool CDXPlugProcessor::IsBypassed() const {
+    // Hosts that set exactly 0.5 mean "On", although the parameter then shows "Off".
+    return inputs_.GetStorage()[0].GetValue() > 0.5 || mediaParams_->GetValue(0) == 0.5f;
+}
+
 void CDXPlugProcessor::StartStreaming() {
     const CAutoLock lock(&isStreaming_);
     isStreaming_.value = true;

@@ -84,7 +84,7 @@ private:
     bool IsAutomated(int output) {
         return core_.GetMIDIController().GetOutputCCSettings().GetAt(output).IsAutomationEnabled();
     }
-    bool IsBypassed() const { return mediaParams_->GetValue(0) >= 0.5f; }
+    bool IsBypassed() const;
     void StartStreaming();
     /// Returns the changes of parameters during the block, or null if there are none.
     CVariations* PrepareVariations(std::int64_t position, int framesCount);

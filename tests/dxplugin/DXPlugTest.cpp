@@ -248,6 +248,26 @@ TEST_F(DXPlugCurves, ShowNothingIfBypassedFromTheStart) {
     EXPECT_EQ(GetLevel(kMax), -200);
 }
 
+TEST_F(DXPlugCurves, FollowBypassInBothDirectionsOfItsRange) {
+    struct CCase {
+        double min, max;  // the range that the host can set
+        float hostValue;
+        bool isBypassed;
+    };
+    const CCase cases[] = {{0, 1, 0.0f, false}, {0, 1, 0.5f, true}, {0, 1, 1.0f, true},
+                           {1, 0, 0.0f, true},  {1, 0, 0.5f, true}, {1, 0, 1.0f, false}};
+    auto& range = plug_->GetGUIConnections()->GetMIDIController()->GetInputCCSettings().GetAt(0);
+    for (const auto& [min, max, hostValue, isBypassed] : cases) {
+        range.SetMin(min);
+        range.SetMax(max);
+        GetParams()->SetParam(0, hostValue);
+        Run();
+        Send(20000);
+        EXPECT_EQ(GetLevel(kInstant) == -200, isBypassed) << min << hostValue;
+        plug_->Stop();
+    }
+}
+
 TEST_F(DXPlugCurves, ShowNoClickAfterAFlush) {
     Run();
     for (int i = 0; i < 5; ++i) {

@@ -165,6 +165,7 @@ void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::
     const CClock clock(sound.GetFormat().nSamplesPerSec);
     long long done = 0;
     ShowProgress(done, sound.GetLength());
+    long long length = 0;  // of the last round
     // Returns false if no block could be sent.
     const auto playOnce = [&] {
         const long long start = done;
@@ -175,14 +176,14 @@ void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::
             ShowProgress(done, sound.GetLength());
             if (playback.isRealTime) clock.WaitFor(done, stop);
         }
-        return done > start;
+        length = done - start;
+        return length > 0;
     };
     const auto repeat = [&] {
         // Jump back as a host does, so that the curves do not show a click between the end and the
         // start. Shorter sounds are joined, since the plug-in needs more than one of them. The user
         // may change how much it needs at any time.
-        if (!sound.IsSeamless() && sound.IsLengthKnown() &&
-            sound.GetLength() >= plugin.GetMeasuringLength()) {
+        if (!sound.IsSeamless() && length >= plugin.GetMeasuringLength()) {
             source->pin.DeliverBeginFlush();
             source->pin.DeliverEndFlush();
         }

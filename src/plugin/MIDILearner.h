@@ -13,16 +13,27 @@ class CMIDILearner : public Core::CEnable {
 public:
     CMIDILearner(IConstMIDICCMessage& source, IMIDICCSetting& target)
         : CEnable(false),
-          source_(source),
           target_(target),
+          source_(source),
           received_(source.GetChangedEventProvider(), this, &CMIDILearner::OnMessageReceived) {}
 
     /// Binds the setting to the controller that was moved last. Does nothing if there was none yet.
     void Learn() {
-        if (source_.GetChannel() == 0) return;
-        target_.SetNumber(source_.GetNumber());
-        target_.SetChannel(source_.GetChannel());
+        // Numbers from 120 on are commands, such as "all notes off", which hosts send when they
+        // stop.
+        constexpr int kFirstCommand = 120;
+        const int channel = source_.GetChannel();
+        const int number = source_.GetNumber();
+        if (channel != 0 && number < kFirstCommand) Bind(channel, number);
     }
+
+protected:
+    virtual void Bind(int channel, int number) {
+        target_.SetNumber(number);
+        target_.SetChannel(channel);
+    }
+
+    IMIDICCSetting& target_;
 
 private:
     void OnMessageReceived() {
@@ -30,7 +41,6 @@ private:
     }
 
     IConstMIDICCMessage& source_;
-    IMIDICCSetting& target_;
     Core::TListener<CMIDILearner> received_;
 };
 

@@ -142,6 +142,8 @@ TEST(MIDILearner, LearnsEachControllerThatMovesWhileEnabled) {
     EXPECT_EQ(receive(3, 74), "3 74 automation curve 6 type 0 0..0");
     setting.SetNumber(1);
     EXPECT_EQ(receive(3, 74), "3 74 automation curve 6 type 0 0..0");
+    constexpr int kAllNotesOff = 123;
+    EXPECT_EQ(receive(1, kAllNotesOff), "3 74 automation curve 6 type 0 0..0");
     learner.reset();
     EXPECT_EQ(receive(4, 7), "3 74 automation curve 6 type 0 0..0");
 }

@@ -9,10 +9,11 @@ namespace Orvel::Audio::Plugin {
 CGUIControlSetupDialog::CGUIControlSetupDialog(IMIDICCSetting& setting,
                                                IConstMIDICCMessage& lastMessage,
                                                const DataModel::Objects::IConstParamInfo& param,
-                                               Core::ICapture& skin, bool isOutput)
+                                               Core::ICapture& skin, Core::TIValue<bool>* useGlobal,
+                                               bool isOutput)
     : isOutput_(isOutput),
-      learner_(lastMessage, setting),
-      fields_(setting, param, isOutput, settingChanged_),
+      learner_(lastMessage, setting, skin, useGlobal, GetThreadInvoker(), false),
+      fields_(setting, param, isOutput, settingChanged_, useGlobal),
       learn_(CreateMIDILearnField(learner_)),
       anyThreadChangedSetting_(setting.GetChangedEventProvider(), this,
                                &CGUIControlSetupDialog::OnSettingChanged) {

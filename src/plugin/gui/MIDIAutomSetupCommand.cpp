@@ -4,7 +4,6 @@
 #include "gui/Window.h"
 #include "gui/WindowFunctions.h"
 #include "gui/interfaces/Widget.h"
-#include "plugin/MIDILearner.h"
 #include "plugin/gui/GUIControlSetupDialog.h"
 
 namespace Orvel::Audio::Plugin {
@@ -25,6 +24,7 @@ CMIDIAutomSetupCommand::CMIDIAutomSetupCommand(GUI::IWidget& skinWindow, IMIDICC
       automationSwitchable_(automationSwitchable),
       markOnSetting_(&setting.GetChangedEventProvider(), &markChanged),
       postOnSetting_(&setting.GetChangedEventProvider(), &postChanged),
+      learner_(lastMessage, setting, skin, useDefault, skinWindow.GetThreadInvoker(), true),
       showMenu_(&skinWindow.GetThreadInvoker(), this, &CMIDIAutomSetupCommand::ShowMenu) {
     if (!useDefault) return;
     markOnUseDefault_.emplace(&useDefault->GetValueChangedEventProvider(), &markChanged);
@@ -48,7 +48,7 @@ unsigned CMIDIAutomSetupCommand::ChooseItem() const {
          {"MIDI Learn", "MIDI Unlearn", "Enable Automation", "Settings..."}) {
         menu.AddTextItem(text);
     }
-    menu.CheckItem(kLearn, learner_ != nullptr);
+    menu.CheckItem(kLearn, learner_.IsEnabled());
     menu.CheckItem(kAutomation, setting_.IsAutomationEnabled());
     menu.EnableItem(kAutomation, automationSwitchable_);
     return menu.Track(skinWindow_, GUI::GetPointerPosition());
@@ -57,9 +57,11 @@ unsigned CMIDIAutomSetupCommand::ChooseItem() const {
 void CMIDIAutomSetupCommand::Apply(unsigned item) {
     switch (item) {
         case kLearn:
-            return ToggleLearning();
+            return learner_.SetEnabled(!learner_.IsEnabled());
         case kUnlearn:
-            learner_.reset();
+            learner_.SetEnabled(false);
+            if (!setting_.IsMIDIEnabled()) return;
+            StopUsingDefault();
             return setting_.SetMIDIEnabled(false);
         case kAutomation:
             StopUsingDefault();
@@ -76,18 +78,10 @@ void CMIDIAutomSetupCommand::StopUsingDefault() {
     if (useDefault_) useDefault_->SetValue(false);
 }
 
-void CMIDIAutomSetupCommand::ToggleLearning() {
-    if (learner_) return learner_.reset();
-    learner_ = std::make_unique<CMIDILearner>(lastMessage_, setting_);
-    learner_->SetEnabled(true);
-    StopUsingDefault();
-    setting_.SetMIDIEnabled(true);
-}
-
 void CMIDIAutomSetupCommand::ShowDialog() {
     if (!dialog_) {
         dialog_ = std::make_unique<CGUIControlSetupDialog>(setting_, lastMessage_, param_, skin_,
-                                                           automationSwitchable_);
+                                                           useDefault_, automationSwitchable_);
     }
     if (dialog_->IsCreated()) return;
     dialog_->Show(false);

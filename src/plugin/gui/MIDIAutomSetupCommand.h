@@ -3,6 +3,7 @@
 #include "core/DestroyAdapter.h"
 #include "core/Value.h"
 #include "core/system/AsyncCommand.h"
+#include "plugin/gui/PresetMIDILearner.h"
 
 #include <optional>
 
@@ -21,7 +22,6 @@ class IWidget;
 namespace Orvel::Audio::Plugin {
 
 class CGUIControlSetupDialog;
-class CMIDILearner;
 class IConstMIDICCMessage;
 class IMIDICCSetting;
 
@@ -52,7 +52,6 @@ private:
     void Apply(unsigned item);
 
     void StopUsingDefault();
-    void ToggleLearning();
     void ShowDialog();
 
     GUI::IWidget& skinWindow_;
@@ -68,7 +67,7 @@ private:
     std::optional<CoreUtilities::CCallbackHelper> markOnUseDefault_;
     std::optional<CoreUtilities::CCallbackHelper> postOnUseDefault_;
 
-    std::unique_ptr<CMIDILearner> learner_;  // null while not learning
+    CPresetMIDILearner learner_;
     std::unique_ptr<CGUIControlSetupDialog> dialog_;
     System::TAsyncCommand<CMIDIAutomSetupCommand> showMenu_;
     System::CAliveMark alive_;

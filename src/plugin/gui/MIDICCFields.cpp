@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <array>
+#include <functional>
 
 namespace Orvel::Audio::Plugin {
 
@@ -52,12 +53,17 @@ std::span<const char* const> GetMIDICurveNames(bool isOutput) {
 }
 
 CMIDICCFields::CMIDICCFields(IMIDICCSetting& setting, const IConstParamInfo& param, bool isOutput)
-    : CMIDICCFields(setting, param, isOutput, setting.GetChangedEventProvider()) {}
+    : CMIDICCFields(setting, param, isOutput, setting.GetChangedEventProvider(), nullptr) {}
 
 CMIDICCFields::CMIDICCFields(IMIDICCSetting& setting, const IConstParamInfo& param, bool isOutput,
-                             Core::IEventProvider& changed) {
+                             Core::IEventProvider& changed, Core::TIValue<bool>* useGlobal) {
     const auto wrap = [&](const CParamInfo& info, auto getter, auto setter) {
-        return DataModel::CreateCaptureValueWrapper(&setting, info, getter, setter, {&changed});
+        const auto write = [=](IMIDICCSetting& target, DataModel::CWrittenNumber value) {
+            Core::TIValue<bool>* const flag = useGlobal;  // a listener may destroy this function
+            std::invoke(setter, target, value);
+            if (flag) flag->SetValue(false);
+        };
+        return DataModel::CreateCaptureValueWrapper(&setting, info, getter, write, {&changed});
     };
     automationEnabled = wrap(DescribeMIDIFlag(), &IMIDICCSetting::IsAutomationEnabled,
                              &IMIDICCSetting::SetAutomationEnabled);

@@ -31,9 +31,10 @@ struct CMIDICCFields {
     CMIDICCFields(IMIDICCSetting& setting, const DataModel::Objects::IConstParamInfo& param,
                   bool isOutput);
     /// For a setting that other threads may change: `changed` must fire on the thread of the
-    /// controls.
+    /// controls. Each write makes the preset stop using the global settings: it sets `useGlobal` to
+    /// false, unless that is null.
     CMIDICCFields(IMIDICCSetting& setting, const DataModel::Objects::IConstParamInfo& param,
-                  bool isOutput, Core::IEventProvider& changed);
+                  bool isOutput, Core::IEventProvider& changed, Core::TIValue<bool>* useGlobal);
 
     CMIDICCField automationEnabled;
     CMIDICCField midiEnabled;

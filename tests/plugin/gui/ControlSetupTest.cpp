@@ -37,6 +37,7 @@ protected:
     DataModel::Objects::CParamInfo param_;
     CMIDICCSetting setting_;
     CMIDICCMessage message_;
+    Core::TValue<bool> useGlobal_{true};
     Core::CCapture skin_;
     CListenerCount takeGestures_{skin_.GetEndCaptureEventProvider()};
     const CHostWindow host_{{0, 0, 640, 200}};
@@ -45,8 +46,8 @@ protected:
 class ControlSetupDialogTest : public ControlSetupTest {
 protected:
     void Open(bool isOutput) {
-        dialog_ =
-            std::make_unique<CGUIControlSetupDialog>(setting_, message_, param_, skin_, isOutput);
+        dialog_ = std::make_unique<CGUIControlSetupDialog>(setting_, message_, param_, skin_,
+                                                           &useGlobal_, isOutput);
         ASSERT_TRUE(dialog_->CreateInWidget(host_.GetWidget()));
     }
     /// Returns one of the controls that have their own window, counted from the left.
@@ -123,6 +124,30 @@ TEST_F(ControlSetupDialogTest, ClosingEndsLearningAndTheGesture) {
     EXPECT_EQ(SendMessageA(GetControl(3), BM_GETCHECK, 0, 0), BST_UNCHECKED);
 }
 
+TEST_F(ControlSetupDialogTest, EachChangeBelongsToThePresetThatWasLoadedMeanwhile) {
+    Open(false);
+    ClickControl(1);
+    EXPECT_TRUE(useGlobal_.GetValue());
+    Type("5");
+    useGlobal_.SetValue(true);  // a preset is loaded before the user has finished typing
+    PressKey(VK_RETURN);
+    EXPECT_FALSE(useGlobal_.GetValue());
+
+    ClickControl(3);
+    useGlobal_.SetValue(true);
+    HandleMessages();
+    Receive(3, 74);
+    EXPECT_EQ(GetController(), std::pair(5, 0)) << "loading a preset ends learning";
+    EXPECT_TRUE(useGlobal_.GetValue());
+    ClickControl(3);
+    EXPECT_FALSE(useGlobal_.GetValue());
+    takeGestures_();
+    Receive(4, 74);
+    EXPECT_EQ(GetController(), std::pair(4, 74));
+    EXPECT_FALSE(setting_.IsMIDIEnabled());
+    EXPECT_EQ(takeGestures_(), 1);
+}
+
 TEST_F(ControlSetupDialogTest, ShowsChangesByOtherThreads) {
     Open(false);
     std::thread([&] { setting_.SetNumber(9); }).join();
@@ -141,7 +166,7 @@ protected:
     void Make(bool isOutput) {
         command_ =
             std::make_unique<CMIDIAutomSetupCommand>(host_.GetWidget(), setting_, message_, param_,
-                                                     skin_, mark_, post_, &useDefault_, isOutput);
+                                                     skin_, mark_, post_, &useGlobal_, isOutput);
     }
     void Choose(const char* item) {
         Answer({item, "\x1B"});  // Escape closes the menu if the item is disabled
@@ -153,7 +178,6 @@ protected:
     int posts_ = 0;
     Core::CFunctionCommand mark_{[this] { ++marks_; }};
     Core::CFunctionCommand post_{[this] { ++posts_; }};
-    Core::TValue<bool> useDefault_{true};
     std::unique_ptr<CMIDIAutomSetupCommand> command_;
 };
 
@@ -162,12 +186,15 @@ protected:
 TEST_F(MIDIAutomSetupCommandTest, LearnsUntilTheUserStopsIt) {
     Make(false);
     Choose("MIDI Learn");
-    EXPECT_TRUE(setting_.IsMIDIEnabled());
-    EXPECT_FALSE(useDefault_.GetValue());
+    EXPECT_FALSE(setting_.IsMIDIEnabled()) << "no controller has moved yet";
+    EXPECT_FALSE(useGlobal_.GetValue());
     EXPECT_EQ(takeGestures_(), 1);
-    EXPECT_EQ(std::pair(marks_, posts_), std::pair(2, 2));
+    EXPECT_EQ(std::pair(marks_, posts_), std::pair(1, 1));
     Receive(3, 74);
+    Receive(3, 74);
+    EXPECT_TRUE(setting_.IsMIDIEnabled());
     EXPECT_EQ(GetController(), std::pair(3, 74));
+    EXPECT_EQ(takeGestures_(), 1);
 
     Choose("MIDI Learn");
     EXPECT_TRUE(setting_.IsMIDIEnabled());
@@ -177,6 +204,23 @@ TEST_F(MIDIAutomSetupCommandTest, LearnsUntilTheUserStopsIt) {
     EXPECT_FALSE(setting_.IsMIDIEnabled());
     Receive(5, 76);
     EXPECT_EQ(GetController(), std::pair(3, 74));
+
+    Choose("MIDI Learn");
+    useGlobal_.SetValue(true);  // another preset is loaded
+    HandleMessages();
+    useGlobal_.SetValue(false);
+    Receive(5, 76);
+    EXPECT_EQ(GetController(), std::pair(3, 74));
+}
+
+TEST_F(MIDIAutomSetupCommandTest, UnlearningOnlyChangesThePresetIfMIDIIsOn) {
+    Make(false);
+    for (const bool isEnabled : {false, true}) {
+        setting_.SetMIDIEnabled(isEnabled);
+        Choose("MIDI Unlearn");
+        EXPECT_FALSE(setting_.IsMIDIEnabled());
+        EXPECT_EQ(useGlobal_.GetValue(), !isEnabled);
+    }
 }
 
 TEST_F(MIDIAutomSetupCommandTest, SwitchesTheAutomationOfOutputsOnly) {
@@ -184,7 +228,7 @@ TEST_F(MIDIAutomSetupCommandTest, SwitchesTheAutomationOfOutputsOnly) {
         Make(isOutput);
         Choose("Enable Automation");
         EXPECT_EQ(setting_.IsAutomationEnabled(), isOutput);
-        EXPECT_EQ(useDefault_.GetValue(), !isOutput);
+        EXPECT_EQ(useGlobal_.GetValue(), !isOutput);
     }
     Choose("Enable Automation");
     EXPECT_FALSE(setting_.IsAutomationEnabled());

@@ -185,9 +185,14 @@ bool CEditorMenus::ReadPreset(const std::function<bool()>& read) {
     return true;
 }
 
+void CEditorMenus::ReadChosenPreset(const std::function<bool()>& read) {
+    if (ReadPreset(read)) return;
+    ShowError("Could not load preset file. Invalid preset file.", "Load Preset Error");
+}
+
 /// The list may have changed since the menu was created, so `index` may be out of range.
 void CEditorMenus::ApplyPreset(CPresets& presets, int index) {
-    ReadPreset([&] { return index < presets.GetCount() && presets.GetAt(index).Apply(); });
+    ReadChosenPreset([&] { return index < presets.GetCount() && presets.GetAt(index).Apply(); });
 }
 
 void CEditorMenus::NextPreset() {
@@ -219,9 +224,7 @@ void CEditorMenus::LoadPreset() {
     if (!manager) return;
     GUI::Dialogs::CFileOpenDialog dialog;
     const auto path = ChooseFile(dialog, "Load Preset", "Preset File");
-    if (!path) return;
-    if (ReadPreset([&] { return manager->ReadPresetFile(path.get()); })) return;
-    ShowError("Could not load preset file. Invalid preset file.", "Load Preset Error");
+    if (path) ReadChosenPreset([&] { return manager->ReadPresetFile(path.get()); });
 }
 
 void CEditorMenus::SavePreset() {

@@ -78,6 +78,8 @@ private:
     void ApplyPreset(CPresets& presets, int index);
     /// Calls `read` to load a preset, as one undo step. Returns false if the preset cannot be read.
     bool ReadPreset(const std::function<bool()>& read);
+    /// The same, but shows a message box if the preset cannot be read.
+    void ReadChosenPreset(const std::function<bool()>& read);
     void WritePreset(const std::function<bool()>& write);
 
     /// Returns true if the user has confirmed the settings. In this case, the editor still exists.

@@ -146,7 +146,9 @@ TEST_F(EditorMenusTest, PresetsAreSavedAndChosen) {
 
     SetSpeed(100);
     editor_.modified.SetValue(true);
+    ReadBoxes();
     EXPECT_EQ(Choose(kPresets, {"Broken"}), "before ");
+    EXPECT_EQ(boxes_, "Load Preset Error: Could not load preset file. Invalid preset file.");
     EXPECT_TRUE(editor_.modified.GetValue());
     EXPECT_EQ(Choose(kMain, {"Presets", "Slow v1.2"}), "before history ");
     EXPECT_FALSE(editor_.modified.GetValue());

@@ -169,10 +169,9 @@ void CAudioPluginPresets::SetCurrentPreset(int index) {
     currentPresetChanged_.Notify();
 }
 
-int CAudioPluginPresets::FindCurrentPreset() const {
-    const CCharString& name = currentName_ == appliedProgram_ ? appliedPreset_ : currentName_;
+int CAudioPluginPresets::FindPreset(const CCharString& name) const {
     const Containers::TConstVectorMux<IPreset> presets(*factoryPresets_, userPresets_);
-    int found = currentIndex_;
+    int found = -1;
     for (int i = presets.GetCount() - 1; i >= 0; --i) {
         if (name != presets.GetAt(i).GetName()) continue;
         if (i == currentIndex_) return i;
@@ -181,12 +180,21 @@ int CAudioPluginPresets::FindCurrentPreset() const {
     return found;
 }
 
+int CAudioPluginPresets::FindNeighbour(int step) const {
+    int current = currentName_ == appliedProgram_ ? -1 : FindPreset(currentName_);
+    if (current < 0) current = FindPreset(appliedPreset_);
+    if (current >= 0) return current + step;
+    // If the current preset was deleted, the next one has moved into its place.
+    const bool isNextInPlace = currentIndex_ >= 0 && step > 0;
+    return isNextInPlace ? currentIndex_ : currentIndex_ + step;
+}
+
 bool CAudioPluginPresets::ApplyNeighbour(int step) {
     int index;
     {
         const CAutoLock guard(&lock_);
         const int count = factoryPresets_->GetCount() + userPresets_.GetCount();
-        currentIndex_ = FindCurrentPreset() + step;
+        currentIndex_ = FindNeighbour(step);
         if (currentIndex_ >= count) currentIndex_ = 0;
         if (currentIndex_ < 0) currentIndex_ = std::max(count - 1, 0);
         index = currentIndex_;

@@ -95,9 +95,13 @@ private:
         CoreUtilities::TDynamicCollection<CXMLPresetFile, IPreset, Containers::IVector<IPreset>>;
 
     void FindPresets(const char* path, CFolder& folder, CPresetFiles& presets, int firstIndex);
-    /// Returns the index of the preset that was applied last. If the program has got the name of
-    /// another preset since then, returns the index of that other preset.
-    int FindCurrentPreset() const;
+    /// Returns -1 if there is no preset with this name. If there are several, prefers the one that
+    /// was applied last.
+    int FindPreset(const Core::CCharString& name) const;
+    /// Returns the index of the preset after (1) or before (-1) the current one, which is the one
+    /// that was applied last. If the program has got the name of another preset since then, that
+    /// other preset is the current one. The index may be one too high or too low.
+    int FindNeighbour(int step) const;
     bool ApplyNeighbour(int step);
     /// `index` is the position among all presets.
     bool ApplyPreset(int index);

@@ -238,6 +238,12 @@ TEST(AudioPluginInternals, TheNextPresetDependsOnTheProgramsName) {
     SetState(plugin.internals, "<P progName='nobody'/>");
     EXPECT_TRUE(presets.PreviousPreset());
     EXPECT_STREQ(presets.GetCurrentPresetName().get(), "c");
+
+    // The next preset moves into the place of a deleted one.
+    EXPECT_TRUE(presets.PreviousPreset());
+    folder.Remove("user/b copy.preset");
+    presets.RefreshPresets();
+    EXPECT_EQ(getNext(), "c");
 }
 
 TEST(AudioPluginInternals, BuiltInPresetsReplaceFactoryFiles) {

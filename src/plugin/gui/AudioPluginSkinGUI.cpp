@@ -98,14 +98,19 @@ public:
         return false;
     }
 
+    /// Loads the skin, or another file that the user selects if that fails.
+    bool LoadOrChoose(const CSkinChoice& choice) {
+        if (Load(choice)) return true;
+        ShowBox(kInvalidSkin, "Error", MB_ICONERROR);
+        return Choose(choice);
+    }
+
     /// Loads the chosen skin. If that fails, tries a file that the user selects, the global skin
     /// and the default skin.
     bool LoadBest() {
         CSkinChoice choice = gui_.GetSkinChoice();
         if (choice.useGlobal || choice.path == "") choice = gui_.GetGlobalSkin();
-        if (Load(choice)) return true;
-        ShowBox(kInvalidSkin, "Error", MB_ICONERROR);
-        if (Choose(choice)) return true;
+        if (LoadOrChoose(choice)) return true;
         if (!choice.useGlobal) {
             ShowBox("Loading global skin.", "Information", MB_ICONINFORMATION);
             if (IsOpen() && Load(gui_.GetGlobalSkin())) return true;
@@ -279,9 +284,19 @@ void CAudioPluginSkinGUI::OnSkinReplaced() {
 }
 
 bool CAudioPluginSkinGUI::SetSkinChoice(const CSkinChoice& choice) {
-    const bool isSame = choice.path == GetSkinChoice().path;
-    StoreSkinChoice(choice);
-    return !isSame && !IsBusy() && ReloadSkin();
+    if (IsBusy() || choice.path == GetSkinChoice().path) {
+        StoreSkinChoice(choice);
+        return false;
+    }
+    const std::shared_ptr<CSession> session = session_;
+    const bool isLoaded = CSkinLoad(*this).LoadOrChoose(choice);
+    if (!session->isOpen) return false;
+    if (!isLoaded) {
+        ReloadSkin();  // the previous one
+        return false;
+    }
+    ApplyReadState();  // the host may have loaded a program meanwhile
+    return session->isOpen;
 }
 
 void CAudioPluginSkinGUI::ChoosePresetSkin() {

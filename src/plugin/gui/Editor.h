@@ -46,8 +46,9 @@ public:
     virtual void PostHistoryState() = 0;
 
     virtual CSkinChoice GetSkinChoice() const = 0;
-    /// Stores the choice. If the path is new and the editor is open, also loads the skin, and
-    /// returns true if that succeeded.
+    /// Stores the choice. If the path is new and the editor is open, loads the skin first, and
+    /// returns true if that succeeded. If it fails and the user selects no other file, the editor
+    /// keeps its previous skin and choice.
     virtual bool SetSkinChoice(const CSkinChoice& choice) = 0;
     /// Lets the user choose a skin for the preset.
     virtual void ChoosePresetSkin() = 0;

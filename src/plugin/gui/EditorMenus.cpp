@@ -333,6 +333,7 @@ void CEditorMenus::ShowPresetSettings() {
     connections_.GetUseDefaultMIDIOutput()->SetValue(useDefaultOutputs.GetValue());
     editor_.GetPresetModified().SetValue(true);
     CSkinChoice choice{.useGlobal = useGlobalSkin.GetValue(), .path = skinPath.GetValue()};
+    if (choice.path == "") choice.useGlobal = true;
     if (choice.useGlobal) choice.path.Attach(defaults->GetSkinFile());
     alive_.WhileAlive([&] { editor_.SetSkinChoice(choice); }, [&] { editor_.PostHistoryState(); });
 }
@@ -360,13 +361,22 @@ void CEditorMenus::ShowGlobalSettings() {
 
     defaults->SetInputCCSettings(inputs);
     defaults->SetOutputCCSettings(outputs);
-    defaults->SetSkinFile(skinPath.GetValue());
     defaults->SetOutputRefreshRate(refreshRate.GetValue());
+    // If the editor shows the global skin, it stores the new path after loading the skin. Other
+    // editors only check that the file exists.
+    const CCharString path = skinPath.GetValue();
+    const bool showsGlobalSkin = editor_.GetSkinChoice().useGlobal;
+    const bool isFound =
+        path == defaults->GetSkinFile().get() || System::FileExists(path.GetString());
+    if (!showsGlobalSkin && isFound) defaults->SetSkinFile(path.GetString());
     const auto showError = [this] {
         ShowError("Could not save global settings.", "Save Settings Error");
     };
     if (!defaults->Save() && !IsOpenAfter(showError)) return;
-    if (editor_.GetSkinChoice().useGlobal && editor_.SetSkinChoice({.path = skinPath.GetValue()})) {
+    if (!showsGlobalSkin) {
+        if (isFound) return;
+        ShowError("Could not find the skin file.", "Save Settings Error");
+    } else if (editor_.SetSkinChoice({.path = path})) {
         editor_.GetPresetModified().SetValue(true);
         editor_.PostHistoryState();
     }

@@ -146,8 +146,12 @@ TEST_F(EditorMenusTest, PresetsAreSavedAndChosen) {
 
     SetSpeed(100);
     editor_.modified.SetValue(true);
-    ReadBoxes();
-    EXPECT_EQ(Choose(kPresets, {"Broken"}), "before ");
+    Platform::SetModalIdleHandler([&] {
+        ReadBoxes();
+        ChooseOrType("Broken");
+    });
+    menus_->OpenPresetsMenu();
+    EXPECT_EQ(editor_.TakeLog(), "before ");
     EXPECT_EQ(boxes_, "Load Preset Error: Could not load preset file. Invalid preset file.");
     EXPECT_TRUE(editor_.modified.GetValue());
     EXPECT_EQ(Choose(kMain, {"Presets", "Slow v1.2"}), "before history ");
@@ -276,6 +280,20 @@ TEST_F(EditorMenusTest, GlobalSettingsAreSaved) {
     EXPECT_EQ(boxes_, "Save Settings Error: Could not save global settings.");
     EXPECT_EQ(editor_.TakeLog(), "before skin history ");
     EXPECT_STREQ(editor_.choice.path.GetString(), "C:\\b.xml");
+    EXPECT_STREQ(defaults.GetSkinFile().get(), "C:\\a.xml") << "only a skin that loads is stored";
+}
+
+TEST_F(EditorMenusTest, AnEditorWithItsOwnSkinOnlyStoresGlobalSkinsThatExist) {
+    auto& defaults = *editor_.connections.GetDefaultSettings();
+    defaults.SetSkinFile("C:\\a.xml");
+    editor_.choice.useGlobal = false;
+    ChangeSettings(&CEditorMenus::ShowGlobalSettings, "C:\\a.xml", "/b.xml", "Ok");
+    EXPECT_STREQ(defaults.GetSkinFile().get(), "C:\\a.xml");
+    EXPECT_EQ(boxes_, "Save Settings Error: Could not find the skin file.");
+    const std::string skin = folder_.GetPath("skin.xml");
+    ChangeSettings(&CEditorMenus::ShowGlobalSettings, "C:\\a.xml", skin.c_str(), "Ok");
+    EXPECT_EQ(defaults.GetSkinFile().get(), skin);
+    EXPECT_EQ(editor_.TakeLog(), "before before ");
 }
 
 TEST_F(EditorMenusTest, OpensDocumentsAndWebPages) {

@@ -255,6 +255,19 @@ TEST_F(EditorTest, TheDefaultSkinReplacesAMissingGlobalSkin) {
     EXPECT_EQ(GetConnections().GetDefaultSettings()->GetSkinFile().get(), factory);
 }
 
+TEST_F(EditorTest, ThePreviousSkinReturnsIfANewOneCannotBeLoaded) {
+    OpenWith(WriteSkin("p.xml", kOwnParam));
+    ChooseInMenu({"Set Preset Skin...", WriteSkin("k.xml", kKnob) + '\r'});
+    TurnKnob();
+    const std::string missing = plugin_.GetFolder().GetPath("missing.xml");
+    GetConnections().GetDefaultSettings()->SetSkinFile(missing.c_str());
+    for (int i = 0; i < 2; ++i) {
+        ChooseInMenu({"Use Global Skin", "\r", "\r", "\x1B"});
+        EXPECT_EQ(GetKnobFrame(), 75);
+    }
+    EXPECT_EQ(GetConnections().GetDefaultSettings()->GetSkinFile().get(), missing);
+}
+
 TEST_F(EditorTest, HostMayDestroyItsWindow) {
     const std::string skin = WriteSkin("k.xml", kKnob);
     {

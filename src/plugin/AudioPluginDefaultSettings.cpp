@@ -101,6 +101,7 @@ void CAudioPluginDefaultSettings::ResetOutputCCSettings(
 }
 
 void CAudioPluginDefaultSettings::SetSkinFile(const char* path) {
+    isSaved_ = false;
     const CAutoLock guard(&skinFileLock_);
     skinFile_ = path;
 }
@@ -122,6 +123,7 @@ double CAudioPluginDefaultSettings::GetValidRefreshRate(double rate) const {
 }
 
 void CAudioPluginDefaultSettings::SetOutputRefreshRate(double rate) {
+    isSaved_ = false;
     const double valid = GetValidRefreshRate(rate);
     if (outputRefreshRate_.exchange(valid) != valid) outputRefreshRateChanged_.Notify();
 }
@@ -129,8 +131,10 @@ void CAudioPluginDefaultSettings::SetOutputRefreshRate(double rate) {
 bool CAudioPluginDefaultSettings::Save() {
     if (!*dataPath_.GetGlobalSettingsFilePath()) return false;
     Serialization::CXmlDataObject document("GlobalSettings");
+    isSaved_ = true;
     Serialize(document);
-    return document.Save(dataPath_.GetGlobalSettingsFilePath());
+    if (!document.Save(dataPath_.GetGlobalSettingsFilePath())) isSaved_ = false;
+    return isSaved_;
 }
 
 void CAudioPluginDefaultSettings::Load() {
@@ -140,6 +144,17 @@ void CAudioPluginDefaultSettings::Load() {
     outputRefreshRate_ = defaultOutputRefreshRate_.load();
     Serialization::CXmlDataObject document("");
     if (document.Load(dataPath_.GetGlobalSettingsFilePath())) DeSerialize(document);
+    isSaved_ = true;
+}
+
+void CAudioPluginDefaultSettings::Refresh() {
+    Serialization::CXmlDataObject document("");
+    if (!isSaved_ || !document.Load(dataPath_.GetGlobalSettingsFilePath())) return;
+    DeSerialize(document);
+    isSaved_ = true;
+    inputs_.changed.Notify();
+    outputs_.changed.Notify();
+    outputRefreshRateChanged_.Notify();
 }
 
 bool CAudioPluginDefaultSettings::Serialize(Serialization::IWriteDataStream& stream) const {

@@ -20,6 +20,9 @@ public:
 
     /// Loads the settings from their file. Missing ones get their defaults. Fires no events.
     virtual void Load() = 0;
+    /// Loads the changes that other programs have made to the file. Call this before changing and
+    /// saving the settings. Does nothing while there are changes that could not be saved.
+    virtual void Refresh() = 0;
     /// Returns false if the file could not be written.
     virtual bool Save() = 0;
 
@@ -62,13 +65,16 @@ public:
     void Initialize(const IParamsInfo& inputs, const IParamsInfo& outputs);
 
     void Load() override;
+    void Refresh() override;
     bool Save() override;
 
     void SetSkinFile(const char* path) override;
     void SetInputCCSettings(const Containers::IConstVector<IMIDICCSetting>& settings) override {
+        isSaved_ = false;
         inputs_.Set(settings);
     }
     void SetOutputCCSettings(const Containers::IConstVector<IMIDICCSetting>& settings) override {
+        isSaved_ = false;
         outputs_.Set(settings);
     }
     /// Replaces an invalid rate by the default.
@@ -128,6 +134,7 @@ private:
     void ResetCCSettings();
 
     const IAudioPluginDataPath& dataPath_;
+    std::atomic<bool> isSaved_ = true;
     CDirection inputs_;
     CDirection outputs_;
     const Core::CCharString skinBaseFolder_;

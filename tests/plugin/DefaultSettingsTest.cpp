@@ -99,6 +99,39 @@ TEST(DefaultSettings, AreSavedAndLoaded) {
     EXPECT_EQ(settings.GetOutputRefreshRate(), 50.0);
 }
 
+TEST(DefaultSettings, KeepTheChangesOfOtherPrograms) {
+    const CTestPaths paths;
+    CAudioPluginDefaultSettings settings(paths), other(paths);
+    CMIDICCSettings inputs(1);
+    const auto getNumber = [&] {
+        settings.GetInputCCSettings(inputs);
+        return inputs.GetAt(0).GetNumber();
+    };
+    for (auto* const each : {&settings, &other}) {
+        each->Initialize(CParamsInfo(1), CParamsInfo(1));
+        each->Load();
+    }
+    inputs.GetAt(0).SetNumber(99);
+    other.SetInputCCSettings(inputs);
+    EXPECT_TRUE(other.Save());
+    int changes = 0;
+    Core::CFunctionCommand count([&] { ++changes; });
+    settings.GetInputCCSettingsChangedEventProvider().AddListener(count);
+    settings.Refresh();
+    EXPECT_EQ(getNumber(), 99);
+    EXPECT_EQ(changes, 1);
+
+    // Settings that could not be saved are not replaced by those in the file.
+    inputs.GetAt(0).SetNumber(7);
+    settings.SetInputCCSettings(inputs);
+    settings.Refresh();
+    EXPECT_EQ(getNumber(), 7);
+    EXPECT_TRUE(settings.Save());
+    paths.folder.Write("global.pref", "<G");
+    settings.Refresh();
+    EXPECT_EQ(getNumber(), 7);
+}
+
 TEST(DefaultSettings, ReplaceInvalidRefreshRates) {
     const CTestPaths paths;
     CAudioPluginDefaultSettings settings(paths);

@@ -256,6 +256,7 @@ CSkinChoice CAudioPluginSkinGUI::GetSkinChoice() const {
 void CAudioPluginSkinGUI::StoreSkinChoice(const CSkinChoice& choice) {
     auto* const settings = connections_.GetDefaultSettings();
     if (choice.useGlobal && settings && !(choice.path == GetGlobalSkin().path)) {
+        settings->Refresh();
         settings->SetSkinFile(choice.path.GetString());
         settings->Save();
     }

@@ -343,6 +343,7 @@ void CEditorMenus::ShowGlobalSettings() {
     IAudioPluginDefaultSettings* const defaults = connections_.GetDefaultSettings();
     if (!controller || !defaults) return;
 
+    defaults->Refresh();
     CMIDICCSettings inputs(controller->GetInputCCSettings().GetCount());
     CMIDICCSettings outputs(controller->GetOutputCCSettings().GetCount());
     defaults->GetInputCCSettings(inputs);

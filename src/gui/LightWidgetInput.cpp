@@ -75,6 +75,13 @@ ILightWidget* FindWidget(ILightWidget& widget, const C2DPoint& point) {
     return takesMouse && widget.HitTest(point) ? &widget : nullptr;
 }
 
+/// False if the widget was disabled or hidden after it got the focus or captured the mouse.
+bool TakesInput(const ILightWidget* widget) {
+    if (!widget || !widget->IsEnabled()) return false;
+    while (widget && widget->IsVisible()) widget = widget->GetParent();
+    return !widget;
+}
+
 bool IsPartOf(const ILightWidget* widget, const ILightWidget& tree) {
     while (widget && widget != &tree) widget = widget->GetParent();
     return widget;
@@ -227,7 +234,7 @@ void CLightWidgetInput::OnMouseLeave(const IMouseEvent& event) {
 }
 
 void CLightWidgetInput::OnMouseDrag(const IMouseEvent& event) {
-    if (!captured_) return;
+    if (!TakesInput(captured_)) return;
     alive_.WhileAlive(
         [&] {
             if (!hot_ && !IsOutsideCaptured(event)) EnterWidget(captured_, event);
@@ -237,16 +244,17 @@ void CLightWidgetInput::OnMouseDrag(const IMouseEvent& event) {
 }
 
 void CLightWidgetInput::OnMouseWheel(const IMouseWheelEvent& event) {
-    if (focused_) focused_->GetMouseTarget()->OnMouseWheel(event);
+    if (TakesInput(focused_)) focused_->GetMouseTarget()->OnMouseWheel(event);
 }
 
 // The keyboard.
 
 void CLightWidgetInput::OnKeyDown(const IKeyEvent& event) {
-    if (focused_) focused_->GetKeyboardTarget()->OnKeyDown(event);
+    if (TakesInput(focused_)) focused_->GetKeyboardTarget()->OnKeyDown(event);
 }
 
 void CLightWidgetInput::OnKeyUp(const IKeyEvent& event) {
+    // Even a disabled widget gets the key-up, which ends its gesture.
     if (focused_) focused_->GetKeyboardTarget()->OnKeyUp(event);
 }
 

@@ -143,6 +143,30 @@ TEST_F(LightWidgetTest, AButtonDownThatOpensAMenuDoesNotCaptureTheMouse) {
     EXPECT_EQ(other->TakeLog(), Log{"enter 20 20"});
 }
 
+TEST_F(LightWidgetTest, ADisabledOrHiddenWidgetOnlyGetsTheEndOfItsGestures) {
+    Open({200, 100});
+    auto* const pane = Add<CLoggingLight>(C2DRectangle(10, 10, 100, 50));
+    auto* const widget = new CLoggingLight({10, 10, 50, 30});
+    pane->AddChild(widget, Core::kOwned);
+    const std::function<void(bool)> switches[]{[&](bool on) { widget->SetEnabled(on); },
+                                               [&](bool on) { widget->Show(on); },
+                                               [&](bool on) { pane->Show(on); }};
+    for (const auto& turn : switches) {
+        Press(30, 30);
+        Platform::PressKey(VK_RETURN);
+        HandleMessages();
+        widget->TakeLog();
+        turn(false);
+        MoveTo(35, 30);
+        Platform::TurnWheel(WHEEL_DELTA);
+        Platform::PressKey(VK_UP);
+        Platform::ReleaseKey(VK_RETURN);
+        Release();
+        EXPECT_EQ(widget->TakeLog(), (Log{"move 15 10", "key up 1", "up 15 10", "click 15 10"}));
+        turn(true);
+    }
+}
+
 TEST_F(LightWidgetTest, AWidgetMayBeDestroyedByItsOwnEvents) {
     Open({200, 100});
     const auto send = [] {

@@ -221,7 +221,9 @@ TEST_F(X11Test, ActivatingADisabledOwnerActivatesItsDialog) {
     EXPECT_TRUE(WaitForFocus("Dialog"));
     EXPECT_EQ(GetFocus(), field);
 
-    // The dialog itself may be waiting for another one.
+    // The dialog itself may be waiting for another one. Then the topmost window of the two that
+    // accept input is activated.
+    Create("Other", WS_VISIBLE, {30, 30, 50, 50}, owner);
     Create("Question", WS_VISIBLE, {30, 30, 50, 50}, GetParent(field));
     EnableWindow(GetParent(field), FALSE);
     EXPECT_TRUE(WaitForFocus("Question"));

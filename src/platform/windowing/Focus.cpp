@@ -89,11 +89,11 @@ void Platform::EnterWindow(HWND window) {
             return other != nullptr;
         };
         // A disabled window is waiting for its dialog, which may in turn be waiting for another
-        // dialog. Enter the one that accepts input.
+        // dialog. Enter the topmost one that accepts input.
         for (const CWindowObject* const other : object.system->screen.children) {
             const bool isDialog = other->IsShown() && other->TakesActivation() &&
                                   other->TakesInput() && isOwned(other);
-            if (!object->TakesInput() && isDialog) dialog = other->handle;
+            if (!object->TakesInput() && isDialog && !dialog) dialog = other->handle;
         }
     }
     if (dialog) return EnterWindow(dialog);

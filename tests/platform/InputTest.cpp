@@ -140,6 +140,18 @@ TEST_F(InputTest, MouseIsTrackedUntilItRestsOrLeaves) {
     EXPECT_EQ(TakeLog({"leave"}), (Log{"A leave"}));
 }
 
+TEST_F(InputTest, MouseEntersAgainWhenADialogCloses) {
+    MoveTo(5, 5);
+    const TRACKMOUSEEVENT leave{TME_LEAVE, parent_, 0};
+    TrackMouseEvent(&leave);
+    const HWND dialog = Create("D", WS_VISIBLE, {100, 100, 150, 150}, parent_);
+    HandleMessages();
+    TakeLog();
+    DestroyWindow(dialog);
+    HandleMessages();
+    EXPECT_EQ(TakeLog({"focus", "leave", "mouse"}), (Log{"P focus", "P leave", "P mouse 5 5"}));
+}
+
 TEST_F(InputTest, PointerHasTheCursorOfTheWindow) {
     On("A", WM_SETCURSOR, [](HWND, WPARAM, LPARAM) {
         SetCursor(LoadCursorA(IDC_HAND));

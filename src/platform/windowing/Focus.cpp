@@ -98,7 +98,6 @@ void Platform::EnterWindow(HWND window) {
     }
     if (dialog) return EnterWindow(dialog);
     SetFocus(focus);
-    // Windows that take the focus when the pointer enters should take it again.
     RepeatMouseEnter(window);
 }
 
@@ -125,14 +124,16 @@ void Platform::ReleaseInput(HWND window) {
     if (capture) EndCapture(capture);
 
     HWND next;
+    bool wasActive;
     {
         const CLockedWindow object(window);
         if (!object) return;
         CWindowSystem& system = *object.system;
-        const bool wasActive = system.active == window;
+        wasActive = system.active == window;
         if (!wasActive && !object->Contains(system.Find(system.focus))) return;
         next = FindNextFocus(*object, system);
         if (wasActive) system.active = nullptr;
     }
     SetFocus(next);
+    if (wasActive) RepeatMouseEnter(next);
 }

@@ -22,7 +22,8 @@ DWORD GetKeyText(const MSG& keyDown);
 void EnterWindow(HWND window);
 void LeaveWindow(HWND window);
 /// If the pointer is in this top-level window and no window captures the mouse, repeats
-/// WM_MOUSELEAVE and WM_MOUSEMOVE, as if the pointer had just entered.
+/// WM_MOUSELEAVE and WM_MOUSEMOVE, as if the pointer had just entered. Call this when the window
+/// was activated, so that widgets which take the focus when the pointer enters take it again.
 void RepeatMouseEnter(HWND window);
 
 /// Takes the capture, the focus and the activation away from a window and its children. Call this

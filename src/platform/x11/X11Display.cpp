@@ -109,6 +109,8 @@ private:
     /// The window that is active on the server.
     HWND active_ = nullptr;
     HCURSOR cursor_ = nullptr;
+    /// Shared with the cursor, so that a new cursor at the same address has another picture.
+    std::shared_ptr<const CBitmapObject> cursorPicture_;
     ::Cursor cursorId_ = 0;
     /// The menu or list that has grabbed the pointer, so that it also gets the clicks on other
     /// programs.
@@ -369,8 +371,10 @@ void CX11Display::ShowFocus() {
 
 void CX11Display::ShowCursor() {
     const ::Cursor previous = cursorId_;
-    if (!previous || cursor_ != system_.cursor) {
+    const auto picture = system_.cursor ? system_.cursor->picture : nullptr;
+    if (!previous || cursor_ != system_.cursor || cursorPicture_ != picture) {
         cursor_ = system_.cursor;
+        cursorPicture_ = picture;
         cursorId_ = CreateX11Cursor(connection_.display, cursor_);
     }
     for (auto& [handle, view] : windows_) view.SetCursor(cursorId_);

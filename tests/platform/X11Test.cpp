@@ -276,8 +276,16 @@ TEST_F(X11Test, WorksWithTheWindowManager) {
     EXPECT_EQ(place.left, 60);
     EXPECT_EQ(place.bottom, 160);
 
+    // Programs that change the theme send messages of their own to all windows.
+    XEvent event{};
+    event.xclient.type = ClientMessage;
+    event.xclient.window = views[0];
+    event.xclient.message_type = XInternAtom(server_.user, "_GTK_READ_RCFILES", False);
+    event.xclient.format = 8;
+    XSendEvent(server_.user, views[0], False, 0, &event);
     server_.CloseWindow(views[1]);
     EXPECT_TRUE(RunUntil([&] { return !IsWindow(window); }));
+    EXPECT_TRUE(IsWindow(owner));
     EXPECT_TRUE(RunUntil([&] { return !FindView("A"); }));
 }
 

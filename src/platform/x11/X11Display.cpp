@@ -274,7 +274,8 @@ void CX11Display::ReadEvent(XEvent& event) {
             view.ReadFocus(event.type == FocusIn);
             return ReadFocus(*window, event.xfocus);
         case ClientMessage:
-            // This is WM_DELETE_WINDOW, the only message that our windows ask for.
+            if (event.xclient.message_type != connection_.GetAtom("WM_PROTOCOLS")) return;
+            // This is WM_DELETE_WINDOW, the only protocol that our windows ask for.
             return window->queue->AddAction([handle = window->handle] {
                 if (IsWindowEnabled(handle)) SendMessageA(handle, WM_CLOSE, 0, 0);
             });

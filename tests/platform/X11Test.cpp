@@ -248,6 +248,38 @@ TEST_F(X11Test, KeyUpMayGoToAnotherProgram) {
     EXPECT_EQ(GetKeyState(VK_MENU), 0);
 }
 
+TEST_F(X11Test, KeyUpAndButtonUpMayGoToTheWindowManager) {
+    Display* const user = server_.user;
+    Create("A", WS_VISIBLE, {20, 30, 120, 130});
+    EXPECT_TRUE(WaitForFocus("A"));
+    const ::Window view = FindView("A");
+    const auto becomes = [](int key, bool isDown) {
+        return RunUntil([=] { return (GetKeyState(key) < 0) == isDown; });
+    };
+    XTestFakeMotionEvent(user, 0, 30, 35, 0);
+    const KeyCode keys[]{XKeysymToKeycode(user, XK_Shift_L), XKeysymToKeycode(user, XK_Alt_L)};
+    for (const KeyCode key : keys) XTestFakeKeyEvent(user, key, True, 0);
+    XFlush(user);
+    EXPECT_TRUE(becomes(VK_SHIFT, true));
+    EXPECT_TRUE(becomes(VK_MENU, true));
+    // As for Alt+Tab, if the user returns to the same window.
+    XGrabKeyboard(user, DefaultRootWindow(user), False, GrabModeAsync, GrabModeAsync, CurrentTime);
+    for (const KeyCode key : keys) XTestFakeKeyEvent(user, key, False, 0);
+    XUngrabKeyboard(user, CurrentTime);
+    XTestFakeButtonEvent(user, 1, True, 0);
+    XFlush(user);
+    EXPECT_TRUE(becomes(VK_LBUTTON, true));
+    EXPECT_EQ(GetKeyState(VK_SHIFT), 0);
+    EXPECT_EQ(GetKeyState(VK_MENU), 0);
+
+    // As for a workspace that the user leaves and enters again.
+    XUnmapWindow(user, view);
+    XTestFakeButtonEvent(user, 1, False, 0);
+    XMapWindow(user, view);
+    XFlush(user);
+    EXPECT_TRUE(becomes(VK_LBUTTON, false));
+}
+
 TEST_F(X11Test, WorksWithTheWindowManager) {
     const HWND owner = Create("Owner", WS_VISIBLE, {0, 0, 50, 50});
     const HWND window = Create("A", 0, {20, 30, 120, 130}, owner);

@@ -51,9 +51,11 @@ void CUserInput::DispatchMouse(EInput kind, WPARAM button) {
 }
 
 void CUserInput::DispatchKey(EInput kind, int value, DWORD text) {
-    // If no window has the focus, send the key to the thread of `mouseWindow_`: a click that this
-    // thread has not handled yet may set the focus.
-    AddToFirst({system_.focus, mouseWindow_}, {.kind = kind, .value = value, .text = text});
+    // If no window has the focus, send the key to the thread of `entered_` or `mouseWindow_`: an
+    // activation or a click that this thread has not handled yet may set the focus.
+    const HWND window = AddToFirst({system_.focus, entered_, mouseWindow_},
+                                   {.kind = kind, .value = value, .text = text});
+    if (window && kind != EInput::kWheel) keys_[value & 255] = kind == EInput::kKeyDown;
 }
 
 HWND CUserInput::AddToFirst(const std::vector<HWND>& windows, CInputEvent event) {

@@ -2,6 +2,7 @@
 
 #include "platform/windowing/MessageQueue.h"
 
+#include <bitset>
 #include <string_view>
 #include <vector>
 
@@ -19,6 +20,9 @@ public:
     explicit CUserInput(CWindowSystem& system) : system_(system) {}
 
     const POINT& GetPointer() const { return pointer_; }
+    /// These also include input that no thread has handled yet.
+    bool IsButtonDown(WPARAM button) const { return buttons_ & button; }
+    bool IsKeyDown(int virtualKey) const { return keys_[virtualKey]; }
 
     void MovePointer(const POINT& point);
     /// `button` is one of the bits MK_LBUTTON to MK_XBUTTON2.
@@ -39,6 +43,7 @@ private:
     CWindowSystem& system_;
     POINT pointer_{};
     WPARAM buttons_ = 0;
+    std::bitset<256> keys_;
     /// The window that got the last mouse event.
     HWND mouseWindow_ = nullptr;
 };

@@ -85,6 +85,12 @@ private:
     void WaitForEvents(int socket);
     void ReadEvents();
     void ReadEvent(XEvent& event);
+    /// Releases the modifier keys that are up according to `state`, the keys and buttons of an
+    /// event: another program may have got the key-up.
+    void ReadModifiers(unsigned state);
+    /// The same for the mouse buttons. Only for pointer events: an input method may send key events
+    /// late.
+    void ReadButtons(unsigned state);
     template <class TEvent>
     void ReadPointer(CX11Window& view, CWindowObject& window, const TEvent& event);
     void ReadLeave(const XCrossingEvent& event);
@@ -296,6 +302,8 @@ void CX11Display::ReadEvent(XEvent& event) {
             return;
         case KeyPress:
         case KeyRelease: {
+            // Text from an input method has the key code 0, and its state lacks the modifiers.
+            if (event.xkey.keycode) ReadModifiers(event.xkey.state);
             const auto [key, text] = ReadKey(event.xkey, view.inputContext);
             if (key && event.type == KeyPress) system_.user.PressKey(key, text);
             if (key && event.type == KeyRelease) system_.user.ReleaseKey(key);
@@ -306,8 +314,29 @@ void CX11Display::ReadEvent(XEvent& event) {
     }
 }
 
+void CX11Display::ReadModifiers(unsigned state) {
+    constexpr std::pair<unsigned, int> kModifiers[]{
+        {ShiftMask, VK_LSHIFT},     {ShiftMask, VK_RSHIFT}, {ControlMask, VK_LCONTROL},
+        {ControlMask, VK_RCONTROL}, {Mod1Mask, VK_LMENU},   {Mod1Mask, VK_RMENU}};
+    for (const auto& [mask, key] : kModifiers) {
+        if (!(state & mask) && system_.user.IsKeyDown(key)) system_.user.ReleaseKey(key);
+    }
+}
+
+void CX11Display::ReadButtons(unsigned state) {
+    constexpr std::pair<unsigned, WPARAM> kHeldButtons[]{
+        {Button1Mask, MK_LBUTTON}, {Button2Mask, MK_MBUTTON}, {Button3Mask, MK_RBUTTON}};
+    for (const auto& [mask, button] : kHeldButtons) {
+        if (!(state & mask) && system_.user.IsButtonDown(button)) {
+            system_.user.ChangeButton(button, false);
+        }
+    }
+}
+
 template <class TEvent>
 void CX11Display::ReadPointer(CX11Window& view, CWindowObject& window, const TEvent& event) {
+    ReadModifiers(event.state);
+    ReadButtons(event.state);
     const POINT point{event.x_root, event.y_root};
     // Some window managers move a window without sending ConfigureNotify.
     ReadPlace(window, view.TakeCorner({point.x - event.x, point.y - event.y}, event.serial));
@@ -326,6 +355,8 @@ void CX11Display::ReadPointer(CX11Window& view, CWindowObject& window, const TEv
 }
 
 void CX11Display::ReadLeave(const XCrossingEvent& event) {
+    ReadModifiers(event.state);
+    ReadButtons(event.state);
     // Ignore grabs, which do not move the pointer. While a button is down, the window also gets the
     // moves outside it.
     const bool isBorrowed = event.mode == NotifyGrab;

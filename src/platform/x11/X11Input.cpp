@@ -55,7 +55,10 @@ constexpr CKeyName kKeys[]{{XK_BackSpace, VK_BACK},
                            {XK_Control_L, VK_LCONTROL},
                            {XK_Control_R, VK_RCONTROL},
                            {XK_Alt_L, VK_LMENU},
-                           {XK_Alt_R, VK_RMENU}};
+                           {XK_Alt_R, VK_RMENU},
+                           // The names of the Alt keys while Shift is down.
+                           {XK_Meta_L, VK_LMENU},
+                           {XK_Meta_R, VK_RMENU}};
 
 int FindVirtualKey(KeySym symbol) {
     if (symbol >= XK_a && symbol <= XK_z) return static_cast<int>(symbol - XK_a + 'A');

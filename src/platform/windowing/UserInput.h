@@ -24,6 +24,8 @@ public:
     bool IsButtonDown(WPARAM button) const { return buttons_ & button; }
     bool IsKeyDown(int virtualKey) const { return keys_[virtualKey]; }
 
+    /// Call this when the user has activated a top-level window, with null when the user leaves it.
+    void EnterWindow(HWND window) { entered_ = window; }
     void MovePointer(const POINT& point);
     /// `button` is one of the bits MK_LBUTTON to MK_XBUTTON2.
     void ChangeButton(WPARAM button, bool isDown);
@@ -46,6 +48,8 @@ private:
     std::bitset<256> keys_;
     /// The window that got the last mouse event.
     HWND mouseWindow_ = nullptr;
+    /// The top-level window that the user has activated. Its thread may not have handled that yet.
+    HWND entered_ = nullptr;
 };
 
 }  // namespace Platform

@@ -384,6 +384,7 @@ void CX11Display::ReadFocus(const CWindowObject& window, const XFocusChangeEvent
     // pointer.
     const bool isBorrowed = event.mode == NotifyGrab || event.mode == NotifyUngrab;
     if (isBorrowed || event.detail == NotifyPointer) return;
+    system_.user.EnterWindow(event.type == FocusIn ? window.handle : nullptr);
     if (event.type == FocusIn) {
         active_ = window.handle;
         window.queue->AddAction([handle = window.handle] { EnterWindow(handle); });

@@ -394,7 +394,7 @@ TEST_F(X11Test, TheWindowManagerChoosesThePositionUnlessTheProgramDoes) {
     EXPECT_TRUE(asksForPosition("B"));
     XClassHint names{};
     XGetClassHint(server_.user, FindView("B"), &names);
-    EXPECT_STREQ(names.res_class, "Log");
+    EXPECT_STREQ(names.res_class, "Spectrel");
     XFree(names.res_name);
     XFree(names.res_class);
 

@@ -95,8 +95,6 @@ private:
     void ReadPointer(CX11Window& view, CWindowObject& window, const TEvent& event);
     void ReadLeave(const XCrossingEvent& event);
     void ReadButtonPress(const XButtonEvent& event);
-    /// Returns the class of the outermost owner, so that desktops group all windows of a program.
-    std::string GetProgramName(const CWindowObject& window) const;
     void ReadPlace(CWindowObject& window, const std::optional<RECT>& place);
     void ReadFocus(const CWindowObject& window, const XFocusChangeEvent& event);
     void ShowFocus();
@@ -201,7 +199,7 @@ void CX11Display::Update() {
         view.Update(*window);
         if (isNew) {
             const auto owner = windows_.find(window->owner);
-            view.Show(owner == windows_.end() ? 0 : owner->second.GetId(), GetProgramName(*window));
+            view.Show(owner == windows_.end() ? 0 : owner->second.GetId());
         }
         // Draw only the windows of this thread: other threads may be painting theirs now.
         if (window->picture && window->queue == &system_.GetQueue()) {
@@ -215,12 +213,6 @@ void CX11Display::Update() {
     // `WaitForEvents` any more.
     ReadEvents();
     CheckLoss();
-}
-
-std::string CX11Display::GetProgramName(const CWindowObject& window) const {
-    const CWindowObject* main = &window;
-    while (const CWindowObject* const owner = system_.Find(main->owner)) main = owner;
-    return main->windowClass->name;
 }
 
 void CX11Display::CheckLoss() {

@@ -133,8 +133,9 @@ void CX11Window::SetProperty(const char* name, Atom type, int bits, const void* 
                     PropModeReplace, static_cast<const unsigned char*>(data), count);
 }
 
-void CX11Window::Show(::Window owner, std::string programName) {
-    XClassHint hint{programName.data(), programName.data()};
+void CX11Window::Show(::Window owner) {
+    char programName[] = "Spectrel";
+    XClassHint hint{programName, programName};
     XSetClassHint(connection_.display, id_, &hint);
     if (owner) XSetTransientForHint(connection_.display, id_, owner);
     XMapRaised(connection_.display, id_);

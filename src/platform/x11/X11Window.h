@@ -27,7 +27,7 @@ public:
     ::Window GetId() const { return id_; }
 
     /// Shows the window, above `owner` if there is one. Desktops list it under the program's name.
-    void Show(::Window owner, std::string programName);
+    void Show(::Window owner);
     void TakeFocus() const;
     /// Call this when the server has given the focus to the window, or has taken it away.
     void ReadFocus(bool hasFocus);

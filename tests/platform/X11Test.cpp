@@ -220,6 +220,9 @@ TEST_F(X11Test, ActivatingADisabledOwnerActivatesItsDialog) {
     EXPECT_EQ(WaitForLog("unfocus", 1), (Log{"Field unfocus"}));
     EXPECT_TRUE(WaitForFocus("Dialog"));
     EXPECT_EQ(GetFocus(), field);
+    // Window managers then offer the dialog instead of its owner.
+    EXPECT_EQ(GetProperty(FindView("Dialog"), "_NET_WM_STATE"),
+              XInternAtom(server_.user, "_NET_WM_STATE_MODAL", False));
 
     // The dialog itself may be waiting for another one. Then the topmost window of the two that
     // accept input is activated.
@@ -298,6 +301,7 @@ TEST_F(X11Test, WorksWithTheWindowManager) {
     EXPECT_EQ(GetProperty(views[1], "_NET_WM_WINDOW_OPACITY"), 0x7F7F7F7FUL);
     EXPECT_EQ(GetProperty(views[1], "_NET_WM_WINDOW_TYPE"),
               XInternAtom(server_.user, "_NET_WM_WINDOW_TYPE_DIALOG", False));
+    EXPECT_EQ(GetProperty(views[1], "_NET_WM_STATE"), 0UL);
 
     TakeLog();
     XMoveResizeWindow(server_.user, views[1], 60, 70, 80, 90);

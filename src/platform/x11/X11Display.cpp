@@ -198,8 +198,10 @@ void CX11Display::Update() {
         CX11Window& view = entry->second;
         view.Update(*window);
         if (isNew) {
-            const auto owner = windows_.find(window->owner);
-            view.Show(owner == windows_.end() ? 0 : owner->second.GetId());
+            const CWindowObject* const owner = system_.Find(window->owner);
+            const auto ownerView = windows_.find(window->owner);
+            view.Show(ownerView == windows_.end() ? 0 : ownerView->second.GetId(),
+                      owner && owner->style & WS_DISABLED);
         }
         // Draw only the windows of this thread: other threads may be painting theirs now.
         if (window->picture && window->queue == &system_.GetQueue()) {

@@ -133,11 +133,17 @@ void CX11Window::SetProperty(const char* name, Atom type, int bits, const void* 
                     PropModeReplace, static_cast<const unsigned char*>(data), count);
 }
 
-void CX11Window::Show(::Window owner) {
+void CX11Window::Show(::Window owner, bool isModal) {
     char programName[] = "Spectrel";
     XClassHint hint{programName, programName};
     XSetClassHint(connection_.display, id_, &hint);
     if (owner) XSetTransientForHint(connection_.display, id_, owner);
+    // With this state, Alt+Tab skips the disabled owner, which would only activate the dialog
+    // again. In xfwm4, Alt+Tab skips the owner only if the dialog does not have this state. No
+    // other window manager creates this atom.
+    const bool isXfwm4 = XInternAtom(connection_.display, "XFWM4_TIMESTAMP_PROP", True);
+    const Atom modal = connection_.GetAtom("_NET_WM_STATE_MODAL");
+    if (isModal && !isXfwm4) SetProperty("_NET_WM_STATE", XA_ATOM, 32, &modal, 1);
     XMapRaised(connection_.display, id_);
 }
 

@@ -26,8 +26,9 @@ public:
 
     ::Window GetId() const { return id_; }
 
-    /// Shows the window, above `owner` if there is one. Desktops list it under the program's name.
-    void Show(::Window owner);
+    /// Shows the window, above `owner` if there is one. `isModal` is true if the owner waits for
+    /// the window. Desktops list it under the program's name.
+    void Show(::Window owner, bool isModal);
     void TakeFocus() const;
     /// Call this when the server has given the focus to the window, or has taken it away.
     void ReadFocus(bool hasFocus);

@@ -249,6 +249,11 @@ TEST_F(X11Test, KeyUpMayGoToAnotherProgram) {
     XFlush(server_.user);
     EXPECT_TRUE(RunUntil([] { return !GetFocus(); }));
     EXPECT_EQ(GetKeyState(VK_MENU), 0);
+
+    // The next key may follow the return at once, while the pointer is elsewhere.
+    XSetInputFocus(server_.user, FindView("A"), RevertToParent, CurrentTime);
+    server_.Type(XKeysymToKeycode(server_.user, XK_b));
+    EXPECT_EQ(WaitForLog("char", 1), Log{"A char b"});
 }
 
 TEST_F(X11Test, KeyUpAndButtonUpMayGoToTheWindowManager) {

@@ -41,13 +41,16 @@ void CTextEditBoxBase::SelectAll() {
 void CTextEditBoxBase::Invalidate() {
     CSystemControl::Invalidate();
     const Core::CCharString text = value_.GetValue();
-    if (!(GetText() == text)) SetWindowTextA(GetHandle(), text.GetString());
+    if (GetText() == text) return;
+    SetWindowTextA(GetHandle(), text.GetString());
+    isTyped_ = false;
 }
 
 void CTextEditBoxBase::Write() {
     // Read first: a listener may change the text.
     const Core::CCharString text = GetText();
-    if (!IsCreated() || text == value_.GetValue()) return;
+    const bool isRetyped = std::exchange(isTyped_, false) && writeSameText_;
+    if (!IsCreated() || (text == value_.GetValue() && !isRetyped)) return;
     WhileAlive(
         [&] {
             if (inGesture_) value_.BeginCapture();  // other code may have ended the gesture
@@ -93,7 +96,9 @@ void CTextEditBoxBase::ProcessMessage(INativeEvent& event) {
         case WM_CHAR:
             return OnCharacter(event);
         case kReflectedMessage + WM_COMMAND:
-            if (HIWORD(event.GetWParam()) == EN_UPDATE && updateWhileTyping_) Write();
+            if (HIWORD(event.GetWParam()) != EN_UPDATE) return;
+            isTyped_ = true;
+            if (updateWhileTyping_) Write();
             return;
         case kReflectedMessage + WM_CTLCOLOREDIT:
         case kReflectedMessage + WM_CTLCOLORSTATIC:

@@ -28,6 +28,9 @@ public:
 
     /// The default is true.
     void SetUpdateWhileTyping(bool update) { updateWhileTyping_ = update; }
+    /// Whether the text of the value is written again if the user types the same text. The default
+    /// is false.
+    void SetWriteSameText(bool write) { writeSameText_ = write; }
     /// Applies to the next window. The default is true.
     void SetClientEdge(bool clientEdge) { clientEdge_ = clientEdge; }
 
@@ -49,7 +52,7 @@ protected:
 private:
     void BeginGesture();
     void EndGesture();
-    /// Does nothing if the box still shows the text of the value: writing this text would round a
+    /// Usually does nothing if the box shows the text of the value: writing this text would round a
     /// number to the digits that are shown.
     void Write();
 
@@ -62,6 +65,8 @@ private:
     DataModel::TICaptureValue<const char*>& value_;
     bool inGesture_ = false;
     bool updateWhileTyping_ = true;
+    bool writeSameText_ = false;
+    bool isTyped_ = false;  // the user has changed the text since it was written or replaced
     bool clientEdge_ = true;
 
     Graphics::CColor textColor_;

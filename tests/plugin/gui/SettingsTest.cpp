@@ -181,6 +181,15 @@ TEST_F(SettingsTest, TheFirstRowSetsAllOthers) {
     Enter(lines[1][kChannel], "6");
     EXPECT_STREQ(GUI::GetWindowTextString(lines[0][kChannel]).GetString(), "5");
     EXPECT_EQ(settings_.GetAt(1).GetChannel(), 5);
+
+    // So must a channel that the user types again, but not one that is only clicked.
+    for (const char* const text : {"", "\b5"}) {
+        ClickOn(lines[0][kChannel]);
+        PressKey(VK_END);
+        Type(text);
+        ClickOn(lines[1][kLearn]);
+        EXPECT_EQ(settings_.GetAt(0).GetChannel(), *text ? 5 : 6);
+    }
 }
 
 TEST_F(SettingsTest, TheWheelScrollsThePageOverAnyControl) {

@@ -127,6 +127,18 @@ TEST_F(DefaultSkinTest, ShowsTheLevelUnderTheMouseWithAllCurvesHidden) {
     }
 }
 
+TEST_F(DefaultSkinTest, TheNumberUnderAKnobTurnsLikeTheKnob) {
+    ASSERT_TRUE(OpenEditor());
+    const auto turn = [this](int y, int steps) {
+        MoveTo(214, y);
+        Platform::TurnWheel(steps * WHEEL_DELTA);
+        Step(100);
+        return plugin_.inputs.GetAt(2).GetValue();
+    };
+    EXPECT_GT(turn(486, 5), 100);
+    EXPECT_NEAR(turn(455, -5), 100, 1e-9);
+}
+
 TEST_F(DefaultSkinTest, ALongPresetNameStaysInsideItsButton) {
     ASSERT_TRUE(OpenEditor());
     Step(100);

@@ -330,6 +330,12 @@ TEST_F(EditorTest, SkinsCanOpenTheMIDIMenuOfAParameter) {
     EXPECT_TRUE(setting.IsMIDIEnabled());
     EXPECT_FALSE(GetConnections().GetUseDefaultMIDIInput()->GetValue());
     EXPECT_TRUE(IsModified());
+    auto& history = *GetConnections().GetHistoryManager();
+    history.Undo();
+    EXPECT_FALSE(setting.IsMIDIEnabled());
+    history.Redo();
+    EXPECT_EQ(setting.GetNumber(), 74);
+    EXPECT_TRUE(setting.IsMIDIEnabled());
 
     // The host loads another skin while the menu is open.
     CMemDataObject state;

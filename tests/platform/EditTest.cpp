@@ -1,3 +1,4 @@
+#include "platform/windowing/Clipboard.h"
 #include "tests/platform/ControlsTest.h"
 
 namespace {
@@ -57,6 +58,11 @@ TEST_F(EditTest, KeysMoveSelectAndDelete) {
         held ? PressWith(held, key) : PressKey(key);
         EXPECT_EQ(Show(edit_), result) << held << ' ' << key;
     }
+    // If the clipboard holds no text, the selected text stays.
+    Platform::SetClipboardText("");
+    PressWith(VK_CONTROL, 'A');
+    PressWith(VK_CONTROL, 'V');
+    EXPECT_EQ(Show(edit_), "[\xC3\xA9 ]");
     // The selection cannot begin inside a character.
     SendMessageA(edit_, EM_SETSEL, 1, -1);
     EXPECT_EQ(Show(edit_), "[\xC3\xA9 ]");

@@ -237,7 +237,8 @@ void CEdit::Delete(int direction) {
 void CEdit::Paste() {
     std::string text = GetClipboardText();
     std::erase_if(text, IsControlCharacter);
-    ReplaceSelection(text);
+    // The clipboard may hold something else, such as a picture: keep the selected text then.
+    if (!text.empty()) ReplaceSelection(text);
 }
 
 // The keyboard.

@@ -571,6 +571,10 @@ TEST_F(X11Test, ProgramsShareTheClipboard) {
     });
     EXPECT_EQ(Platform::GetClipboardText(), "other");
     other.join();
+    // The other program ends.
+    XDestroyWindow(user, view);
+    XSync(user, False);
+    EXPECT_EQ(Platform::GetClipboardText(), "");
 }
 
 TEST_F(X11Test, EndOfAThreadRemovesItsWindowsFromTheScreen) {

@@ -20,8 +20,8 @@ void CX11Clipboard::Offer() {
 }
 
 bool CX11Clipboard::Request() {
-    const ::Window owner = XGetSelectionOwner(display_, clipboard_);
-    if (!owner || owner == window_) return false;
+    if (XGetSelectionOwner(display_, clipboard_) == window_) return false;
+    // If there is no owner, the server itself answers that there is no text.
     XConvertSelection(display_, clipboard_, utf8_, clipboard_, window_, CurrentTime);
     XFlush(display_);
     return isWaiting_ = true;

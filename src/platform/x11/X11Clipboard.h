@@ -14,7 +14,7 @@ public:
 
     /// Makes this program the owner. Call this after a text was copied here.
     void Offer();
-    /// Asks the owner for its text. Returns false if there is no owner, or if it is this program.
+    /// Asks the owner for its text. Returns false if this program is the owner.
     bool Request();
     bool IsWaiting() const { return isWaiting_; }
 

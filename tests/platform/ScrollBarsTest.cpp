@@ -100,6 +100,27 @@ TEST_F(ScrollBarsTest, PositionStaysInTheRange) {
     EXPECT_EQ(SetScrollInfo(pane_, SB_VERT, &info, TRUE), 0);
 }
 
+TEST_F(ScrollBarsTest, AClickScrollsByOnePageAndHoldingRepeats) {
+    SetRange(SB_VERT, 1'000'000);
+    MoveTo(93, 90);
+    Platform::PressButton(MK_LBUTTON);
+    for (const auto& [milliseconds, pages] : {std::pair(0, 1), {350, 1}, {50, 2}, {150, 3}}) {
+        Step(milliseconds);
+        EXPECT_EQ(Get(SB_VERT).nPos, pages * 100);
+    }
+    Platform::ReleaseButton(MK_LBUTTON);
+    Step(1000);
+    EXPECT_EQ(Get(SB_VERT).nPos, 300);
+    // A click on the thumb does not move it, even if the mouse moves beside the bar.
+    Click(93, 10);
+    MoveTo(93, 10);
+    Platform::PressButton(MK_LBUTTON);
+    MoveTo(95, 10);
+    Platform::ReleaseButton(MK_LBUTTON);
+    HandleMessages();
+    EXPECT_EQ(Get(SB_VERT).nPos, 300);
+}
+
 TEST_F(ScrollBarsTest, TheMouseScrolls) {
     SetRange(SB_VERT, 400);
     // The thumb is a quarter of the bar. A click below it scrolls by a page.

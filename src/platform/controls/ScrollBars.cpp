@@ -18,6 +18,8 @@ constexpr UINT kMessages[]{WM_HSCROLL, WM_VSCROLL};
 
 constexpr LONG kMinThumb = 20;
 constexpr WPARAM kPageTimer = 1;
+/// While the button is held beside the thumb, the time until the first repeat, and between repeats.
+constexpr UINT kFirstPageMs = 400;
 constexpr UINT kPageMs = 150;
 
 /// A scroll bar without arrows. The user can drag its thumb, or click beside that to scroll by a
@@ -72,6 +74,7 @@ LRESULT CScrollBar::Handle(UINT message, WPARAM wParam, LPARAM lParam) {
             if (GetCapture() == window_) EndPress();
             return 0;
         case WM_TIMER:
+            SetTimer(window_, kPageTimer, kPageMs);
             Page();
             return 0;
         default:
@@ -107,12 +110,13 @@ void CScrollBar::BeginPress(int place) {
     isPressed_ = true;
     Invalidate();
     if (held_ >= 0) return;
-    SetTimer(window_, kPageTimer, kPageMs);
+    SetTimer(window_, kPageTimer, kFirstPageMs);
     Page();
 }
 
 void CScrollBar::MovePress(int place) {
-    pressed_ = place;
+    // In a long list, one pixel is many rows, so a click without a movement must not scroll.
+    if (std::exchange(pressed_, place) == place) return;
     const CThumb thumb = GetThumb();
     if (held_ < 0 || thumb.travel < 1) return;
     const CScrolling scrolling = GetScrolling();

@@ -84,7 +84,7 @@ TEST_F(FileDialogsTest, ListShowsFoldersAndMatchingFiles) {
               path_ + "\\c.xml");
 }
 
-TEST_F(FileDialogsTest, PageKeysAndWheelScrollTheListWithoutTheFocus) {
+TEST_F(FileDialogsTest, PageKeysAndWheelScrollTheList) {
     for (int i = 0; i < 50; ++i) folder_.Write(std::to_string(i) + ".preset", "");
     const auto expectScroll = [](bool isScrolled) {
         const HWND list = GetWindow(GetWindow(GetActiveWindow(), GW_CHILD), GW_HWNDLAST);
@@ -97,6 +97,11 @@ TEST_F(FileDialogsTest, PageKeysAndWheelScrollTheListWithoutTheFocus) {
     const auto turn = [&] { expectScroll(false), Platform::TurnWheel(-WHEEL_DELTA); };
     const auto end = [&] { expectScroll(true), Platform::TypeText("\x1B"); };
     EXPECT_EQ(Run(GetOpenFileNameA, {down, up, turn, end}), "");
+    // If the list has the focus, they also move the selection.
+    Steps pages(9, [] { Platform::PressKey(VK_NEXT); });
+    pages.insert(pages.begin(), Click(124, 1));
+    pages.push_back(Keys("\r"));
+    EXPECT_EQ(Run(GetOpenFileNameA, pages), path_ + "\\B.PRESET");
 }
 
 TEST_F(FileDialogsTest, AcceptPathsInBothForms) {

@@ -100,6 +100,7 @@ bool CDialog::PressKey(const MSG& message) {
             return true;
         case VK_PRIOR:
         case VK_NEXT:
+            if (focus == scrolled_) return false;
             SendMessageA(scrolled_, WM_VSCROLL,
                          message.wParam == VK_PRIOR ? SB_PAGEUP : SB_PAGEDOWN, 0);
             return true;

@@ -69,12 +69,18 @@ LRESULT CFileList::Handle(UINT message, WPARAM wParam, LPARAM lParam) {
             if (message == WM_LBUTTONDBLCLK && row == selected_) SendCommand(kEntered);
             return 0;
         }
-        case WM_KEYDOWN:
-            if (wParam == VK_UP) Select(std::max(selected_ - 1, 0));
-            if (wParam == VK_DOWN) Select(std::min(selected_ + 1, count - 1));
+        case WM_KEYDOWN: {
+            const int page = std::max<int>(GetClient().bottom / GetRowHeight(), 1);
+            // If no entry is selected yet, begin at the first visible one.
+            const int from = selected_ < 0 ? GetScroll() / GetRowHeight() - 1 : selected_;
+            if (wParam == VK_UP) Select(std::max(from - 1, 0));
+            if (wParam == VK_DOWN) Select(std::min(from + 1, count - 1));
+            if (wParam == VK_PRIOR) Select(std::max(from - page, 0));
+            if (wParam == VK_NEXT) Select(std::min(from + page, count - 1));
             if (wParam == VK_HOME) Select(0);
             if (wParam == VK_END) Select(count - 1);
             return 0;
+        }
         default:
             return CScrolledControl::Handle(message, wParam, lParam);
     }

@@ -94,6 +94,23 @@ TEST_F(MenuTest, KeysChoose) {
         "menu 4");
 }
 
+TEST_F(MenuTest, KeysStayInTheParentUntilASubMenuThatTheMouseOpenedIsEntered) {
+    const auto up = Press(VK_UP);
+    const auto enter = Press(VK_RETURN);
+    using Steps = std::vector<std::function<void()>>;
+    for (const auto& [keys, choice] : {std::pair(Steps{up}, "menu 2"),
+                                       {Steps{Press('A')}, "menu 0"},
+                                       {Steps{Press(VK_RIGHT), up}, "sub 0"},
+                                       {Steps{Move(120, 80), up}, "sub 0"},
+                                       {Steps{Press(VK_ESCAPE), up}, "menu 2"}}) {
+        MoveTo(0, 0);
+        Steps steps{Move(70, 80), [] { SetClockForward(300); }};
+        steps.insert(steps.end(), keys.begin(), keys.end());
+        steps.push_back(enter);
+        EXPECT_EQ(Track(steps), choice);
+    }
+}
+
 TEST_F(MenuTest, MouseChooses) {
     EXPECT_EQ(Track({ClickAt(70, 30)}), "menu 0");
     EXPECT_EQ(Track({ClickAt(20, 20)}), "");
@@ -124,6 +141,11 @@ TEST_F(MenuTest, LongMenuScrolls) {
     EXPECT_EQ(Track({Press(VK_UP), Press(VK_RETURN)}), "menu 49");
     // The pointer rests on the arrow at the lower end.
     EXPECT_EQ(Track({Move(70, 199), [] { SetClockForward(100); }, ClickAt(70, 30)}), "menu 2");
+    // The wheel scrolls the menu under the pointer, even if a sub-menu is open.
+    const auto turn = [] { Platform::TurnWheel(-100 * WHEEL_DELTA); };
+    EXPECT_EQ(Track({Move(70, 80), [] { SetClockForward(300); }, turn, Press(VK_DOWN), Press(VK_UP),
+                     Press(VK_RETURN)}),
+              "menu 44");
 }
 
 TEST_F(MenuTest, ItemsAreAddressedByPosition) {

@@ -119,7 +119,7 @@ void CMenuTracking::Handle(const MSG& message) {
 void CMenuTracking::FindItem(DWORD text) {
     std::string start;
     for (; text; text >>= 8) start += static_cast<char>(text & 0xFF);
-    if (IsOpen() && !start.empty()) windows_.back()->MoveHot(1, start);
+    if (IsOpen() && !start.empty()) MoveHot(1, start);
 }
 
 void CMenuTracking::Refresh() {

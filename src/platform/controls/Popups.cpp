@@ -112,6 +112,7 @@ int CPopupWindow::FindRow(const POINT& point) const {
 
 void CPopupWindow::SetHot(int row) {
     if (row >= static_cast<int>(rows_.size())) row = -1;
+    isEntered_ |= row >= 0;
     if (std::exchange(hot_, row) != row) Invalidate();
 }
 
@@ -330,16 +331,29 @@ void CPopups::Enter(std::size_t level, int row) {
     Choose(level, row);
 }
 
+std::size_t CPopups::GetKeyLevel() const {
+    const std::size_t last = windows_.size() - 1;
+    return last > 0 && !windows_[last]->IsEntered() ? last - 1 : last;
+}
+
+void CPopups::MoveHot(int direction, std::string_view start) {
+    const std::size_t level = GetKeyLevel();
+    CPopupWindow& window = *windows_[level];
+    window.MoveHot(direction, start);
+    if (window.GetHot() != window.opened) CloseFrom(level + 1);
+}
+
 void CPopups::PressKey(WPARAM key) {
     if (!IsOpen()) return;
-    const std::size_t level = windows_.size() - 1;
-    const std::shared_ptr<CPopupWindow> window = windows_.back();
+    const std::size_t level = GetKeyLevel();
+    const std::shared_ptr<CPopupWindow> window = windows_[level];
+    const std::size_t last = windows_.size() - 1;
     const int row = window->GetHot();
     const bool isOnMenu = row >= 0 && window->GetRows()[row].hasMenu;
     switch (key) {
         case VK_UP:
         case VK_DOWN:
-            return window->MoveHot(key == VK_UP ? -1 : 1);
+            return MoveHot(key == VK_UP ? -1 : 1);
         case VK_RETURN:
         case VK_RIGHT:
             if (key == VK_RIGHT && !isOnMenu) return;
@@ -348,17 +362,23 @@ void CPopups::PressKey(WPARAM key) {
             if (isOnMenu && windows_.size() > level + 1) windows_.back()->MoveHot(1);
             return;
         case VK_LEFT:
-            if (level > 0) CloseFrom(level);
+            if (last > 0) CloseFrom(last);
             return;
         case VK_ESCAPE:
-            return level > 0 ? CloseFrom(level) : Cancel();
+            return last > 0 ? CloseFrom(last) : Cancel();
         default:
             return;
     }
 }
 
 void CPopups::TurnWheel(int delta) {
-    if (IsOpen()) windows_.back()->ScrollBy(-delta / 2);
+    if (!IsOpen()) return;
+    POINT pointer;
+    GetCursorPos(&pointer);
+    const std::size_t level = std::min(FindLevel(pointer), windows_.size() - 1);
+    windows_[level]->ScrollBy(-delta / 2);
+    // Another row may be under the pointer now.
+    MoveTo(pointer);
 }
 
 }  // namespace Platform

@@ -42,6 +42,8 @@ public:
     /// continues at the other end.
     void MoveHot(int direction, std::string_view start = {});
     void ShowHot();
+    /// Whether a row has been highlighted since the window opened.
+    bool IsEntered() const { return isEntered_; }
 
     void ScrollBy(int distance);
     /// Scrolls one step if the point is on one of the arrows; returns whether it is.
@@ -70,6 +72,7 @@ private:
     std::vector<int> tops_{0};
     int textWidth_ = 0;
     int hot_ = -1;
+    bool isEntered_ = false;
     int scroll_ = 0;
 };
 
@@ -87,6 +90,7 @@ public:
     void HandleMouse(UINT message, const POINT& point);
     void HandleTimer(const CPopupWindow& window, WPARAM timer);
     void PressKey(WPARAM key);
+    /// Scrolls the window under the pointer, or the one that opened last.
     void TurnWheel(int delta);
 
 protected:
@@ -96,6 +100,8 @@ protected:
     void CloseFrom(std::size_t level);
     /// Replaces the rows. The window moves only if it would not fit on the monitor otherwise.
     void Update(std::size_t level, std::vector<CPopupRow> rows);
+    /// Moves the highlight by the keyboard: see `CPopupWindow::MoveHot`.
+    void MoveHot(int direction, std::string_view start = {});
 
     /// Opens the sub-menu of a row.
     virtual void OpenMenu(std::size_t /*level*/, int /*row*/) {}
@@ -113,6 +119,9 @@ private:
     void Enter(std::size_t level, int row);
     /// Returns the index of the window at the point, or the number of windows if there is none.
     std::size_t FindLevel(const POINT& point) const;
+    /// Returns the index of the window that the keys control. A sub-menu that the mouse has opened
+    /// gets them when it is entered.
+    std::size_t GetKeyLevel() const;
 
     /// Where the pointer was when the menu opened. Until the pointer moves or a button is pressed,
     /// the mouse chooses nothing.

@@ -69,7 +69,7 @@ CDXPlugProcessor::CDXPlugProcessor(IUnknown& owner, std::unique_ptr<DSP::IFilter
       outputs_(core_.GetOutputParamsInfo().GetCount()) {
     Plugin::CMIDIController& midi = core_.GetMIDIController();
     std::vector<MP_PARAMINFO> infos;
-    const auto init = [&infos](auto& adapters, const auto& coreInfos, const auto& settings,
+    const auto init = [&infos](auto& adapters, const auto& coreInfos, auto& settings,
                                const char* labelPrefix) {
         for (int i = 0; i < adapters.GetCount(); ++i) {
             CDXParamAdapter& adapter = adapters.GetStorage()[i];

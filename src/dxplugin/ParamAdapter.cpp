@@ -18,11 +18,24 @@ CDXParamAdapter::CDXParamAdapter() {
 }
 
 void CDXParamAdapter::Init(int index, const DataModel::Objects::IConstParamInfo& info,
-                           const IMIDICCSetting& setting) {
+                           IMIDICCSetting& setting) {
     index_ = index;
     GetInfo().Assign(info);
     setting_ = &setting;
     value_ = info.GetDefault();
+}
+
+void CDXParamAdapter::Attach(CMediaParams* mediaParams, CHostThread* hostThread) {
+    mediaParams_ = mediaParams;
+    hostThread_ = hostThread;
+    settingChanged_.emplace(setting_->GetChangedEventProvider(), this,
+                            &CDXParamAdapter::OnSettingChanged);
+}
+
+void CDXParamAdapter::OnSettingChanged() {
+    const double value = value_;
+    if (FromHostValue(mediaParams_->GetValue(index_)) == value) return;
+    mediaParams_->ShowValue(index_, ToHostValue(value));
 }
 
 float CDXParamAdapter::ToHostValue(double value) const {
@@ -98,6 +111,7 @@ void CDXParamAdapter::NotifyHost(bool hasValue) {
 }
 
 void CDXParamAdapter::StopNotifying() {
+    settingChanged_.reset();
     changesCount_ = 0;
     changesCount_.notify_all();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Collection.h"
+#include "core/Listener.h"
 #include "core/system/AliveMark.h"
 #include "core/system/MTEventProvider.h"
 #include "datamodel/capture/DescribedValue.h"
@@ -9,6 +10,7 @@
 
 #include <array>
 #include <atomic>
+#include <optional>
 
 namespace Orvel::Audio::Plugin {
 class IMIDICCSetting;
@@ -35,16 +37,13 @@ public:
     /// `setting` has the range that the host can set, and the curve that maps it to [0, 1]. It must
     /// outlive the adapter.
     void Init(int index, const DataModel::Objects::IConstParamInfo& info,
-              const Orvel::Audio::Plugin::IMIDICCSetting& setting);
+              Orvel::Audio::Plugin::IMIDICCSetting& setting);
     /// The host is notified only after this call.
-    void Attach(CMediaParams* mediaParams, CHostThread* hostThread) {
-        mediaParams_ = mediaParams;
-        hostThread_ = hostThread;
-    }
+    void Attach(CMediaParams* mediaParams, CHostThread* hostThread);
 
-    /// Call this before destroying `hostThread_`, which may be waiting until another thread has
-    /// notified the host. If the host releases the plug-in during that notification, the wait would
-    /// never end.
+    /// Call this before destroying `mediaParams_` and `hostThread_`. `hostThread_` may be waiting
+    /// until another thread has notified the host. If the host releases the plug-in during that
+    /// notification, the wait would never end.
     void StopNotifying();
 
     float ToHostValue(double value) const;
@@ -63,6 +62,8 @@ public:
 private:
     /// Limits the value to the parameter's range.
     double Limit(double value) const;
+    /// Updates the value that the host can read, which depends on the setting's range and curve.
+    void OnSettingChanged();
     /// Notifies the host of the gesture's state, and of the value if `hasValue` is true. One thread
     /// at a time calls the host, so that each gesture arrives complete, with its values inside.
     /// Only `hostThread_` waits for its turn.
@@ -72,7 +73,7 @@ private:
     void SendModelChanges();
 
     DWORD index_ = 0;
-    const Orvel::Audio::Plugin::IMIDICCSetting* setting_ = nullptr;
+    Orvel::Audio::Plugin::IMIDICCSetting* setting_ = nullptr;
     CMediaParams* mediaParams_ = nullptr;
     CHostThread* hostThread_ = nullptr;
     std::atomic<double> value_ = 0.0;
@@ -84,6 +85,7 @@ private:
     int sentCount_ = 0;           // used only by the thread that notifies the host
     bool isHeldForHost_ = false;  // used only by the thread that notifies the host
     Orvel::System::CAliveMark alive_;
+    std::optional<Orvel::Core::TListener<CDXParamAdapter>> settingChanged_;
 };
 
 /// The adapters of all inputs or of all outputs, as the plug-in core sees them.

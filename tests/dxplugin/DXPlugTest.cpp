@@ -399,6 +399,17 @@ TEST_F(DXPlug, KeepsParametersInTheirRange) {
     EXPECT_EQ(precision.GetValue(), 10.0);
 }
 
+/// Hosts save these values with the project, and set them after loading it.
+TEST_F(DXPlug, ConvertsItsValuesForTheHostAgainWhenTheirRangeChanges) {
+    auto& connections = *plug_->GetGUIConnections();
+    connections.GetInputParams()->GetAt(2).SetValue(50.0);
+    connections.GetMIDIController()->GetInputCCSettings().GetAt(2).SetMax(100.0);
+    float value = 0.0f;
+    GetParams()->GetParam(2, &value);
+    EXPECT_FLOAT_EQ(value, 0.5f);
+    EXPECT_EQ(connections.GetInputParams()->GetAt(2).GetValue(), 50.0);
+}
+
 TEST_F(DXPlug, ParametersMayOutliveTheFilter) {
     const TComPtr<IMediaParams> params = GetParams();
     plug_ = new CDXPlug(nullptr, std::make_unique<DSP::CDoublingFilter>(), nullptr, 50.0, nullptr,

@@ -25,11 +25,14 @@ CSoftSynth::CSoftSynth(CCritSec& lock, CDXPlugProcessor& processor)
 
 void CSoftSynth::ApplyEvents(int samplesCount) {
     hasNewStart_ = false;
+    // A time in milliseconds is rounded down, perhaps to a position before the block.
+    const int rounding = converter2_ ? 0 : processor_.GetInputFormat().nSamplesPerSec / 1000 + 1;
+    const bool hasTimes = converter_ || converter2_;
     bool hasController = false;
     std::erase_if(events_, [&](const MFX_DATA& event) {
         const std::int64_t position = ToSamples(event.time) + loopOffset_ - start_ - samplesCount_;
-        if (position >= samplesCount) return false;
-        if (position >= 0) hasController |= Apply(event);
+        if (hasTimes && position >= samplesCount) return false;
+        if (!hasTimes || position >= -rounding) hasController |= Apply(event);
         return true;
     });
     if (hasController) ShowMessage();

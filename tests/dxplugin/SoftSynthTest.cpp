@@ -47,6 +47,21 @@ public:
     std::vector<MFX_EVENT> events;
 };
 
+/// A host with the same time unit, which converts its times only to milliseconds.
+class CCoarseHost final : public CUnknown, public IMfxTimeConverter {
+public:
+    DECLARE_IUNKNOWN
+    HRESULT NonDelegatingQueryInterface(const IID& id, void** object) override {
+        if (id == IMfxTimeConverter::kId) return GetInterface<IMfxTimeConverter>(this, object);
+        return CUnknown::NonDelegatingQueryInterface(id, object);
+    }
+    HRESULT TimeToMilliseconds(LONG time, LONG* milliseconds) override {
+        *milliseconds = time * 10 * 1000 / 44100;
+        return S_OK;
+    }
+    HRESULT MillisecondsToTime(LONG, LONG*) override { return E_NOTIMPL; }
+};
+
 class CEventQueue final : public CUnknown, public IMfxEventQueue {
 public:
     DECLARE_IUNKNOWN
@@ -141,6 +156,19 @@ TEST_F(SoftSynth, AppliesControllersInTheirBlock) {
     synth_.Disconnect();
     synth_.Connect(host_->GetInner());
     EXPECT_EQ(Play(), 6);
+}
+
+TEST_F(SoftSynth, AppliesControllersOfHostsWithCoarseTimesOrNone) {
+    const TComPtr<CCoarseHost> coarse = new CCoarseHost;
+    const TComPtr<IUnknown> timeless = (new CUnknown)->GetInner();
+    for (IUnknown* const host : {coarse->GetInner(), timeless.Get()}) {
+        synth_.Connect(host);
+        synth_.SetStartTime(0);
+        for (BYTE i = 0; i < 50; ++i) {
+            Queue({{i * 10, i}});  // at the start of the block
+            EXPECT_EQ(Play(), i);
+        }
+    }
 }
 
 TEST_F(SoftSynth, KeepsTheNewestOfTooManyControllers) {

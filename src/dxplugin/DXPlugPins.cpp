@@ -154,6 +154,15 @@ HRESULT CDXPlugInputPin::CompleteConnect(IPin*) {
     return GetFilter().ReconnectPin(&output_);
 }
 
+HRESULT CDXPlugInputPin::NotifyAllocator(IMemAllocator* allocator) {
+    std::lock_guard lock(GetLock());
+    const HRESULT result = CBaseInputPin::NotifyAllocator(allocator);
+    // The buffers of the output must be as long as those of the input. While they are in use, their
+    // size cannot change.
+    if (SUCCEEDED(result) && output_.IsConnected()) output_.NegotiateBuffers();
+    return result;
+}
+
 HRESULT CDXPlugInputPin::BeginFlush() {
     ++flushesCount_;
     CBaseInputPin::BeginFlush();

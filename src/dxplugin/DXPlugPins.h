@@ -30,6 +30,7 @@ public:
     /// Lists the types of the pin that the input is connected to.
     HRESULT EnumMediaTypes(IEnumMediaTypes** types) override;
     HRESULT DecideBufferSize(IMemAllocator* allocator, ALLOCATOR_PROPERTIES* request) override;
+    using CBaseOutputPin::NegotiateBuffers;
 
 private:
     CDXPlugProcessor& processor_;
@@ -59,6 +60,7 @@ public:
     HRESULT CheckMediaType(const AM_MEDIA_TYPE& type) override;
     HRESULT SetMediaType(const AM_MEDIA_TYPE& type) override;
     HRESULT CompleteConnect(IPin* pin) override;
+    HRESULT NotifyAllocator(IMemAllocator* allocator) override;
 
     /// Unblocks a running `Receive`. After this call, no earlier buffer is processed or sent.
     HRESULT BeginFlush() override;

@@ -141,7 +141,7 @@ TEST_F(DXPlug, ConvertsBetweenFormats) {
     EXPECT_EQ(sink_->pin.received.back(),
               ToBytes(std::vector<std::int16_t>{16383, -8191, 32767, -32767}));
 
-    // The buffers of the output still have the size of the first connection.
+    // The input is connected again, with larger buffers.
     source_->Stop();
     plug_->Stop();
     source_->pin.Disconnect();
@@ -149,8 +149,11 @@ TEST_F(DXPlug, ConvertsBetweenFormats) {
     source_->pin.buffers.cbBuffer *= 2;
     ASSERT_EQ(ConnectInput(MakeAudioType(MakeWaveFormat(2, 32))), S_OK);
     Run();
-    EXPECT_EQ(source_->pin.Send(std::string(source_->pin.buffers.cbBuffer, '\0')), E_FAIL);
-    EXPECT_EQ(sink_->pin.received.size(), 1u);
+    EXPECT_EQ(source_->pin.Send(std::string(source_->pin.buffers.cbBuffer, '\0')), S_OK);
+    EXPECT_EQ(std::ssize(sink_->pin.received.back()), source_->pin.buffers.cbBuffer / 2);
+    // The host may also do this while streaming, when the size cannot change.
+    auto& input = static_cast<CBaseInputPin&>(*plug_->GetPin(0));
+    EXPECT_EQ(input.NotifyAllocator(input.GetCurrentAllocator()), S_OK);
 }
 
 TEST_F(DXPlug, SendsNoBufferAtTheEndOfTheStream) {

@@ -229,10 +229,13 @@ HRESULT CBaseOutputPin::CheckConnect(IPin* pin) {
 }
 
 HRESULT CBaseOutputPin::CompleteConnect(IPin*) {
-    HRESULT result = input_->GetAllocator(allocator_.Receive());
-    if (FAILED(result)) allocator_ = new CMemAllocator;
+    if (FAILED(input_->GetAllocator(allocator_.Receive()))) allocator_ = new CMemAllocator;
+    return NegotiateBuffers();
+}
+
+HRESULT CBaseOutputPin::NegotiateBuffers() {
     ALLOCATOR_PROPERTIES request{};
-    result = DecideBufferSize(allocator_.Get(), &request);
+    const HRESULT result = DecideBufferSize(allocator_.Get(), &request);
     return FAILED(result) ? result : input_->NotifyAllocator(allocator_.Get());
 }
 

@@ -135,6 +135,11 @@ public:
     HRESULT DeliverEndFlush();
     HRESULT DeliverNewSegment(REFERENCE_TIME start, REFERENCE_TIME stop, double rate);
 
+protected:
+    /// Sets the properties of the buffers, and notifies the connected pin. If this fails, the
+    /// buffers stay as they are.
+    HRESULT NegotiateBuffers();
+
 private:
     TComPtr<IMemInputPin> input_;
     TComPtr<IMemAllocator> allocator_;

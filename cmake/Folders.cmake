@@ -2,12 +2,14 @@
 # classes. Its tests are in the folder of the same name in tests/. They link with this folder and
 # those that it uses.
 
-find_package(GTest REQUIRED)
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 pkg_check_modules(PNG REQUIRED IMPORTED_TARGET libpng)
-pkg_check_modules(XTEST REQUIRED IMPORTED_TARGET x11 xtst)
-include(GoogleTest)
+if(BUILD_TESTING)
+  find_package(GTest REQUIRED)
+  pkg_check_modules(XTEST REQUIRED IMPORTED_TARGET x11 xtst)
+  include(GoogleTest)
+endif()
 
 # The project's folder, escaped for patterns of file(GLOB), where "[" has a special meaning.
 string(REPLACE "[" "[[]" matchedTop ${CMAKE_SOURCE_DIR})
@@ -27,6 +29,9 @@ endfunction()
 # Files named *ThreadsTest.cpp also run under the thread sanitizer. A build with SANITIZE=thread
 # contains only these.
 function(orvel_tests folder)
+  if(NOT BUILD_TESTING)
+    return()
+  endif()
   set(pattern *.cpp)
   set(prefix ${folder}/)
   if(SANITIZE MATCHES thread)

@@ -29,9 +29,9 @@ if(SANITIZE)
   # Plain -O1 builds fast and still keeps the sanitizers' reports readable.
   set(CMAKE_CXX_FLAGS_RELEASE "-O1")
   set(CMAKE_C_FLAGS_RELEASE "-O1")
-  # Linked into each program, since the leak checker calls its functions.
-  add_library(knownLeaks OBJECT cmake/KnownLeaks.cpp)
-  link_libraries(knownLeaks)
+  # Linked into each program, since the sanitizers call its functions.
+  add_library(sanitizerOptions OBJECT cmake/SanitizerOptions.cpp)
+  link_libraries(sanitizerOptions)
 endif()
 
 # All build folders share one cache, which ignores the folder that a file is compiled in.

@@ -19,7 +19,9 @@ endif()
 add_compile_options(-fvisibility=hidden $<$<CXX_COMPILER_ID:GNU>:-fno-gnu-unique>)
 
 if(SANITIZE)
-  add_compile_options(-fsanitize=${SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer -g1)
+  # Release builds get line numbers for the sanitizers' reports. A debug build has its own -g.
+  add_compile_options(-fsanitize=${SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer
+                      $<$<CONFIG:Release>:-g1>)
   # These checks would triple the build time, and find little that the address sanitizer misses.
   add_compile_options(-fno-sanitize=null,alignment,object-size,pointer-overflow,vptr)
   add_link_options(-fsanitize=${SANITIZE})
@@ -34,7 +36,8 @@ if(SANITIZE)
   link_libraries(sanitizerOptions)
 endif()
 
-# All build folders share one cache, which ignores the folder that a file is compiled in.
+# All build folders share one cache. It ignores the folder that a file is compiled in, unless a
+# debugger needs that folder to find the source.
 find_program(CCACHE ccache)
 if(CCACHE)
   # Compiling fails if ccache cannot write its cache, so try that first.
@@ -43,7 +46,10 @@ if(CCACHE)
                   WORKING_DIRECTORY ${CMAKE_BINARY_DIR}/CMakeFiles
                   RESULT_VARIABLE ccacheError OUTPUT_QUIET ERROR_QUIET)
   if(ccacheError EQUAL 0)
-    set(launcher env CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} ${CCACHE})
+    if(CMAKE_BUILD_TYPE STREQUAL Release)
+      set(ignoreFolder CCACHE_NOHASHDIR=1)
+    endif()
+    set(launcher env ${ignoreFolder} CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} ${CCACHE})
     set(CMAKE_C_COMPILER_LAUNCHER ${launcher})
     set(CMAKE_CXX_COMPILER_LAUNCHER ${launcher})
   endif()

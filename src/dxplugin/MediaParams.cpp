@@ -67,6 +67,7 @@ HRESULT CMediaParams::SetParam(DWORD index, float value) {
         if (std::isnan(value)) return E_INVALIDARG;
         envelopes_[index].SetValue(value);
         NotifyChange(index);
+        owner_.SyncWhenIdle();
         return S_OK;
     });
 }
@@ -160,7 +161,6 @@ HRESULT CMediaParams::ParamsChanged(DWORD* indices, DWORD count, float* values) 
         const HRESULT result = SetParam(indices[i], values[i]);
         if (FAILED(result)) return result;
     }
-    if (const CCallGate::CPass pass(gate_); pass) owner_.SyncWhenIdle();
     return hostCallback_.Call<&IMediaParamsUICallback::ParamsChanged>(indices, count, values);
 }
 

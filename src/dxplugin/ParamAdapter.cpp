@@ -85,7 +85,7 @@ void CDXParamAdapter::SetFromHost(float value) {
 
 void CDXParamAdapter::SetFromDSP(double value) {
     const double old = value_.exchange(value);
-    if (mediaParams_) mediaParams_->SetParam(index_, ToHostValue(value));
+    if (mediaParams_ && !std::isnan(value)) mediaParams_->ShowValue(index_, ToHostValue(value));
     if (value != old) NotifyValueChanged();
 }
 

@@ -299,6 +299,15 @@ TEST_F(DXPlugCurves, IncludeTheEndOfTheSound) {
     }
 }
 
+TEST_F(DXPlugCurves, FollowTheHostWhileStopped) {
+    Run();
+    Send(10000);
+    plug_->Stop();
+    EXPECT_GT(GetLevel(kInstant), -20);
+    GetParams()->SetParam(6, 1.0f);  // "Abs Threshold" at 0 dB
+    EXPECT_EQ(GetLevel(kInstant), -200);
+}
+
 /// A source may send some more buffers during a pause.
 TEST_F(DXPlugCurves, FollowTheSettingsDuringAPause) {
     Run();

@@ -15,6 +15,9 @@
 #include "math/FunctionsLibrary.h"
 #include "math/ResponseCurves.h"
 
+#include <algorithm>
+#include <string_view>
+
 namespace Orvel::SkinEngine {
 
 using namespace DataModel::Objects;
@@ -52,6 +55,20 @@ bool RecordConnection(CSkinModelFactory& factory, const IConstNamedAttributes& a
     return true;
 }
 
+/// Whether a link writes settings of other links, or the range of a value. Such a link must resume
+/// before the links that depend on it.
+bool WritesSettings(const IConstNamedAttributes& attributes,
+                    std::initializer_list<const char*> targets) {
+    const auto isSetting = [](std::string_view id) {
+        return std::ranges::any_of(
+            std::initializer_list<const char*>{".enabled", ".mode", ".reverse", ".min", ".max"},
+            [=](const char* end) { return id.ends_with(end); });
+    };
+    return std::ranges::any_of(targets, [&](const char* name) {
+        return std::ranges::any_of(ReadIds(attributes, name), isSetting);
+    });
+}
+
 // Links with one source and one target.
 
 /// Logs an error and returns null if "from" or "to" is missing.
@@ -60,7 +77,7 @@ TLink* AddLink(CSkinModelFactory& factory, const IConstNamedAttributes& attribut
                A... arguments) {
     if (!HasLinkEnds(factory, attributes)) return nullptr;
     auto* const link = new TLink(arguments...);
-    factory.GetModel().AddLink(link, Core::kOwned);
+    factory.GetModel().AddLink(link, Core::kOwned, WritesSettings(attributes, {"to"}));
     factory.ConnectLater(attributes.GetValue("from"), link, &TLink::SetSource);
     factory.ConnectLater(attributes.GetValue("to"), link, &TLink::SetTarget);
     link->SetTransferOnModifyOnly(AttributeEquals(attributes, "trigger_condition", "modify"));
@@ -128,7 +145,8 @@ bool OpenAnimatedLink(CSkinModelFactory& factory, const IConstNamedAttributes& a
 bool OpenConnection(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
     if (!HasConnectionEnds(factory, attributes)) return false;
     auto* const connection = new CCaptureParamConnection;
-    factory.GetModel().AddLink(connection, Core::kOwned);
+    factory.GetModel().AddLink(connection, Core::kOwned,
+                               WritesSettings(attributes, {"id1", "id2"}));
     factory.ConnectLater(attributes.GetValue("id1"), connection,
                          &CCaptureParamConnection::SetFirst);
     factory.ConnectLater(attributes.GetValue("id2"), connection,
@@ -146,9 +164,9 @@ bool OpenConnection(CSkinModelFactory& factory, const IConstNamedAttributes& att
 // Links with several sources and targets.
 
 template <class TLink>
-TLink& AddMultipleLink(CSkinModelFactory& factory) {
+TLink& AddMultipleLink(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
     auto* const link = new TLink;
-    factory.GetModel().AddLink(link, Core::kOwned);
+    factory.GetModel().AddLink(link, Core::kOwned, WritesSettings(attributes, {"to"}));
     return *link;
 }
 
@@ -159,7 +177,7 @@ std::optional<double> ReadBound(const IConstNamedAttributes& attributes, const c
 }
 
 bool OpenParamMultiLink(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
-    auto& link = AddMultipleLink<CMultipleCaptureParamLink>(factory);
+    auto& link = AddMultipleLink<CMultipleCaptureParamLink>(factory, attributes);
     const bool succeeded = ConnectMultipleLink(factory, attributes, link);
     link.SetMuxFunction(FindMuxFunction(attributes.GetValue("mux_function")));
     link.SetNormalized(AttributeEquals(attributes, "normalized", "true"));
@@ -170,7 +188,7 @@ bool OpenParamMultiLink(CSkinModelFactory& factory, const IConstNamedAttributes&
 
 bool OpenCurveMultiLink(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
     using namespace Math;
-    auto& link = AddMultipleLink<CMultipleCaptureCurveLink>(factory);
+    auto& link = AddMultipleLink<CMultipleCaptureCurveLink>(factory, attributes);
     const auto set = [&]<class TOperation>(const char* name, const TOperation& operation) {
         if (AttributeEquals(attributes, "mux_function", name)) link.SetMuxFunction(operation);
     };
@@ -182,7 +200,7 @@ bool OpenCurveMultiLink(CSkinModelFactory& factory, const IConstNamedAttributes&
 }
 
 bool OpenStringMultiLink(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
-    auto& link = AddMultipleLink<CMultipleCaptureStringLink>(factory);
+    auto& link = AddMultipleLink<CMultipleCaptureStringLink>(factory, attributes);
     link.SetSeparator(attributes.GetValue("separator"));
     return ConnectMultipleLink(factory, attributes, link);
 }

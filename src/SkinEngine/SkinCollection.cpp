@@ -62,8 +62,7 @@ void CSkinCollectionBase::CreateItem(int index) {
     attributes.SetValue(itemName_.c_str(), MakeItemId(id_, index).c_str());
     AddItemAttributes(attributes, index);
     items_->CreateItem(index, attributes);
-    auto* const item = items_->GetItem(index);
-    if (item && paused_) item->Pause(true);
+    if (auto* const item = items_->GetItem(index)) item->Pause(paused_);
 }
 
 void CSkinCollectionBase::UpdateItems() {

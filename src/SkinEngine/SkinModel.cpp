@@ -103,10 +103,14 @@ void Store(TList& list, const std::string& name, T value) {
     entry.value = value;
 }
 
-/// Restores the stored values of those objects that still exist and have the interface I.
+using CNames = std::set<std::string>;
+
+/// Restores the stored values of those objects that still exist and have the interface I, except
+/// for the objects in `done`.
 template <class I, class TList>
-void Restore(const CDynamicObjectsDictionary& objects, const TList& list) {
+void Restore(const CDynamicObjectsDictionary& objects, const TList& list, const CNames& done = {}) {
     for (const auto& entry : list) {
+        if (done.contains(entry.name.GetString())) continue;
         I* const object = objects.FindTypedObject<I>(entry.name.GetString());
         if (!object) continue;
         if constexpr (std::is_pointer_v<decltype(entry.value)>) {
@@ -122,11 +126,12 @@ void Restore(const CDynamicObjectsDictionary& objects, const TList& list) {
 /// Restores the counts of collections. New items may contain further collections in `counts`, so
 /// this repeats until no more are found.
 void RestoreCounts(const CDynamicObjectsDictionary& objects,
-                   const CSkinModelState::CValues<int>& counts) {
+                   const CSkinModelState::CValues<int>& counts, const CNames& done = {}) {
     std::vector<std::pair<std::string, int>> missing;
     for (const auto& count : counts) {
         std::string name = count.name.GetString();
         name.resize(name.size() - std::min(name.size(), kCount.size()));
+        if (done.contains(name)) continue;
         missing.emplace_back(std::move(name), count.value);
     }
     const auto restore = [&](const auto& count) {
@@ -138,6 +143,25 @@ void RestoreCounts(const CDynamicObjectsDictionary& objects,
     };
     while (std::erase_if(missing, restore) > 0) {
     }
+}
+
+CNames GetNames(const CDynamicObjectsDictionary& objects) {
+    const auto names = objects.GetNames();
+    return {names.begin(), names.end()};
+}
+
+/// Restores everything but numbers in the objects that were created since `known` was updated.
+/// Returns false if there are none.
+bool RestoreNewObjects(const CDynamicObjectsDictionary& objects, const CSkinModelState& state,
+                       CNames& known) {
+    const CNames names = GetNames(objects);
+    if (std::ranges::includes(known, names)) return false;
+    RestoreCounts(objects, state.collectionCounts, known);
+    Restore<ICaptureCurve>(objects, state.curves, known);
+    Restore<ICaptureSurface>(objects, state.surfaces, known);
+    Restore<ICaptureString>(objects, state.strings, known);
+    known.insert(names.begin(), names.end());
+    return true;
 }
 
 void SetDefault(Runtime::IDynamicObject& object) {
@@ -236,8 +260,9 @@ bool CSkinModel::PublishLimits(const char* name, const IConstParamInfo& info,
     return isAdded;
 }
 
-void CSkinModel::AddLink(IDisconnectAndPause* link, Core::EOwnership ownership) {
-    links_.push_back(link);
+void CSkinModel::AddLink(IDisconnectAndPause* link, Core::EOwnership ownership, bool resumesFirst) {
+    links_.insert(resumesFirst ? links_.begin() + firstLinks_++ : links_.end(), link);
+    if (!enabled_) link->Pause(true);
     if (ownership == Core::kOwned) TDestroyAdapter<IDisconnectAndPause>::AttachTo(*this, link);
 }
 
@@ -296,6 +321,7 @@ void CSkinModel::DisconnectAll() {
     for (Core::IDisconnect* const object : std::exchange(disconnectables_, {})) {
         object->Disconnect();
     }
+    firstLinks_ = 0;
     for (Core::IDisconnect* const link : std::exchange(links_, {})) link->Disconnect();
     // Clear these only now: the loops above make collections remove their objects, and the
     // connections must still disconnect the users of these objects.
@@ -357,10 +383,12 @@ void CSkinModel::ApplyState(const CState& state) {
     Restore<ICaptureCurve>(persistent_, state.curves);
     Restore<ICaptureSurface>(persistent_, state.surfaces);
     Restore<ICaptureString>(persistent_, state.strings);
+    CNames known = GetNames(persistent_);
     SetEnabled(true);
-    // The links are active now, and may have extended a range or created a missing object. Each
-    // restored value may do the same, so repeat this until no more values fit.
-    while (std::erase_if(outOfRange, restoreIfInRange) > 0) {
+    // The links are active now, and may have extended a range or created missing objects. Each
+    // restored value may do the same, so repeat this until there is nothing more to restore.
+    while (RestoreNewObjects(persistent_, state, known) ||
+           std::erase_if(outOfRange, restoreIfInRange) > 0) {
     }
 }
 

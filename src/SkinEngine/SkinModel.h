@@ -128,8 +128,10 @@ public:
     }
     virtual bool AddObject(const char* name, CSkinObject object, unsigned flags) = 0;
 
-    /// Adds a link, which pauses and resumes with the model from now on.
-    virtual void AddLink(DataModel::IDisconnectAndPause* link, Core::EOwnership ownership) = 0;
+    /// Adds a link, which pauses and resumes with the model from now on. Use `resumesFirst` for a
+    /// link that writes settings of other links, such as whether they are enabled.
+    virtual void AddLink(DataModel::IDisconnectAndPause* link, Core::EOwnership ownership,
+                         bool resumesFirst = false) = 0;
     virtual void AddDisconnectable(Core::IDisconnect* object, Core::EOwnership ownership) = 0;
     virtual void AddKeepAlive(Core::IDestroy* object) = 0;
     /// Keeps a connection to an object of this model, or of the model around it, until this model
@@ -187,7 +189,8 @@ public:
     System::ITimerProvider* GetTimerProvider() const override { return timers_; }
     System::IThreadInvoker* GetThreadInvoker() const override { return invoker_; }
     bool AddObject(const char* name, CSkinObject object, unsigned flags) override;
-    void AddLink(DataModel::IDisconnectAndPause* link, Core::EOwnership ownership) override;
+    void AddLink(DataModel::IDisconnectAndPause* link, Core::EOwnership ownership,
+                 bool resumesFirst = false) override;
     void AddDisconnectable(Core::IDisconnect* object, Core::EOwnership ownership) override;
     void AddKeepAlive(Core::IDestroy* object) override;
     void AddConnection(std::unique_ptr<CSkinConnection> connection) override;
@@ -223,6 +226,7 @@ private:
     void PauseLinks(bool paused);
 
     std::vector<DataModel::IDisconnectAndPause*> links_;
+    int firstLinks_ = 0;  // how many links at the front of `links_` resume first
     std::vector<Core::IDisconnect*> disconnectables_;
     std::vector<DataModel::IProxyValueUpdate*> proxies_;
     std::vector<std::unique_ptr<CSkinConnection>> connections_;

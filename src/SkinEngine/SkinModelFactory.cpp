@@ -19,7 +19,11 @@ bool OpenModel(CSkinModelFactory& factory, const IConstNamedAttributes& attribut
     return factory.OnModelOpen(attributes);
 }
 
-bool CloseModel(CSkinModelFactory& factory) { return factory.LinkObjects(); }
+bool CloseModel(CSkinModelFactory& factory) {
+    const bool succeeded = factory.LinkObjects();
+    if (!factory.HasOpenSections()) factory.GetModel().SetEnabled(true);
+    return succeeded;
+}
 
 bool RecordListedIds(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
     RecordIds(factory, attributes, "object_ids");
@@ -161,7 +165,6 @@ bool CSkinModelFactory::LinkObjects() {
     LogInformation(log_, {"Storing objects information..."});
     StoreIds();
     LogInformation(log_, {"Cleaning..."});
-    model_.SetEnabled(true);
     return succeeded;
 }
 

@@ -39,14 +39,14 @@ public:
 
     // For callers that make the passes themselves, or that play an item of a collection. A section
     // begins with `OnModelOpen` and ends with `LinkObjects`. A section inside another one is
-    // treated as a part of it.
+    // treated as a part of it. The caller enables the model afterwards.
     void RegisterPreParseHandlers();
     void RegisterParseHandlers();
     void DefinePredefinedVariables();
     bool OnModelOpen(const Containers::IConstNamedAttributes& attributes);
     /// Returns false if a connection failed, or if the name of an item's object is already taken.
-    /// The model is enabled even then.
     bool LinkObjects();
+    bool HasOpenSections() const { return openSections_ > 0; }
     /// Forgets sections that were begun, but not finished.
     void Clear();
 

@@ -3,6 +3,7 @@
 #include "SkinEngine/SkinModelState.h"
 #include "core/MemMessageLog.h"
 #include "datamodel/capture/CaptureFunction.h"
+#include "datamodel/capture/CaptureParamLink.h"
 #include "datamodel/capture/CaptureString.h"
 #include "datamodel/capture/CaptureValueWrapper.h"
 #include "datamodel/capture/Collection.h"
@@ -172,7 +173,7 @@ TEST(SkinModel, DestroysOwnedObjectsInOrder) {
         EXPECT_FALSE(add(model, "a", kRegisterAll));
         EXPECT_TRUE(add(model, "b", kRegisterInfo));
         model.AddLink(new CRecordingParam(events, "link"), Core::kOwned);
-        EXPECT_EQ(events, "") << "what was refused lives on";
+        EXPECT_EQ(std::exchange(events, ""), "link paused; ") << "what was refused lives on";
 
         model.SetEnabled(true);
         model.SetEnabled(true);
@@ -349,6 +350,54 @@ TEST(SkinModel, RestoresValuesWhoseRangesDependOnOthers) {
         EXPECT_EQ(restored->GetValue("shown"), 11);
         EXPECT_EQ(restored->GetValue("eq[9].gain"), 7);
     }
+}
+
+/// While a skin is loaded, its links must not act on the defaults, since they may write values
+/// outside the skin.
+TEST(SkinModel, LinksDoNotActBeforeTheModelIsEnabled) {
+    CLoadedModel skin("<PARAM id='from' max='9' default='5'/><PARAM id='to' max='9' default='2'/>");
+    skin.model->SetEnabled(false);
+    CSkinModelFactory factory(&skin.log, skin.parser, *skin.model);
+    factory.OnModelOpen(Containers::CNamedAttributes());
+    auto* const link = new CCaptureParamLink;
+    skin.model->AddLink(link, Core::kOwned);
+    factory.ConnectLater("from", link, &CCaptureParamLink::SetSource);
+    factory.ConnectLater("to", link, &CCaptureParamLink::SetTarget);
+    link->SetEnabled(true);
+    factory.LinkObjects();
+    EXPECT_EQ(skin.GetValue("to"), 2);
+    skin.model->SetEnabled(true);
+    EXPECT_EQ(skin.GetValue("to"), 5);
+}
+
+TEST(SkinModel, RestoresValuesBehindASwitchedLink) {
+    CLoadedModel skin(
+        "<PARAM id='on' type='boolean' default='1' persistent='true'/>"
+        "<PARAM id='from' max='9' persistent='true'/><PARAM id='to' max='9' persistent='true'/>"
+        "<PARAM_LINK id='link' from='from' to='to'/><PARAM_LINK from='on' to='link.enabled'/>");
+    skin.SetValue("on", 0);
+    skin.SetValue("from", 5);
+    skin.SetValue("to", 2);
+    Serialization::CMemDataObject project;
+    EXPECT_TRUE(skin.model->Serialize(project));
+    skin.SetValue("on", 1);
+    EXPECT_EQ(skin.GetValue("to"), 5);
+    EXPECT_TRUE(skin.model->DeSerialize(project));
+    EXPECT_EQ(skin.GetValue("to"), 2);
+}
+
+TEST(SkinModel, RestoresObjectsThatLinksCreate) {
+    const std::string content =
+        "<COLLECTION id='all' persistent='true'/><PARAM_LINK from='all.count' to='own.count'/>"
+        "<COLLECTION id='own'><STRING id='$item_id$.name' persistent='true'/></COLLECTION>";
+    CLoadedModel skin(content);
+    skin.SetValue("all.count", 2);
+    skin.Find<ICaptureString>("own[1].name")->SetValue("second");
+    Serialization::CMemDataObject project;
+    EXPECT_TRUE(skin.model->Serialize(project));
+    CLoadedModel opened(content);
+    EXPECT_TRUE(opened.model->DeSerialize(project));
+    EXPECT_STREQ(opened.Find<ICaptureString>("own[1].name")->GetValue(), "second");
 }
 
 TEST(SkinModel, LinksReplaceTheSavedValuesOfTheirTargets) {

@@ -37,14 +37,26 @@ void CEnumToText::ValueToText(double value, Core::CCharString& text) const {
     text = isNamed ? names_[index].GetString() : "Out Of Bounds";
 }
 
+std::vector<Core::CCharString>::const_iterator CEnumToText::FindNumber(
+    std::string_view text) const {
+    static constexpr char kNumber[] = "0123456789.";
+    const std::string_view number = text.substr(0, text.find_first_not_of(kNumber));
+    if (number.empty()) return names_.end();
+    return std::ranges::find_if(names_, [=](const Core::CCharString& name) {
+        const std::string_view known = name.GetString();
+        return known.substr(0, known.find_first_not_of(kNumber)) == number;
+    });
+}
+
 bool CEnumToText::TextToValue(const char* text, double& value) const {
     if (!text) return false;
     // The text of an edit box can end with the space between the name and the unit.
     const auto name = std::ranges::find(
         names_, WithoutBlanksAtEnd(text),
         [](const Core::CCharString& known) { return WithoutBlanksAtEnd(known.GetString()); });
-    if (name == names_.end()) return ParseParamValue(text, value, kInteger);
-    value = static_cast<double>(first_) + (name - names_.begin());
+    const auto found = name == names_.end() ? FindNumber(text) : name;
+    if (found == names_.end()) return ParseParamValue(text, value, kInteger);
+    value = static_cast<double>(first_) + (found - names_.begin());
     return true;
 }
 

@@ -3,6 +3,7 @@
 #include "core/CharString.h"
 #include "datamodel/objects/ParamValueToText.h"
 
+#include <string_view>
 #include <vector>
 
 namespace Orvel::DataModel::Objects {
@@ -16,7 +17,8 @@ public:
     void SetNames(const char* names, int first);
 
     void ValueToText(double value, Core::CCharString& text) const override;
-    /// Also accepts any number, without checking its range. Ignores spaces at the end of names.
+    /// Also accepts the number at the start of a name, such as "24" for "24 dB", or else any
+    /// integer as the value itself, without checking its range. Ignores spaces at the end of names.
     bool TextToValue(const char* text, double& value) const override;
     std::unique_ptr<IParamValueToText> Clone() const override {
         return std::make_unique<CEnumToText>(*this);
@@ -26,6 +28,9 @@ public:
     static int RoundValue(double value);
 
 private:
+    /// Returns the first name that starts with the same number as `text`, or the end.
+    std::vector<Core::CCharString>::const_iterator FindNumber(std::string_view text) const;
+
     std::vector<Core::CCharString> names_;
     int first_ = 0;
 };

@@ -3,6 +3,7 @@
 #include "core/TextUtilities.h"
 #include "datamodel/objects/ParamValues.h"
 
+#include <algorithm>
 #include <cstring>
 
 namespace Orvel::DataModel::Objects {
@@ -25,6 +26,17 @@ CWordsBehindNumber FindWords(const char* text) {
     return {{first, end}, {second, std::strcspn(second, " ")}};
 }
 
+/// Whether a typed text ends with a unit. Units of several letters match in any case, as in "khz".
+/// Single letters do not, since "m" and "M" are also prefixes.
+bool EndsWithUnit(std::string_view text, std::string_view unit) {
+    if (unit.empty() || text.size() < unit.size()) return false;
+    const auto isSame = [&](char a, char b) {
+        const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? c - 'A' + 'a' : c; };
+        return a == b || (unit.size() > 1 && lower(a) == lower(b));
+    };
+    return std::ranges::equal(text.substr(text.size() - unit.size()), unit, isSame);
+}
+
 }  // namespace
 
 bool CParamDataToText::TextToValue(const char* text, double& value) const {
@@ -41,7 +53,8 @@ double CParamDataToText::GetTypedScale(const char* text) const {
     auto [prefix, next] = FindWords(text);
     for (const std::string_view known :
          {FindWords(zero.GetString()).first, std::string_view(unit.GetString())}) {
-        if (known.empty() || next == known || !prefix.ends_with(known)) continue;
+        const bool isNext = next.size() == known.size() && EndsWithUnit(next, known);
+        if (isNext || !EndsWithUnit(prefix, known)) continue;
         prefix.remove_suffix(known.size());
         break;
     }

@@ -268,6 +268,7 @@ TEST(ParamTextControl, AcceptsThePrefixesThatItShows) {
     } cases[] = {
         {"Hz", "{value} {unit}", "1.6k Hz", 1600.0},
         {"Hz", "{value} {unit}", "1.6 kHz", 1600.0},
+        {"Hz", "{value} {unit}", "1.6 khz", 1600.0},
         {"Hz", "{value} {unit}", "1.6k", 1600.0},
         {"Hz", "{value} {unit}", "1.6K", 1600.0},
         {"Hz", "{value} {unit}", "2M", 2e6},

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 
 namespace Orvel::DataModel::Objects {
 
@@ -115,8 +116,16 @@ void CParamValueToText::FormatNumber(double value, Core::CCharString& text) cons
     const char* const prefix = metricPrefix_ ? ScaleToPrefix(value) : "";
     const bool isWhole = isWhole_ && !hasOwnFormat_ && !*prefix;
     char number[512];
-    CoreUtilities::PrintDouble(number, sizeof number, isWhole ? "%.0f" : format_.GetString(),
-                               value);
+    const auto print = [&] {
+        const char* const format = isWhole ? "%.0f" : format_.GetString();
+        CoreUtilities::PrintDouble(number, sizeof number, format, value);
+    };
+    print();
+    // A small negative number can be rounded to "-0".
+    if (std::isfinite(value) && std::signbit(value) && !std::strpbrk(number, "123456789")) {
+        value = 0.0;
+        print();
+    }
     text.Append(number, false);
     text.Append(prefix, false);
 }

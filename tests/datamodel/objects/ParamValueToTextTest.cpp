@@ -53,6 +53,7 @@ TEST(ParamValueToText, ScalesAndRoundsNumbers) {
         converter.SetSignificantDigits(digits);
         EXPECT_EQ(ToText(converter, value), text) << value;
     }
+    EXPECT_EQ(ToText(CParamValueToText("%.0f dB", "{value}"), -0.3), "0 dB");
 }
 
 TEST(ParamValueToText, ExpandsItsTemplateOnce) {
@@ -120,6 +121,11 @@ TEST(EnumToText, NamesConsecutiveIntegers) {
     EXPECT_EQ(value, 7);
     EXPECT_TRUE(levels.TextToValue("Low ", value));
     EXPECT_EQ(value, -1);
+    const CEnumToText slopes("12 dB/oct;24 dB/oct;48 dB/oct", 0);
+    EXPECT_TRUE(slopes.TextToValue("24", value));
+    EXPECT_EQ(value, 1);
+    EXPECT_TRUE(slopes.TextToValue("2", value));
+    EXPECT_EQ(value, 2);
     EXPECT_TRUE(CEnumToText("a ;b", 0).TextToValue("a ", value));
     EXPECT_EQ(value, 0);
 }

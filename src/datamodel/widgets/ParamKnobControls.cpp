@@ -1,7 +1,9 @@
 #include "datamodel/widgets/ParamKnobControls.h"
 
 #include "core/Change.h"
+#include "datamodel/objects/ParamInfo.h"
 
+#include <cmath>
 #include <cstring>
 
 namespace Orvel::DataModel::GUIWidgets {
@@ -17,7 +19,18 @@ double CTurnedParam::GetStep() const {
 
 void CTurnedParam::MoveBySteps(double steps) {
     const double way = steps * GetStep();
-    if (way != 0.0) control.SetPosition(control.GetPosition() + way);
+    if (way == 0.0) return;
+    const double position = Controls::ClipPosition(control.GetPosition() + way);
+    ICaptureParam& param = control.GetControlledParam();
+    const Objects::IConstParamInfo& info = param.GetInfo();
+    const double value = param.GetValue();
+    const bool isStuck = info.GetType() == Objects::kInteger && std::abs(steps) >= 1.0 &&
+                         position != control.GetPosition() &&
+                         control.ViewPositionToValue(position) == value;
+    if (!isStuck) return control.SetPosition(position);
+    // On a curved scale, the next position can stand for the same whole number.
+    const double next = value + ((way > 0.0) == control.IsReversed() ? -1.0 : 1.0);
+    if (control.IsEnabled() && next >= info.GetMin() && next <= info.GetMax()) param.SetValue(next);
 }
 
 bool IsControlCharacter(char character) {

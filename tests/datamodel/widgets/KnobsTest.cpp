@@ -61,6 +61,23 @@ TEST_F(CWidgetsTest, AKnobFollowsADragAndShowsItsFrame) {
     EXPECT_EQ(param.GetGestures(), "3/3");
 }
 
+TEST_F(CWidgetsTest, StepsReachEachWholeNumberOnACurvedScale) {
+    CTestParam param(Objects::kInteger, 100.0);
+    param.GetInfo().SetMin(1.0);
+    param.SetValue(1.0);
+    CTurnedParam turned(param, 100.0);
+    turned.control.SetLogScale(true);
+    for (const double value : {2.0, 3.0}) {
+        turned.MoveBySteps(1.0);
+        EXPECT_EQ(param.GetValue(), value);
+    }
+    for (int i = 0; i < 5; ++i) turned.MoveBySteps(-1.0);
+    EXPECT_EQ(param.GetValue(), 1.0);
+    turned.control.SetReversed(true);
+    turned.MoveBySteps(-1.0);
+    EXPECT_EQ(param.GetValue(), 2.0);
+}
+
 TEST_F(CWidgetsTest, AKnobEndsEachGestureOnce) {
     CTestParam param(Objects::kContinuous, 1.0, 0.5);
     const auto picture = MakeStrip({20, 20}, {0xFF0000, 0x00FF00});

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Numbers.h"
 #include "core/system/PreciseCPUWatch.h"
 #include "core/system/RefreshTimer.h"
 #include "datamodel/capture/DescribedValue.h"
@@ -66,8 +67,9 @@ protected:
 
 private:
     void BeginRecord() {
-        // With a capacity of 0, a history could be saved, but not loaded again.
-        history_.SetCapacity(std::max(durationMs_ / GetRefreshTime(), 2));
+        // Two values more than the periods of the duration: one for each end. Otherwise, the oldest
+        // end would show the default value.
+        history_.SetCapacity(Core::LimitToInt(durationMs_ / GetRefreshTime() + 2LL));
     }
 
     TISource* source_ = nullptr;

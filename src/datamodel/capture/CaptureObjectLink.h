@@ -98,7 +98,7 @@ private:
         WhileAlive([&] { OnEndCapture(); }, [&] { OnDisabled(); });
     }
     void Restart() override {
-        WhileAlive([&] { StoreEnabled(false); }, [&] { StoreEnabled(true); });
+        WhileAlive([&] { OnDisabled(); }, [&] { CLink::Restart(); });
     }
     void Listen(TSource* source) {
         listener_.reset();

@@ -91,7 +91,8 @@ void CCaptureParamConnection::Follow(const CSide& side) {
     WhileAlive(
         [&] {
             // Other code may have ended the gesture on the other side.
-            if (side.param->IsCaptured()) BeginOther(side);
+            if (!side.param->IsCaptured()) return;
+            CForwardedCapture::Resume([&] { BeginOther(side); });
         },
         [&] {
             if (IsComplete()) Write(side, GetOther(side));
@@ -109,11 +110,20 @@ void CCaptureParamConnection::Write(const CSide& from, const CSide& to) {
         return;
     }
     const double sent = Map(from, value);
+    double returned = value;
     WhileAlive([&] { to.param->SetValue(sent); },
                [&] {
                    if (!IsComplete() || !constraint_) return;
                    const double taken = to.param->GetValue();
-                   if (taken != sent) from.param->SetValue(Map(to, taken));
+                   if (taken == sent) return;
+                   returned = Map(to, taken);
+                   from.param->SetValue(returned);
+               },
+               [&] {
+                   // The first side may have limited the value further.
+                   if (!IsComplete() || returned == value) return;
+                   const double taken = from.param->GetValue();
+                   if (taken != returned) to.param->SetValue(Map(from, taken));
                });
 }
 

@@ -19,13 +19,18 @@ public:
     }
     /// Begins the gesture again if other code has ended it.
     void Continue() {
-        if (!target_ || target_->IsCaptured()) return;
+        if (target_ && !target_->IsCaptured()) Resume([this] { target_->BeginCapture(); });
+    }
+    /// Calls `begin`, which begins gestures again that others have ended, or that a link had
+    /// forwarded before it was restarted.
+    template <class F>
+    static void Resume(F begin) {
         const bool wasContinuing = std::exchange(isContinuing_, true);
-        target_->BeginCapture();
+        begin();
         isContinuing_ = wasContinuing;
     }
-    /// Returns true while `Continue` begins a gesture again on this thread, so that listeners can
-    /// distinguish it from a new gesture.
+    /// Returns true during `Resume` on this thread, so that listeners can distinguish a resumed
+    /// gesture from a new one.
     static bool IsContinuing() { return isContinuing_; }
     void End() {
         if (target_) std::exchange(target_, nullptr)->EndCapture();

@@ -4,6 +4,7 @@
 #include "core/Connect.h"
 #include "core/Enable.h"
 #include "core/system/AliveMark.h"
+#include "datamodel/capture/ForwardedCapture.h"
 #include "datamodel/capture/ReactionLimiter.h"
 
 namespace Orvel::DataModel {
@@ -24,7 +25,7 @@ public:
         WhileAlive([&] { StoreEnabled(enabled); }, [&] { enableChanged_.Notify(); });
     }
     /// A paused link ignores changes of its sources, and most links also ignore new gestures.
-    /// Resuming an enabled link restarts it.
+    /// Resuming an enabled link updates the targets. Gestures that the link has forwarded go on.
     void Pause(bool paused) override {
         if (Core::Change(paused_, paused) && !paused && enabled_) Restart();
     }
@@ -34,8 +35,9 @@ protected:
     virtual void Start() = 0;
     /// Ends the gestures that the link began. `IsEnabled` already returns false.
     virtual void Stop() = 0;
+    /// Called after a pause.
     virtual void Restart() {
-        WhileAlive([&] { SetEnabled(false); }, [&] { SetEnabled(true); });
+        CForwardedCapture::Resume([this] { Start(); });
     }
 
     /// A write to a target must run through this limiter if a change of a source causes it.

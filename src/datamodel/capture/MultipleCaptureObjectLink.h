@@ -129,7 +129,8 @@ private:
             WhileAlive(
                 [&] {
                     // Other code may have ended the gesture on the targets.
-                    if (isThere && trigger->IsCaptured()) BeginCaptureOfTargets(trigger);
+                    if (!isThere || !trigger->IsCaptured()) return;
+                    CForwardedCapture::Resume([&] { BeginCaptureOfTargets(trigger); });
                 },
                 [&] { Transfer(isThere ? trigger : nullptr); });
         });

@@ -14,11 +14,14 @@ bool CCaptureParamTimeLink::StartTransition() {
     // An integer target rounds small steps away. Continue from the unrounded value: otherwise, the
     // target would never move while its source keeps changing.
     const bool isRounded =
-        GetTarget()->GetInfo().GetType() == kInteger && std::abs(value - written_) < 1.0;
+        IsWhole() && (value == std::trunc(written_) || value == std::round(written_));
+    last_ = value;
     start_ = isRounded ? written_ : value;
     end_ = FindEnd();
     return end_ != value;
 }
+
+bool CCaptureParamTimeLink::IsWhole() const { return GetTarget()->GetInfo().GetType() == kInteger; }
 
 double CCaptureParamTimeLink::FindEnd() const {
     const IConstParamInfo& range = GetTarget()->GetInfo();
@@ -29,8 +32,14 @@ bool CCaptureParamTimeLink::StepTransition(double progress) {
     if (!GetTarget()) return true;
     const double value = GetTarget()->GetValue();
     if (!Core::Differs(value, end_)) return false;
+    // Do not overwrite what other code has set since the last step. But the layout changes whole
+    // numbers, such as the width of a widget, by itself.
+    if (!IsWhole() && Core::Differs(value, last_)) return false;
     written_ = std::lerp(start_, end_, progress);  // exactly `end_` if `progress` is 1
-    GetTarget()->SetValue(written_);
+    WhileAlive([&] { GetTarget()->SetValue(written_); },
+               [&] {
+                   if (GetTarget()) last_ = GetTarget()->GetValue();
+               });
     return true;
 }
 

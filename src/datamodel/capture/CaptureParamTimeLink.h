@@ -4,7 +4,8 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// Lets a number glide to another one, as far as its range allows.
+/// Lets a number glide to another one, as far as its range allows. If other code sets the number
+/// meanwhile, the glide ends, except for whole numbers.
 class CCaptureParamTimeLink : public TCaptureObjectTimeLink<IConstCaptureParam, ICaptureParam> {
 public:
     explicit CCaptureParamTimeLink(System::ITimerProvider* timers)
@@ -18,10 +19,13 @@ protected:
 private:
     /// Needs a source and a target.
     double FindEnd() const;
+    /// Whether the target is a whole number. Needs a target.
+    bool IsWhole() const;
 
     double start_ = 0.0;
     double end_ = 0.0;
     double written_ = 0.0;  // what the last step wrote, before the target rounded it
+    double last_ = 0.0;     // the target's value after the last step
 };
 
 }  // namespace Orvel::DataModel::Objects

@@ -1,5 +1,6 @@
 #include "core/FunctionCommand.h"
 #include "datamodel/capture/CaptureFunction.h"
+#include "datamodel/capture/CaptureParamConnection.h"
 #include "datamodel/capture/CaptureParamLink.h"
 #include "datamodel/capture/CaptureParamTimeLink.h"
 #include "datamodel/capture/FunctionValueParam.h"
@@ -324,6 +325,62 @@ TEST_F(CaptureParamTimeLink, MovesARoundingTargetWhileItsSourceMoves) {
         timers.Tick();
     }
     EXPECT_EQ(rounding.GetValue(), 9.0);
+}
+
+TEST_F(CaptureParamTimeLink, LeavesAloneWhatIsSetDuringAGlide) {
+    link.SetSource(&source);
+    link.SetTarget(&target);
+    link.SetEnabled(true);
+    SetByGesture(source, 10.0);
+    Tick(100);
+    target.SetValue(7.0);
+    Tick(50);
+    EXPECT_EQ(target.GetValue(), 7.0);
+    EXPECT_FALSE(target.IsCaptured());
+    source.SetValue(5.0);
+    Tick(250);
+    EXPECT_EQ(target.GetValue(), 5.0);
+}
+
+/// A knob sets a parameter, which glides to the nearest step. A preset is loaded meanwhile.
+TEST_F(CaptureParamTimeLink, EndsTheGestureAlsoAfterAPause) {
+    CCaptureCurve rounding;
+    rounding.SetValue(*Math::FunctionsLibrary::GetRoundFunction());
+    CCaptureCurveValueParam steps(&rounding, &target);
+    CCaptureParamConnection connection;
+    connection.SetFirst(&source);
+    connection.SetSecond(&target);
+    connection.SetEnabled(true);
+    link.SetSource(&steps);
+    link.SetTarget(&target);
+    link.SetEnabled(true);
+    SetByGesture(source, 8.9);
+    Tick(50);
+    for (const bool paused : {true, false}) {
+        connection.Pause(paused);
+        link.Pause(paused);
+    }
+    for (int i = 0; i < 10; ++i) Tick(50);
+    EXPECT_EQ(target.GetValue(), 9.0);
+    EXPECT_FALSE(source.IsCaptured() || target.IsCaptured());
+    link.Disconnect();
+}
+
+/// A whole number that keeps its decimals until it is used.
+TEST_F(CaptureParamTimeLink, GlidesToTheNumberThatIsNearestToWhatWasSet) {
+    target.GetInfo().SetType(kInteger);
+    CCaptureCurve rounding;
+    rounding.SetValue(*Math::FunctionsLibrary::GetRoundFunction());
+    CCaptureCurveValueParam steps(&rounding, &target);
+    link.SetSource(&steps);
+    link.SetTarget(&target);
+    link.SetEnabled(true);
+    for (const double value : {8.1, 8.9}) {
+        SetByGesture(target, value);
+        for (int i = 0; i < 10; ++i) Tick(50);
+        EXPECT_EQ(target.GetValue(), std::round(value));
+    }
+    link.Disconnect();
 }
 
 /// For example, a needle that follows the level of a sound.

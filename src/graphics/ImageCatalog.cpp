@@ -66,6 +66,13 @@ bool CImageCatalog::IsSameImage(int first, int second) const {
     return a && b && a->GetImage().GetHandle() == b->GetImage().GetHandle();
 }
 
+bool CImageCatalog::Covers(int index, const Core::C2DSize& size) const {
+    const CImageElement* const element = GetElement(index);
+    const Core::C2DSize picture = GetImageSize(index);
+    return element && !element->HasAlpha() && picture.GetWidth() >= size.GetWidth() &&
+           picture.GetHeight() >= size.GetHeight();
+}
+
 void CImageCatalog::Draw(int index, IDrawSurface& surface, const Core::C2DRectangle& source,
                          const Core::C2DPoint& destination) const {
     if (const CImageElement* const element = GetElement(index)) {

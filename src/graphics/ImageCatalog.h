@@ -74,6 +74,9 @@ public:
     /// Returns the width of the widest picture and the height of the highest.
     Core::C2DSize GetLargestImageSize() const;
     bool IsSameImage(int first, int second) const;
+    /// Returns whether this number has an opaque picture that is at least as large as the given
+    /// size.
+    bool Covers(int index, const Core::C2DSize& size) const;
 
     /// Draws the part of the picture inside the source rectangle, with its top-left corner at the
     /// destination. The source is relative to the picture, the destination to the surface's origin.

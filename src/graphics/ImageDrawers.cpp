@@ -15,11 +15,6 @@ namespace {
 
 constexpr float kMouseThreshold = 0.2f;
 
-bool IsPictureTransparent(const CImageCatalog& catalog, int index) {
-    const CImageElement* const element = catalog.GetElement(index);
-    return !element || element->HasAlpha();
-}
-
 /// Returns the position within a tile. The value may be negative.
 int GetRemainder(int value, int length) { return (value % length + length) % length; }
 
@@ -58,7 +53,7 @@ bool CMultiImageDrawer::HitTest(const Core::C2DPoint& point) const {
     return catalog_.HitTest(index_, point, kMouseThreshold, {0, 0});
 }
 
-bool CMultiImageDrawer::IsTransparent() const { return IsPictureTransparent(catalog_, index_); }
+bool CMultiImageDrawer::IsTransparent() const { return !catalog_.Covers(index_, GetSize()); }
 
 void CMultiFilmStripDrawer::SetState(int state) {
     const bool looksTheSame = catalog_.IsSameImage(state_, state);
@@ -86,7 +81,11 @@ bool CMultiFilmStripDrawer::HitTest(const Core::C2DPoint& point) const {
            catalog_.HitTest(state_, GetFrameOffset() + point, kMouseThreshold, {0, 0});
 }
 
-bool CMultiFilmStripDrawer::IsTransparent() const { return IsPictureTransparent(catalog_, state_); }
+bool CMultiFilmStripDrawer::IsTransparent() const {
+    Core::C2DSize strip = GetSize();
+    strip[vertical_] = Core::LimitToInt(1LL * strip[vertical_] * framesCount_);
+    return !catalog_.Covers(state_, strip);
+}
 
 CImageGraphics::CImageGraphics() { catalog_.SetAlphaImage(0, CSharedImage(nullptr), nullptr); }
 
@@ -98,12 +97,6 @@ void CImageGraphics::SetImage(const ISharedImage& image, const ISharedBitmap* ma
 void CImageGraphics::SetAlphaImage(const ISharedImage& image, const ISharedBitmap* mask) {
     catalog_.SetAlphaImage(0, image, mask);
     ShowNewImage();
-}
-
-bool CImageGraphics::IsFilled() const {
-    const Core::C2DSize image = GetImageSize();
-    return mode_ != kNormal ||
-           (image.GetWidth() >= GetSize().GetWidth() && image.GetHeight() >= GetSize().GetHeight());
 }
 
 void CImageGraphics::ShowNewImage() {
@@ -195,6 +188,8 @@ bool CImageGraphics::HitTest(const Core::C2DPoint& point) const {
                             kMouseThreshold, {0, 0});
 }
 
-bool CImageGraphics::IsTransparent() const { return IsPictureTransparent(catalog_, 0); }
+bool CImageGraphics::IsTransparent() const {
+    return !catalog_.Covers(0, mode_ == kNormal ? GetSize() : Core::C2DSize());
+}
 
 }  // namespace Orvel::Graphics

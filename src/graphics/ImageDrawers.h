@@ -73,8 +73,6 @@ public:
     void SetAlphaImage(const ISharedImage& image, const ISharedBitmap* mask);
     Core::C2DSize GetImageSize() const { return catalog_.GetImageSize(0); }
     void AdjustSizeToImage() { SetSize(GetImageSize()); }
-    /// Returns false if the drawer is larger than what it shows.
-    bool IsFilled() const;
     void SetMode(int mode) { Set(mode_, mode); }
 
     void Draw(IDrawSurface& surface, const ISimple2DRegion* area) override;

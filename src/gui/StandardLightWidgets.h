@@ -41,10 +41,6 @@ private:
 class CBitmapLightWidget : public CLightWidget {
 public:
     Graphics::I2DGraphics* GetGraphics() override { return &image; }
-    /// Also returns true if the picture is opaque, but does not fill the widget.
-    bool IsTransparent() const override {
-        return CLightWidget::IsTransparent() || !image.IsFilled();
-    }
 
     Graphics::CImageGraphics image;
 

@@ -120,10 +120,9 @@ bool CLinearGraphics::HitTest(const C2DPoint& point) const {
 }
 
 bool CLinearGraphics::IsTransparent() const {
-    if (track_.IsTransparent()) return true;
-    const C2DSize content = GetContentSize();
-    return content.GetWidth() > track_.GetSize().GetWidth() ||
-           content.GetHeight() > track_.GetSize().GetHeight();
+    const C2DSize rest = GetSize() - track_.GetSize();
+    return track_.IsTransparent() || GetTrackOrigin() != C2DPoint() || rest.GetWidth() > 0 ||
+           rest.GetHeight() > 0;
 }
 
 }  // namespace Orvel::DataModel::GUIWidgets

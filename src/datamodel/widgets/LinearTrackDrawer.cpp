@@ -52,11 +52,7 @@ bool CMultiBitmapLinearDrawer::HitTest(const Core::C2DPoint& point) const {
 }
 
 bool CMultiBitmapLinearDrawer::IsTransparent() const {
-    const auto isOpaque = [&](const Graphics::CImageCatalog& images) {
-        const Graphics::CImageElement* const element = images.GetElement(state_);
-        return element && !element->HasAlpha();
-    };
-    return !isOpaque(track_) || !isOpaque(selected_);
+    return !track_.Covers(state_, GetSize()) || !selected_.Covers(state_, GetSize());
 }
 
 C2DSize CMultiBitmapLinearDrawer::GetNaturalSize() const {

@@ -237,6 +237,46 @@ TEST_F(CWidgetsTest, ASliderMovesToAClick) {
     param.GetValueChangedEventProvider().RemoveListener(&move);
 }
 
+/// What is behind an opaque widget does not request repaints there.
+TEST_F(CWidgetsTest, AWidgetIsOpaqueOnlyIfItsPictureFillsIt) {
+    const auto picture = MakeStrip({10, 20}, {0x0000FF, 0xFF0000});
+    Graphics::CMultiImageDrawer button;
+    button.GetCatalog().SetImagesCount(1);
+    button.GetCatalog().SetImage(0, *picture, nullptr);
+    Graphics::CMultiFilmStripDrawer knob;
+    knob.SetFramesCount(2);
+    knob.GetCatalog().SetImagesCount(1);
+    knob.GetCatalog().SetImage(0, *picture, nullptr);
+    CTestParam param(Objects::kContinuous, 1.0, 0.5);
+    CGUIImageParamLinearMeter meter(param);
+    CMultiBitmapLinearDrawer& track = meter.GetGraphics()->GetTrack();
+    track.GetTrackImages().SetImage(1, *picture, nullptr);
+    track.GetSelectedImages().SetImage(1, *picture, nullptr);
+    meter.GetGraphics()->FitSizeToImages();
+
+    const struct {
+        const char* name;
+        Graphics::C2DGraphicsBase& graphics;
+        Core::C2DSize size;
+    } cases[] = {
+        {"button", button, {10, 40}},
+        {"knob", knob, {10, 20}},
+        {"meter", *meter.GetGraphics(), {10, 40}},
+    };
+    for (const auto& [name, graphics, size] : cases) {
+        graphics.SetSize(size);
+        EXPECT_FALSE(graphics.IsTransparent()) << name;
+        graphics.SetSize(size + Core::C2DSize(1, 0));
+        EXPECT_TRUE(graphics.IsTransparent()) << name;
+        graphics.SetSize(size + Core::C2DSize(0, 1));
+        EXPECT_TRUE(graphics.IsTransparent()) << name;
+    }
+    // A thumb that is wider than its track leaves a gap beside the track.
+    meter.GetGraphics()->GetThumb().GetCatalog().SetImage(1, *MakeStrip({14, 4}, {0}), nullptr);
+    meter.GetGraphics()->FitSizeToImages();
+    EXPECT_TRUE(meter.GetGraphics()->IsTransparent());
+}
+
 TEST_F(CWidgetsTest, AMeterFillsItsBar) {
     CTestParam param(Objects::kContinuous, 1.0, 0.5);
     CGUIImageParamLinearMeter meter(param);

@@ -18,12 +18,7 @@ void CBitmapSurface::Stretch(HBITMAP bitmap, const C2DRectangle& source,
                              const C2DRectangle& destination) {
     if (bitmap && bitmap_.GetBitsPerPixel() == 32) {
         const C2DRectangle picture(C2DPoint(), GetBitmapSize(bitmap));
-        const bool isInside = Intersection(source, picture) == source;
-        if (isInside && destination.GetSize() == bitmap_.GetSize() &&
-            Platform::ScaleBitmap(bitmap, ToRect(source), bitmap_.GetHandle())) {
-            return;
-        }
-        if (!isInside) {
+        if (Intersection(source, picture) != source) {
             const CDIBBitmap transparent({1, 1}, 32);
             CMemorySurface::Stretch(transparent.GetHandle(), {0, 0, 1, 1}, destination);
         }

@@ -35,9 +35,7 @@ protected:
     /// Returns the rectangles of the clip region, in pixels of the bitmap.
     std::vector<RECT> GetClipParts() const;
 
-    /// Two cases are special if the target has 32 bits. If `source` lies inside `bitmap` and the
-    /// destination is as large as the target, the whole target is filled, whatever the
-    /// destination's position. If `source` extends beyond `bitmap`, the destination becomes
+    /// If the target has 32 bits and `source` extends beyond `bitmap`, the destination becomes
     /// transparent where there are no pixels to copy.
     void Stretch(HBITMAP bitmap, const Core::C2DRectangle& source,
                  const Core::C2DRectangle& destination) override;

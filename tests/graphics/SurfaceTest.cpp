@@ -372,7 +372,7 @@ TEST(Surface, ScalesWithAlpha) {
         Core::C2DRectangle from, to, changed;
     } cases[] = {
         {"the whole bitmap", 8, {0, 0, 4, 4}, {0, 0, 8, 8}, {0, 0, 8, 8}},
-        {"whatever its position", 8, {1, 1, 2, 2}, {3, 5, 8, 8}, {0, 0, 8, 8}},
+        {"as large as the target, but elsewhere", 8, {1, 1, 2, 2}, {3, 5, 8, 8}, {3, 5, 5, 3}},
         {"a part", 10, {0, 0, 4, 4}, {2, 2, 4, 4}, {2, 2, 4, 4}},
     };
     for (const auto& [name, size, from, to, changed] : cases) {

@@ -159,7 +159,8 @@ TEST(Gdi, ScalesSmoothly) {
     };
     for (const auto& [width, greys] : cases) {
         CCanvas scaled(width, 1);
-        EXPECT_TRUE(Platform::ScaleBitmap(steps.GetBitmap(), {0, 0, 6, 1}, scaled.GetBitmap()));
+        SetStretchBltMode(scaled.GetDC(), HALFTONE);
+        StretchBlt(scaled.GetDC(), 0, 0, width, 1, steps.GetDC(), 0, 0, 6, 1);
         for (int x = 0; x < width; ++x) EXPECT_EQ(scaled.At(x, 0) & 0xFF, greys[x]) << width;
     }
 

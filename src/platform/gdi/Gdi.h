@@ -247,10 +247,3 @@ struct BLENDFUNCTION {
 
 BOOL AlphaBlend(HDC target, int x, int y, int width, int height, HDC source, int sourceX,
                 int sourceY, int sourceWidth, int sourceHeight, BLENDFUNCTION blend);
-
-namespace Platform {
-
-/// Scales a part of the source smoothly so that it fills the whole target. Also copies its alpha.
-BOOL ScaleBitmap(HBITMAP source, const RECT& part, HBITMAP target);
-
-}  // namespace Platform

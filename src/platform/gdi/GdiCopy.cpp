@@ -78,16 +78,3 @@ BOOL AlphaBlend(HDC target, int x, int y, int width, int height, HDC source, int
         target->state, ToArea(target->state.origin, x, y, width, height), source->state.bitmap,
         ToArea(source->state.origin, sourceX, sourceY, sourceWidth, sourceHeight), draw);
 }
-
-BOOL Platform::ScaleBitmap(HBITMAP source, const RECT& part, HBITMAP target) {
-    if (!source || !target) return FALSE;
-    CContextState state;
-    state.bitmap = std::static_pointer_cast<CBitmapObject>(target->shared_from_this());
-    state.stretchMode = HALFTONE;
-    const CArea whole{{0, state.bitmap->GetWidth()}, {0, state.bitmap->GetHeight()}};
-    const CArea from{{part.left, LONGLONG{part.right} - part.left},
-                     {part.top, LONGLONG{part.bottom} - part.top}};
-    return DrawBitmap(state, whole,
-                      std::static_pointer_cast<CBitmapObject>(source->shared_from_this()), from,
-                      WriteTo(*state.bitmap));
-}

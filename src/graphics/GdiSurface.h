@@ -75,6 +75,7 @@ public:
 protected:
     /// The colour of the selected pen.
     CColor GetColor() const { return pen_.GetCurrentColor(); }
+    bool IsPenSolid() const { return pen_.GetCurrentStyle() == PS_SOLID; }
 
     virtual void Stretch(HBITMAP bitmap, const Core::C2DRectangle& source,
                          const Core::C2DRectangle& destination);

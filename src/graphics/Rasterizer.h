@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
+#include <vector>
 
 // Draws lines and points pixel by pixel. A target is any class that can read, write and blend
 // pixels as 32-bit words: one of the formats in DIBPixels.h, or a device context.
@@ -34,8 +35,8 @@ struct CPlotContext {
     /// In the pixel format of the target.
     DWORD color;
     CClipBounds bounds;
-    /// Scales the weights of all blended pixels: 255 leaves them unchanged.
-    BYTE alpha = 255;
+    /// The weight of a pixel that the line covers completely.
+    int alpha = 255;
 };
 
 template <class T>
@@ -155,7 +156,7 @@ void BlendPixel(const CPlotContext<TTarget>& context, int x, int y, DWORD weight
 /// A share of 1 draws the full colour.
 template <class TTarget>
 void PlotWeightedPixel(const CPlotContext<TTarget>& context, int x, int y, double share) {
-    const int weight = static_cast<int>(context.alpha * share) & 255;
+    const int weight = static_cast<int>(context.alpha * share);
     if (weight != 0 && context.bounds.Contain(x, y)) BlendPixel(context, x, y, weight);
 }
 
@@ -190,11 +191,25 @@ void PlotLineEnd(const CPlotContext<TTarget>& context, const CLineEnd& end, floa
     PlotWeightedPixel(context, end.column, row + 1, fraction * covered);
 }
 
-/// Draws a flat line that runs to the right, without the columns of its ends.
+/// A flat line that runs to the right.
+struct CSmoothLine {
+    CSmoothLine(const TLine<float>& line)
+        : line(line),
+          slope(line.x1 > line.x0 ? (line.y1 - line.y0) / (line.x1 - line.x0) : 0),
+          first(line.x0, line.y0, slope),
+          last(line.x1, line.y1, slope) {}
+
+    TLine<float> line;
+    double slope;
+    CLineEnd first, last;
+};
+
+/// Draws the line without the columns of its ends.
 template <class TTarget>
-void PlotLineMiddle(const CPlotContext<TTarget>& context, const TLine<float>& line, double slope,
-                    const CLineEnd& first, const CLineEnd& last) {
+void PlotLineMiddle(const CPlotContext<TTarget>& context, const CSmoothLine& smooth) {
     constexpr float kSmallestOffset = 1 / 255.0F;
+    const auto& [line, wholeSlope, first, last] = smooth;
+    double slope = wholeSlope;
     const int from = std::max(first.column + 1, context.bounds.xMin);
     const int end = std::min(last.column, context.bounds.xMax + 1);
     double start = first.center;
@@ -222,14 +237,51 @@ template <class TTarget>
 void RasterizeAntialiasedLine(const CPlotContext<TTarget>& context, TLine<float> line) {
     if (!LimitCoordinates(line.x0, line.y0, line.x1, line.y1)) return;
     if (!MayShow(line, context.bounds, 2)) return;
-    DrawFlat(context, line, [](const auto& flatContext, const TLine<float>& flat) {
-        const float length = flat.x1 - flat.x0;
-        const double slope = length > 0 ? (flat.y1 - flat.y0) / length : 0;
-        const CLineEnd first(flat.x0, flat.y0, slope);
-        const CLineEnd last(flat.x1, flat.y1, slope);
-        PlotLineEnd(flatContext, first, 1 - first.part);
-        PlotLineEnd(flatContext, last, last.part);
-        PlotLineMiddle(flatContext, flat, slope, first, last);
+    DrawFlat(context, line, [](const auto& flatContext, const CSmoothLine& flat) {
+        PlotLineEnd(flatContext, flat.first, 1 - flat.first.part);
+        PlotLineEnd(flatContext, flat.last, flat.last.part);
+        PlotLineMiddle(flatContext, flat);
+    });
+}
+
+/// The pixels around the last joint of a smooth polyline, as a target that adds up weights instead
+/// of blending colours. Each pixel is blended once, after the line has left it. The line therefore
+/// has the same brightness at its joints as elsewhere, however many of them lie in one pixel.
+struct CJointPixels {
+    /// Finer than the weights of colours, since a part of the line may cover a tiny share.
+    static constexpr int kFullWeight = 255 << 16;
+
+    struct CPixel {
+        int x, y;
+        DWORD weight;
+    };
+
+    DWORD& GetWeight(int x, int y) const {
+        const auto found = std::ranges::find_if(
+            pixels, [=](const CPixel& pixel) { return pixel.x == x && pixel.y == y; });
+        return found != pixels.end() ? found->weight : pixels.emplace_back(x, y, 0).weight;
+    }
+    DWORD Read(int x, int y) const { return GetWeight(x, y); }
+    void Write(int x, int y, DWORD weight) const { GetWeight(x, y) = weight; }
+    static DWORD Blend(DWORD sum, DWORD /*color*/, DWORD weight) {
+        return std::min<DWORD>(sum + weight, kFullWeight);
+    }
+
+    std::vector<CPixel>& pixels;
+};
+
+/// Draws and removes the pixels that get no more weight if the line continues from this point.
+template <class TTarget>
+void BlendJoint(const CPlotContext<TTarget>& context, std::vector<CJointPixels::CPixel>& joint,
+                float x, float y) {
+    constexpr float kReach = 2;
+    std::erase_if(joint, [&](const CJointPixels::CPixel& pixel) {
+        if (std::abs(static_cast<float>(pixel.x) - x) < kReach &&
+            std::abs(static_cast<float>(pixel.y) - y) < kReach) {
+            return false;
+        }
+        BlendPixel(context, pixel.x, pixel.y, (pixel.weight + (1 << 15)) >> 16);
+        return true;
     });
 }
 
@@ -282,10 +334,39 @@ void RasterizeAntialiasedPolyline(const CPlotContext<TTarget>& context,
                                   int count) {
     const auto x = static_cast<float>(origin.GetX());
     const auto y = static_cast<float>(origin.GetY());
-    for (int i = 1; i < count; ++i) {
-        RasterizeAntialiasedLine(context, {points[i - 1].GetX() + x, points[i - 1].GetY() + y,
-                                           points[i].GetX() + x, points[i].GetY() + y});
+    const auto getLine = [&](int from, int to) {
+        return TLine<float>{points[from].GetX() + x, points[from].GetY() + y, points[to].GetX() + x,
+                            points[to].GetY() + y};
+    };
+    const auto isDistant = [points](const C2DFloatPoint& point) {
+        return !(std::abs(point.GetX() - points->GetX()) < 1 &&
+                 std::abs(point.GetY() - points->GetY()) < 1);
+    };
+    // A line without length still shows as a dot.
+    if (count == 2 || (count > 2 && std::none_of(points, points + count, isDistant))) {
+        return RasterizeAntialiasedLine(context, getLine(0, count - 1));
     }
+
+    std::vector<CJointPixels::CPixel> joint;
+    const CPlotContext<CJointPixels> ends{{joint}, 0, context.bounds, CJointPixels::kFullWeight};
+    for (int i = 1; i < count; ++i) {
+        TLine<float> line = getLine(i - 1, i);
+        if (!LimitCoordinates(line.x0, line.y0, line.x1, line.y1)) continue;
+        if (MayShow(line, context.bounds, 2)) {
+            DrawFlat(ends, line, [](const auto& flatContext, const CSmoothLine& flat) {
+                const auto& [column, center, part] = flat.last;
+                const bool isShort = flat.first.column == column;
+                PlotLineEnd(flatContext, flat.first, (isShort ? part : 1) - flat.first.part);
+                if (!isShort) PlotLineEnd(flatContext, flat.last, part);
+            });
+            DrawFlat(context, line, [](const auto& flatContext, const CSmoothLine& flat) {
+                PlotLineMiddle(flatContext, flat);
+            });
+        }
+        BlendJoint(context, joint, line.x1, line.y1);
+    }
+    constexpr float kNowhere = 1e9F;
+    BlendJoint(context, joint, kNowhere, kNowhere);
 }
 
 template <class TTarget>

@@ -6,6 +6,8 @@
 #include <cmath>
 #include <cstdio>
 #include <limits>
+#include <memory>
+#include <numbers>
 #include <random>
 #include <string>
 #include <vector>
@@ -86,6 +88,53 @@ TEST(Rasterizer, DrawsTheSameSmoothLineBothWays) {
             for (int x = 0; x < 12; ++x) EXPECT_EQ(turned.At(y, x), canvas.At(x, y));
         }
     }
+}
+
+/// Where two parts of a line meet, it is neither darker nor thicker.
+TEST(Rasterizer, DrawsTheSameSmoothLineWithAnyNumberOfPoints) {
+    const auto draw = [](int count, auto getPoint) {
+        std::vector<C2DFloatPoint> points;
+        for (int i = 0; i <= count; ++i) points.push_back(getPoint(static_cast<float>(i) / count));
+        auto canvas = std::make_unique<CCanvas>(60, 60);
+        RasterizeAntialiasedPolyline(DrawOn(*canvas, {0, 59, 0, 59}), {}, points.data(), count + 1);
+        return canvas;
+    };
+    for (const C2DFloatPoint end : {C2DFloatPoint(57, 4.5F), {50.3F, 22}, {49, 52}, {4, 58.2F}}) {
+        const auto getPoint = [&](float part) {
+            return C2DFloatPoint(5.2F + part * (end.GetX() - 5.2F),
+                                 4.5F + part * (end.GetY() - 4.5F));
+        };
+        const auto whole = draw(1, getPoint);
+        for (const int count : {2, 7, 45, 60, 1000, 100'000}) {
+            const auto parts = draw(count, getPoint);
+            for (int i = 0; i < 3600; ++i) {
+                EXPECT_NEAR(int(parts->At(i % 60, i / 60) >> 24),
+                            int(whole->At(i % 60, i / 60) >> 24), 3)
+                    << count << " points at " << i % 60 << ", " << i / 60;
+            }
+        }
+    }
+
+    // All rays from the centre of a circle cross the same amount of colour.
+    for (const int count : {60, 360, 1024, 20'000}) {
+        const auto circle = draw(count, [](float part) {
+            const float angle = 2 * std::numbers::pi_v<float> * part;
+            return C2DFloatPoint(30 + 25 * std::cos(angle), 30 + 25 * std::sin(angle));
+        });
+        for (int i = 15; i <= 45; ++i) {
+            int column = 0;
+            int row = 0;
+            for (int j = 0; j < 30; ++j) {
+                column += circle->At(i, j) >> 24;
+                row += circle->At(j, i) >> 24;
+            }
+            EXPECT_NEAR(column, 255, 12) << count << " points, column " << i;
+            EXPECT_NEAR(row, 255, 12) << count << " points, row " << i;
+        }
+    }
+
+    // A line without length is a dot.
+    EXPECT_GT(draw(9, [](float) { return C2DFloatPoint(5, 5); })->At(5, 5) >> 24, 127U);
 }
 
 TEST(Rasterizer, DrawsHorizontalSmoothLines) {

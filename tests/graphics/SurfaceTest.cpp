@@ -132,6 +132,27 @@ TEST(Surface, MovesItsOriginAndLimitsItsClip) {
     }
 }
 
+TEST(Surface, DrawsDashedLinesOnEveryKindOfBitmap) {
+    CSurfaces surfaces({12, 5});
+    for (const auto& [name, isDirect, surface] : surfaces.GetAll()) {
+        surface->SetTransparentBackground(true);
+        surface->SetColor(kWhite);
+        surface->SetPenStyle(PS_DASH);
+        surface->DrawLine({0, 0}, {12, 0});
+        surface->SetPenStyle(PS_DOT);
+        surface->DrawLine({0, 2}, {12, 2});
+        surface->OffsetOrigin({1, 1});
+        surface->DrawLineAntialiased({-1, 3.2F}, {11, 3.2F});
+        surface->OffsetOrigin({-1, -1});
+        const Rows rows = Show(*surface, 12, 5);
+        EXPECT_EQ(rows[0], "######...###") << name;
+        EXPECT_EQ(rows[2], "##..##..##..") << name;
+        if (isDirect) {
+            EXPECT_EQ(rows[4], "##..##..##..") << name;
+        }
+    }
+}
+
 TEST(Surface, DrawsOnlyInsideAClipOfTwoParts) {
     const TGdiHandle<Platform::CGdiRegion> clip(CreateRectRgn(0, 0, 2, 3));
     const TGdiHandle<Platform::CGdiRegion> right(CreateRectRgn(6, 0, 8, 3));

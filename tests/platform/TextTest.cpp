@@ -132,6 +132,22 @@ TEST(Text, CoversItsExtentWithColourAndAlpha) {
     EXPECT_GT(highest, 200);
 }
 
+TEST(Text, StartsWithItsWholeFirstLetter) {
+    for (const int height : {16, 150}) {
+        LOGFONTA font = Describe("DejaVu Serif");
+        font.lfHeight = height;
+        font.lfItalic = 1;
+        const CTextCanvas canvas(font, 300, 200);
+        for (const char* const text : {"j", "fly", "A"}) {
+            canvas.Fill(0);
+            canvas.Write(100, 0, text);
+            for (int y = 0; y < 200; ++y) {
+                ASSERT_LE(canvas.At(99, y) & 0xFF, 70U) << text << " at height " << height;
+            }
+        }
+    }
+}
+
 TEST(Text, StaysInsideItsMeasuredHeight) {
     const std::string text = "\u00C5\u00C4\u00D6 \u00C9\u00D1\u017D \u00D4\u00D5 (gjpqy)";
     for (int height = -24; height <= 24; ++height) {

@@ -82,7 +82,7 @@ CGlyphExtent CFontFace::Measure(FT_UInt glyph) const {
     // Convert the advance from 65536ths to 64ths of a pixel.
     FT_Pos advance = (found_.face->glyph->linearHoriAdvance >> 10) + emboldening_;
     if (!style_.isSmooth) advance = (advance + 32) & -64;
-    return {advance, std::max(advance, edges.xMax), edges.yMax, -edges.yMin};
+    return {advance, std::max(advance, edges.xMax), -edges.xMin, edges.yMax, -edges.yMin};
 }
 
 CTextImage CFontFace::Draw(FT_UInt glyph, const FT_Vector& shift) const {

@@ -43,6 +43,8 @@ struct CGlyphExtent {
     FT_Pos advance = 0;
     /// The distance to the right edge: at least `advance`, or more if the glyph extends beyond it.
     FT_Pos right = 0;
+    /// How far the glyph extends to the left of its start. Negative if there is a gap.
+    FT_Pos left = 0;
     /// How far the glyph extends above and below the base line.
     FT_Pos above = 0;
     FT_Pos below = 0;

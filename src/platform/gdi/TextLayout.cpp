@@ -70,7 +70,7 @@ void CTextLayout::BreakLines(LONGLONG width) {
             if (word < i) endOfWordBefore = i;
             word = i + 1;
         } else if (width && endOfWordBefore > first &&
-                   GetRightEdge(i) - glyphs_[first].place > width * 64) {
+                   GetRightEdge(first, i) > width * 64) {
             AddLine(first, endOfWordBefore);
             first = word;
         }
@@ -78,16 +78,22 @@ void CTextLayout::BreakLines(LONGLONG width) {
     if (first < glyphs_.size() || lines_.empty()) AddLine(first, glyphs_.size());
 }
 
-FT_Pos CTextLayout::GetRightEdge(std::size_t index) const {
-    return glyphs_[index].place + glyphs_[index].glyph->extent.right;
+int CTextLayout::GetIndent(std::size_t first) const {
+    constexpr FT_Pos kInvisible = 16;  // a quarter of a pixel
+    return std::max(RoundUp(glyphs_[first].glyph->extent.left - kInvisible), 0);
+}
+
+FT_Pos CTextLayout::GetRightEdge(std::size_t first, std::size_t index) const {
+    return FT_Pos{GetIndent(first)} * 64 + glyphs_[index].place - glyphs_[first].place +
+           glyphs_[index].glyph->extent.right;
 }
 
 void CTextLayout::AddLine(std::size_t first, std::size_t end) {
     FT_Pos right = 0;
     for (std::size_t i = first; i < end; ++i) {
-        right = std::max(right, GetRightEdge(i) - glyphs_[first].place);
+        right = std::max(right, GetRightEdge(first, i));
     }
-    lines_.push_back({first, end, RoundUp(right)});
+    lines_.push_back({first, end, first < end ? GetIndent(first) : 0, RoundUp(right)});
 }
 
 SIZE CTextLayout::GetSize() const {
@@ -104,7 +110,8 @@ void CTextLayout::DrawLine(const CContextState& state, const CTextLine& line, in
         // The distance is rounded down before it is rotated. So no glyph extends beyond the
         // measured width, whatever the angle.
         const FT_Pos right = glyphs_[i].place - glyphs_[line.first].place;
-        FT_Vector place{right & -kGlyphStep, -64 * font_.GetBaseLine()};
+        FT_Vector place{FT_Pos{line.indent} * 64 + (right & -kGlyphStep),
+                        -64 * font_.GetBaseLine()};
         if (style.turn) FT_Vector_Transform(&place, &*style.turn);
         const CTextImage& image = font_.Draw(*glyphs_[i].glyph, place);
         BlendCoverage(state, LimitToInt(x + (place.x >> 6) + image.left),

@@ -11,6 +11,8 @@ struct CTextLine {
     /// Indices of glyphs in the text.
     std::size_t first;
     std::size_t end;
+    /// The space before the first glyph, so that no part of it lies outside the line.
+    int indent;
     int width;
 };
 
@@ -42,7 +44,9 @@ private:
     };
 
     void AddLine(std::size_t first, std::size_t end);
-    FT_Pos GetRightEdge(std::size_t index) const;
+    int GetIndent(std::size_t first) const;
+    /// Returns the distance of a glyph's right edge from the start of a line.
+    FT_Pos GetRightEdge(std::size_t first, std::size_t index) const;
 
     const std::unique_lock<std::mutex> lock_;
     CFontGlyphs& font_;

@@ -1,5 +1,7 @@
 #include "graphics/FontManager.h"
 
+#include "platform/gdi/GdiText.h"
+
 namespace Orvel::Graphics {
 
 CFontManager& CFontManager::GetInstance() {
@@ -7,13 +9,17 @@ CFontManager& CFontManager::GetInstance() {
     return manager;
 }
 
-HFONT CFontManager::AcquireFont(const IFontDescription& description) {
+CFontManager::CFontHandle CFontManager::AcquireFont(const IFontDescription& description) {
     const Core::CAutoLock lock(&lock_);
     CEntry& entry = fonts_[CFontFields(description)];
     // This is fast, although it holds the lock: the font's file is only opened when it is first
     // used.
-    if (entry.users++ == 0) entry.font = TGdiHandle<Platform::CGdiFont>(CreateGDIFont(description));
-    return entry.font.Get();
+    const int readFontFiles = Platform::CountReadFontFiles();
+    if (entry.users++ == 0 || entry.readFontFiles != readFontFiles) {
+        entry.font = CFontHandle(CreateGDIFont(description));
+        entry.readFontFiles = readFontFiles;
+    }
+    return entry.font;
 }
 
 void CFontManager::ReleaseFont(const IFontDescription& description) {
@@ -24,13 +30,15 @@ void CFontManager::ReleaseFont(const IFontDescription& description) {
 
 void CSharedFont::RenewHandle() const {
     ReleaseHandle();
-    handle_ = manager_.AcquireFont(*this);
+    shared_ = manager_.AcquireFont(*this);
+    handle_ = shared_.Get();
     acquired_.emplace(*this);
 }
 
 void CSharedFont::ReleaseHandle() const {
     if (acquired_) manager_.ReleaseFont(*acquired_);
     acquired_.reset();
+    shared_ = {};
 }
 
 IFont& GetDefaultFont() {

@@ -14,7 +14,11 @@ class CFontManager {
 public:
     static CFontManager& GetInstance();
 
-    HFONT AcquireFont(const IFontDescription& description);
+    using CFontHandle = TGdiHandle<Platform::CGdiFont>;
+
+    /// After a font file was added, returns another handle than before, since the old one may use a
+    /// substitute for the added face.
+    CFontHandle AcquireFont(const IFontDescription& description);
     /// Call this once for each `AcquireFont`, with an equal description.
     void ReleaseFont(const IFontDescription& description);
 
@@ -26,8 +30,9 @@ private:
     };
 
     struct CEntry {
-        TGdiHandle<Platform::CGdiFont> font;
+        CFontHandle font;
         int users = 0;
+        int readFontFiles = 0;
     };
 
     System::CCriticalSection lock_;
@@ -52,6 +57,7 @@ private:
     CFontManager& manager_;
     /// The description that was used to acquire the handle. Empty if there is no handle.
     mutable std::optional<CFontDescription> acquired_;
+    mutable CFontManager::CFontHandle shared_;
 };
 
 /// The default font of all texts. It looks like the platform's font for user interfaces.

@@ -4,6 +4,7 @@
 #include "platform/gdi/GdiText.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 #include <iterator>
 #include <string>
@@ -49,7 +50,7 @@ HFONT CreateGDIFont(const IFontDescription& description) {
     font.lfItalic = description.IsItalic();
     font.lfUnderline = description.IsUnderline();
     font.lfStrikeOut = description.IsStrikeOut();
-    font.lfEscapement = Core::ToInt(description.GetEscapement() * 10.0 + 0.5);
+    font.lfEscapement = Core::ToInt(std::round(description.GetEscapement() * 10.0));
     return CreateFontIndirectA(&font);
 }
 

@@ -1,9 +1,11 @@
 #include "core/FunctionCommand.h"
 #include "graphics/FontManager.h"
 #include "platform/gdi/GdiText.h"
+#include "tests/TemporaryFolder.h"
 
 #include <cmath>
 #include <cstring>
+#include <filesystem>
 #include <limits>
 #include <memory>
 #include <string>
@@ -77,7 +79,7 @@ TEST(Font, ConvertsToThePlatformAndBack) {
     } cases[] = {
         {0, DEFAULT_QUALITY, 0, 90, 900, 90},
         {1, ANTIALIASED_QUALITY, 1, 12.34f, 123, 12.3f},
-        {2, CLEARTYPE_QUALITY, 2, -45, -449, -44.9f},
+        {2, CLEARTYPE_QUALITY, 2, -45, -450, -45},
         {3, NONANTIALIASED_QUALITY, 3, std::nanf(""), 0, 0},
         {9, DEFAULT_QUALITY, 0, std::numeric_limits<float>::infinity(), 0, 0},
     };
@@ -174,7 +176,7 @@ TEST(Font, SharesHandlesOfEqualDescriptions) {
     EXPECT_EQ(Read(other).lfHeight, 10);
 
     manager.ReleaseFont(a);
-    EXPECT_EQ(manager.AcquireFont(b), other.GetHandle());
+    EXPECT_EQ(manager.AcquireFont(b).Get(), other.GetHandle());
     manager.ReleaseFont(b);
 }
 
@@ -185,4 +187,25 @@ TEST(Font, DefaultLooksLikeThePlatformsFont) {
     EXPECT_NE(GetDefaultFont().GetHandle(), GetStockObject(DEFAULT_GUI_FONT));
     const auto clone = GetDefaultFont().Clone();
     EXPECT_EQ(clone->GetHandle(), GetDefaultFont().GetHandle());
+}
+
+/// The old handle may already use a substitute for a face in the file.
+TEST(Font, GetsANewHandleAfterAFontFileWasAdded) {
+    const CTemporaryFolder folder;
+    std::filesystem::copy_file("/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf",
+                               folder.GetNative("own.ttf"));
+    const std::string path = folder.GetPath("own.ttf");
+    CFontManager manager;
+    const CFontDescription description = Describe("Own", 10);
+    const CSharedFont before(manager, description);
+    before.GetHandle();
+    const auto file = AddPrivateFont(path.c_str());
+    EXPECT_NE(file, nullptr);
+    const CSharedFont after(manager, description);
+    EXPECT_NE(after.GetHandle(), before.GetHandle());
+    EXPECT_EQ(Read(before).lfHeight, 10);
+
+    // Each editor with the same skin adds the file again.
+    const auto sameFile = AddPrivateFont(path.c_str());
+    EXPECT_EQ(CSharedFont(manager, description).GetHandle(), after.GetHandle());
 }

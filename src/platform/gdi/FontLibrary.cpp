@@ -86,6 +86,7 @@ int CFontLibrary::AddFile(const std::string& nativePath) {
         ++known->users;
         return known->faces;
     }
+    ++readFiles_;
     const int before = CountAddedFaces(configuration_);
     FcConfigAppFontAddFile(configuration_, ToText(nativePath.c_str()));
     const int faces = CountAddedFaces(configuration_) - before;

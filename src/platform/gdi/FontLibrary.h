@@ -37,6 +37,11 @@ public:
     int AddFile(const std::string& nativePath);
     /// Call this once for each `AddFile`. Faces that are already in use stay open.
     bool RemoveFile(const std::string& nativePath);
+    /// Returns how many files have been read by `AddFile`.
+    int CountReadFiles() const {
+        const std::lock_guard lock(lock_);
+        return readFiles_;
+    }
 
     /// Returns the face that fits best. Unless `character` is 0, faces that have it are preferred.
     CFoundFace FindFace(const char* name, int weight, bool italic, char32_t character) const;
@@ -57,6 +62,7 @@ private:
     _FcConfig* configuration_;
     FT_Library renderer_ = nullptr;
     std::vector<CAddedFile> addedFiles_;
+    int readFiles_ = 0;
 };
 
 }  // namespace Platform

@@ -18,6 +18,8 @@ int AddFontResourceExA(const char* path) {
     return CFontLibrary::Get()->AddFile(ToNativePath(path));
 }
 
+int Platform::CountReadFontFiles() { return CFontLibrary::Get()->CountReadFiles(); }
+
 BOOL RemoveFontResourceExA(const char* path) {
     return CFontLibrary::Get()->RemoveFile(ToNativePath(path));
 }

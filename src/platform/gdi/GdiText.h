@@ -33,6 +33,14 @@ int AddFontResourceExA(const char* path);
 /// Undoes one call of `AddFontResourceExA`. Fonts that already use such a face keep it.
 BOOL RemoveFontResourceExA(const char* path);
 
+namespace Platform {
+
+/// Changes whenever `AddFontResourceExA` adds new faces. A font that was drawn with before that may
+/// use another face instead of them, and keeps it.
+int CountReadFontFiles();
+
+}  // namespace Platform
+
 /// Draws one line of text with its top-left corner at (x, y).
 BOOL TextOutA(HDC dc, int x, int y, const char* text, int length);
 /// Returns the size that one line of text has without rotation.

@@ -200,8 +200,7 @@ struct CSurfaceAxis {
     explicit CSurfaceAxis(const IParamViewerConfig& config)
         : start(config.GetStartPosition(false)) {
         if (config.GetPositionsCount() != -1) count = config.GetPositionsCount();
-        const double visible = config.GetVisiblePositionsCount();
-        step = 1.0 / ((visible > 1.0 ? visible : count) - 1.0);
+        step = config.GetZoom() / (count - 1.0);
     }
     double GetPosition(int index) const { return start + index * step; }
 
@@ -225,6 +224,7 @@ void C3DColorSurface::DrawContent() {
         }
         return column;
     };
+    glPushAttrib(GL_POLYGON_BIT);  // other objects of the scene are solid
     glPolygonMode(GL_FRONT_AND_BACK, drawStyle_ == kPoints      ? GL_POINT
                                      : drawStyle_ == kWireframe ? GL_LINE
                                                                 : GL_FILL);
@@ -238,6 +238,7 @@ void C3DColorSurface::DrawContent() {
         before = std::move(column);
     }
     glEnd();
+    glPopAttrib();
 }
 
 }  // namespace Orvel::DataModel::GUIWidgets

@@ -173,6 +173,33 @@ TEST_F(SceneTest, ShowsACurveWithItsCurtainInTheWindow) {
     EXPECT_TRUE(view_.GetRoot().RemoveChild(shown));
 }
 
+TEST_F(SceneTest, AZoomedSurfaceFillsItsAxesBesideAWireframe) {
+    Objects::CCaptureSurface flat;
+    const auto add = [&](int style) -> C3DColorSurface& {
+        auto surface = std::make_unique<C3DColorSurface>(flat);
+        surface->SetLowColor({255, 128, 0});
+        surface->SetHighColor({255, 128, 0});
+        surface->SetDrawStyle(style);
+        surface->SetPosition({-0.5f, -0.5f, 0});
+        C3DColorSurface& added = *surface;
+        view_.GetRoot().AddChild(std::move(surface));
+        return added;
+    };
+    view_.SetTranslationZ(-6);
+    const C3DColorSurface& wireframe = add(C3DColorSurface::kWireframe);
+    C3DColorSurface& solid = add(C3DColorSurface::kSolid);
+    Open();
+    // A unit has 40 pixels here.
+    EXPECT_EQ(At(115, 100), RGB(255, 128, 0));
+    EXPECT_EQ(At(130, 100), RGB(0, 0, 0));
+    solid.GetControl().GetXConfig().SetZoom(2);
+    solid.GetControl().GetXConfig().SetOffset(0);
+    EXPECT_EQ(At(150, 100), RGB(255, 128, 0));
+    EXPECT_EQ(At(170, 100), RGB(0, 0, 0));
+    EXPECT_TRUE(view_.GetRoot().RemoveChild(wireframe));
+    EXPECT_TRUE(view_.GetRoot().RemoveChild(solid));
+}
+
 TEST_F(SceneTest, IsBlackWithoutOpenGL) {
     Platform::RefuseOpenGL(true);
     Open();

@@ -7,7 +7,7 @@
 namespace Orvel::Core {
 
 void ToString(int value, CCharString& out, bool allowShrink);
-/// Writes 20 significant digits, so that the text can be read back without loss.
+/// Writes enough digits to read the number back without loss, and no exponent.
 void ToString(double value, CCharString& out, bool allowShrink);
 
 }  // namespace Orvel::Core

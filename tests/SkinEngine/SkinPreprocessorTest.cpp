@@ -11,6 +11,11 @@ TEST(SkinPreprocessor, ComputesVariables) {
          "<VARIABLE id='d' formula='1/0'/><VARIABLE id='e' formula='1000000*1000000'/>"
          "<X a='$a$' b='$b$' c='$c$' d='$d$' e='$e$' f='$f$'/>",
          "X a=2 b=0.33333333333333331483 c= d=inf e=1000000000000 f=$f$; /X; "},
+        // Formulas cannot read exponents.
+        {"<VARIABLE id='a' formula='-1/100000'/><VARIABLE id='b' formula='$a$*2'/>"
+         "<VARIABLE id='c' formula='10^21'/><VARIABLE id='d' formula='$c$/10^21'/>"
+         "<X a='$a$' b='$b$' c='$c$' d='$d$'/>",
+         "X a=-0.00001 b=-0.00002 c=1000000000000000000000 d=1; /X; "},
         {"<VARIABLE id='a' value='1'/><VARIABLE id='a' value='2'/>"
          "<VARIABLE id='a' value='3' override='true'/><VARIABLE id='a' formula='x+'/><X a='$a$'/>",
          "X a=3; /X; ",

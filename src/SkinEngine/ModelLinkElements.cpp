@@ -173,7 +173,7 @@ TLink& AddMultipleLink(CSkinModelFactory& factory, const IConstNamedAttributes& 
 /// Returns nothing if the attribute is missing, and 0 if it has no number.
 std::optional<double> ReadBound(const IConstNamedAttributes& attributes, const char* name) {
     if (!attributes.GetValue(name)) return {};
-    return ReadFloatAttribute(attributes, name, 0.0f);
+    return ReadDoubleAttribute(attributes, name, 0.0);
 }
 
 bool OpenParamMultiLink(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {

@@ -19,6 +19,8 @@ TEST(ModelLinkElements, CopyValuesAsTheirAttributesSay) {
         "<PARAM_LINK id='l' from='a' to='b' formula='t*t' variable='t'/>"
         "<PARAM_LINK from='a' to='c' reverse='true' trigger_condition='modify'/>"
         "<PARAM_MULTI_LINK from='a;b' to='low' mux_function='min'/>"
+        "<PARAM id='share' max='1'/><PARAM id='most' max='1'/>"
+        "<PARAM_MULTI_LINK from='share' to='most' trigger_max='0.7'/>"
         "<PARAM_CONNECTION id1='a' id2='same'/>"
         "<STRING id='s' default='x'/><STRING id='t' default='y'/><STRING id='st'/>"
         "<STRING_MULTI_LINK from='s;t' to='st' separator=', '/>"
@@ -42,6 +44,8 @@ TEST(ModelLinkElements, CopyValuesAsTheirAttributesSay) {
     skin.SetValue("b", 50);
     skin.SetValue("a", 4);
     EXPECT_EQ(skin.GetValue("b"), 57);
+    for (const double value : {0.7, 0.71}) skin.SetValue("share", value);
+    EXPECT_EQ(skin.GetValue("most"), 0.7);
 }
 
 TEST(ModelLinkElements, MayChangeTheirOwnDirection) {

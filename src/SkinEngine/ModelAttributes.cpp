@@ -21,7 +21,7 @@ const char* ReadId(CSkinModelFactory& factory, const IConstNamedAttributes& attr
                    const char* kind) {
     const char* const id = attributes.GetValue("id");
     if (id && *id) return id;
-    LogError(factory.GetMessageLog(), {"Cannot create ", kind, ", id field is empty."});
+    factory.LogElementError({"Cannot create ", kind, ", id field is empty."});
     return nullptr;
 }
 

@@ -70,7 +70,7 @@ bool BuildCollection(CSkinModelFactory& factory) {
     const IConstNamedAttributes& attributes = recorded.attributes;
     const char* const id = attributes.GetValue("id");
     if (!id) {
-        LogError(factory.GetMessageLog(), {"Cannot create collection, id field is empty."});
+        factory.LogElementError({"Cannot create collection, id field is empty."});
         return false;
     }
     auto* const collection = new CSkinCollection(factory.GetModel().GetObjectsDictionary(), id,
@@ -102,8 +102,8 @@ bool BuildForEach(CSkinModelFactory& factory) {
     CRecordedContent recorded = factory.GetParser().EndContentRecording();
     const IConstNamedAttributes& attributes = recorded.attributes;
     if (!attributes.GetValue("collection_id")) {
-        LogError(factory.GetMessageLog(),
-                 {"Cannot create \"foreach\" collection, collection_id field is empty."});
+        factory.LogElementError(
+            {"Cannot create \"foreach\" collection, collection_id field is empty."});
         return false;
     }
     const char* const id = attributes.GetValue("id");

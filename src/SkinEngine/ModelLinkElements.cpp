@@ -1,7 +1,6 @@
 #include "SkinEngine/Formula/FormulaBuilder.h"
 #include "SkinEngine/ModelElements.h"
 #include "SkinEngine/ModelLinks.h"
-#include "SkinEngine/ParseMessages.h"
 #include "SkinEngine/PublishProperty.h"
 #include "datamodel/capture/CaptureCurveLink.h"
 #include "datamodel/capture/CaptureParamConnection.h"
@@ -99,7 +98,7 @@ bool ReadResponse(CSkinModelFactory& factory, CCaptureParamLink& link,
     }
     auto response = BuildFunction(formula, ReadTextAttribute(attributes, "variable", "x"));
     if (!response) {
-        LogError(factory.GetMessageLog(), {"Cannot create curve for link, invalid formula."});
+        factory.LogElementError({"Cannot create curve for link, invalid formula. '", formula, "'"});
         return false;
     }
     link.SetResponse(std::move(response));

@@ -1,7 +1,5 @@
 #include "SkinEngine/ModelLinks.h"
 
-#include "SkinEngine/ParseMessages.h"
-
 namespace Orvel::SkinEngine {
 
 bool HasAttributes(CSkinModelFactory& factory, const Containers::IConstNamedAttributes& attributes,
@@ -9,8 +7,8 @@ bool HasAttributes(CSkinModelFactory& factory, const Containers::IConstNamedAttr
     for (const char* const name : names) {
         const char* const value = attributes.GetValue(name);
         if (value && *value) continue;
-        LogError(factory.GetMessageLog(),
-                 {factory.GetParser().GetElementName(), message, name, " attribute."});
+        factory.LogElementError(
+            {factory.GetParser().GetElementName(), message, name, " attribute."});
         return false;
     }
     return true;

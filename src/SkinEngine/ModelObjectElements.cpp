@@ -2,7 +2,6 @@
 #include "SkinEngine/Formula/ParametrizedFormula.h"
 #include "SkinEngine/ModelAttributes.h"
 #include "SkinEngine/ModelElements.h"
-#include "SkinEngine/ParseMessages.h"
 #include "SkinEngine/SkinModelFactory.h"
 #include "datamodel/capture/CaptureFunction.h"
 #include "datamodel/capture/CaptureParam.h"
@@ -151,8 +150,9 @@ template <class TFormula>
 auto BuildFormula(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
     auto formula = TFormula::Build(attributes);
     if (!formula) {
-        LogError(factory.GetMessageLog(),
-                 {"Cannot create ", TFormula::kKind, ", invalid formula."});
+        factory.LogElementError({"Cannot create ", TFormula::kKind, ", invalid formula. ",
+                                 attributes.GetValue("id"), ": '", attributes.GetValue("formula"),
+                                 "'"});
     }
     return formula;
 }
@@ -238,7 +238,7 @@ bool OpenValueParam(CSkinModelFactory& factory, const IConstNamedAttributes& att
         return name != nullptr;
     };
     if ((connect(sources) && ...)) return true;
-    LogError(factory.GetMessageLog(), {"Cannot create ", kind, ", an id field is missing."});
+    factory.LogElementError({"Cannot create ", kind, ", an id field is missing."});
     return false;
 }
 

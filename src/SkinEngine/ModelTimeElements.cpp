@@ -23,11 +23,9 @@ namespace {
 
 struct CRecordedParam {
     using CObject = CCurveFromParamOverTime;
+    static constexpr char kKind[] = "curve";
     static constexpr char kSource[] = "param_id";
 
-    static const char* ReadId(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
-        return SkinEngine::ReadId(factory, attributes, "curve");
-    }
     static unsigned GetFlags(CSkinModelExposure& exposure, const char* id) {
         return exposure.GetCurveFlags(id);
     }
@@ -41,13 +39,9 @@ struct CRecordedParam {
 
 struct CRecordedCurve {
     using CObject = CCaptureSurfaceFromCurveOverTime;
+    static constexpr char kKind[] = "surface";
     static constexpr char kSource[] = "curve_id";
 
-    /// Logs no error if the identifier is missing.
-    static const char* ReadId(CSkinModelFactory&, const IConstNamedAttributes& attributes) {
-        const char* const id = attributes.GetValue("id");
-        return id && *id ? id : nullptr;
-    }
     static unsigned GetFlags(CSkinModelExposure& exposure, const char* id) {
         return exposure.GetSurfaceFlags(id);
     }
@@ -67,7 +61,7 @@ bool RecordSource(CSkinModelFactory& factory, const IConstNamedAttributes& attri
 template <class TRecorded>
 bool OpenRecorded(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
     using CObject = typename TRecorded::CObject;
-    const char* const id = TRecorded::ReadId(factory, attributes);
+    const char* const id = ReadId(factory, attributes, TRecorded::kKind);
     if (!id) return false;
     const unsigned flags = TRecorded::GetFlags(factory.GetExposure(), id);
     if (flags == 0) return true;
@@ -92,7 +86,7 @@ bool OpenAnimator(CSkinModelFactory& factory, const IConstNamedAttributes& attri
     const char* const target = attributes.GetValue("param_id");
     const char* const id = target ? attributes.GetValue("id") : nullptr;
     if (!id || !*id) {
-        LogError(factory.GetMessageLog(), {"Cannot create parameter animator, id field is empty."});
+        factory.LogElementError({"Cannot create parameter animator, id field is empty."});
         return false;
     }
     const unsigned flags = factory.GetExposure().GetParamFlags(id);

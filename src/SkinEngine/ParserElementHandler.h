@@ -2,17 +2,19 @@
 
 #include "core/NamedAttributes.h"
 
+#include <string>
+
 namespace Orvel::SkinEngine {
 
 /// Gets the elements of a skin one by one, from a file or from a recording. Each element is closed
 /// after its content. The functions return false if the element failed; the elements after it are
-/// sent even then.
+/// sent even then. `place` is the place of the element for messages: "skin.xml, line 12".
 class IParserElementHandler {
 public:
     virtual ~IParserElementHandler() = default;
 
-    virtual bool OpenElement(const char* name,
-                             const Containers::IConstNamedAttributes& attributes) = 0;
+    virtual bool OpenElement(const char* name, const Containers::IConstNamedAttributes& attributes,
+                             const std::string& place) = 0;
     virtual bool CloseElement(const char* name) = 0;
 };
 

@@ -87,6 +87,12 @@ void CSkinModelFactory::DefinePredefinedVariables() {
     CopyAttributes(predefined_, parser_.GetVariables());
 }
 
+void CSkinModelFactory::LogElementError(std::vector<const char*> parts) const {
+    const std::string place = parser_.GetPlace();
+    parts.push_back(place.c_str());
+    LogError(log_, parts);
+}
+
 void CSkinModelFactory::BeginPass(const char* message) {
     LogInformation(log_, {message});
     parser_.ClearElementHandlers();

@@ -53,6 +53,8 @@ public:
     // For the handlers of the elements:
 
     Core::IMessageLog* GetMessageLog() const { return log_; }
+    /// Logs an error about the current element, followed by its place in the skin.
+    void LogElementError(std::vector<const char*> parts) const;
     CSkinParser& GetParser() { return parser_; }
     /// The model that new objects are added to.
     ISkinModel& GetModel() { return model_; }
@@ -81,7 +83,8 @@ public:
     /// At the end of the section, calls `connect` with the object that has this identifier and the
     /// interface I. The object may be declared after its user. Calls `disconnect` if the object is
     /// removed before its user. `connect` may return false to refuse an object, for example one
-    /// that is computed from the user itself. A null identifier counts as unknown.
+    /// that is computed from the user itself. If the identifier is missing, the error names the
+    /// current element instead.
     template <class I, class TConnect, class TDisconnect>
     void ConnectLater(const char* id, TConnect connect, TDisconnect disconnect, EStep when = kLink);
     /// For a setter that accepts null: `ConnectLater(id, link, &CLink::SetSource)`.
@@ -131,18 +134,19 @@ private:
 template <class I, class TConnect, class TDisconnect>
 void CSkinModelFactory::ConnectLater(const char* id, TConnect connect, TDisconnect disconnect,
                                      EStep when) {
-    Defer(when, [=, this, name = DataModel::COptionalText(id)] {
+    const std::string name = id && *id ? id : parser_.GetElementName() + parser_.GetPlace();
+    Defer(when, [=, this] {
         CDynamicObjectsDictionary& objects = GetPublishingModel().GetObjectsDictionary();
-        I* const object = objects.FindTypedObject<I>(name.Get());
+        I* const object = objects.FindTypedObject<I>(name.c_str());
         if (!object) return false;
         // Create the connection first, so that it notices if `connect` removes the object, by
         // changing the count of the collection that the object belongs to.
         auto connection = std::make_unique<CSkinConnection>(
-            objects, name.Get(), [disconnect, object] { disconnect(*object); });
+            objects, name.c_str(), [disconnect, object] { disconnect(*object); });
         if constexpr (std::is_void_v<decltype(connect(*object))>) {
             connect(*object);
         } else if (!connect(*object)) {
-            LogError(log_, {name.Get(),
+            LogError(log_, {name.c_str(),
                             ": this object is made of the one that would use it, or too "
                             "slow for it."});
             return false;

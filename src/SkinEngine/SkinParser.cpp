@@ -148,11 +148,13 @@ bool CSkinParser::AddSize(long long elements) {
     return false;
 }
 
-bool CSkinParser::OpenElement(const char* name, const IConstNamedAttributes& attributes) {
+bool CSkinParser::OpenElement(const char* name, const IConstNamedAttributes& attributes,
+                              const std::string& place) {
     constexpr int kMaxLevels = 1000;
     elementName_ = name;
+    place_ = place;
     const CContent content = GetContent();
-    pass_.opened.push_back({name, pass_.level++, content});
+    pass_.opened.push_back({name, place, pass_.level++, content});
     // The XML library searches all levels for each element, so deeply nested elements count more.
     if (!AddSize(1 + pass_.level / kMaxLevels)) return false;
 
@@ -193,7 +195,7 @@ bool CSkinParser::Process(const CContent& content, CNamedAttributes& attributes)
 void CSkinParser::Record(CTemplateParser& recorder, const IConstNamedAttributes& attributes) {
     COpenElement& element = pass_.opened.back();
     element.recorder = &recorder;
-    recorder.RecordOpenElement(element.name.c_str(), attributes);
+    recorder.RecordOpenElement(element.name.c_str(), attributes, element.place);
 }
 
 bool CSkinParser::Define(CNamedAttributes& attributes) {
@@ -286,6 +288,7 @@ bool CSkinParser::CloseElement(const char* name) {
     elementName_ = name;
     COpenElement element = std::move(pass_.opened.back());
     pass_.opened.pop_back();
+    place_ = element.place;
 
     bool succeeded = true;
     if (element.recorder) element.recorder->RecordCloseElement(element.name.c_str());

@@ -78,8 +78,8 @@ public:
 
     // Pass an element through the preprocessor to its handler. Templates and recorded content are
     // played through these functions, also outside a pass.
-    bool OpenElement(const char* name,
-                     const Containers::IConstNamedAttributes& attributes) override;
+    bool OpenElement(const char* name, const Containers::IConstNamedAttributes& attributes,
+                     const std::string& place) override;
     bool CloseElement(const char* name) override;
 
     /// Call this in the open handler of an element to record the content of the element instead of
@@ -93,6 +93,8 @@ public:
 
     // The current position, for messages.
     const char* GetElementName() const { return elementName_.c_str(); }
+    /// Returns " (skin.xml, line 12)" for the current element.
+    std::string GetPlace() const { return " (" + place_ + ")"; }
     const char* GetCurrentFile() const { return currentFile_.GetString(); }
 
     /// The root folder and the current file. A parser that loads this state finds the same files.
@@ -141,6 +143,7 @@ private:
     };
     struct COpenElement {
         std::string name;  // selects the handler
+        std::string place;
         int outerLevel;
         CContent content;
         // What `CloseElement` has to finish.
@@ -249,6 +252,7 @@ private:
     Core::CCharString currentFile_;
     CSkinXmlReader* reader_ = nullptr;
     std::string elementName_;
+    std::string place_;
     std::unique_ptr<CSkinSize> size_;
     std::unique_ptr<CNames> names_;
     CPass pass_;

@@ -138,7 +138,8 @@ private:
 
     void startElement(const XMLCh*, const XMLCh*, const XMLCh* name,
                       const xercesc::Attributes& attributes) override {
-        elements_.OpenElement(WideCharToMultiByte(name).c_str(), CXMLNamedAttributes(attributes));
+        elements_.OpenElement(WideCharToMultiByte(name).c_str(), CXMLNamedAttributes(attributes),
+                              shownName_ + ", line " + std::to_string(GetLine()));
         if (isStopped_) throw CStopped();
     }
 

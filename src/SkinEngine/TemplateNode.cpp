@@ -83,7 +83,7 @@ private:
         CNamedAttributes attributes(node.attributes);
         SubstituteAttributeReferences(parameters_, attributes);
         opened_.push_back({&node, node.children.begin()});
-        handler_.OpenElement(node.name.GetString(), attributes);
+        handler_.OpenElement(node.name.GetString(), attributes, node.place);
     }
 
     CTemplateRootNode& root_;

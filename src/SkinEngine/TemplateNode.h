@@ -4,6 +4,7 @@
 #include "serialization/Serializable.h"
 
 #include <list>
+#include <string>
 
 namespace Orvel::SkinEngine {
 
@@ -12,8 +13,9 @@ namespace Orvel::SkinEngine {
 class CTemplateNode : public virtual Serialization::ISerializable {
 public:
     CTemplateNode() = default;
-    CTemplateNode(const char* name, const Containers::IConstNamedAttributes& attributes)
-        : name(name), attributes(attributes) {}
+    CTemplateNode(const char* name, const Containers::IConstNamedAttributes& attributes,
+                  const std::string& place = "")
+        : name(name), attributes(attributes), place(place) {}
 
     bool Serialize(Serialization::IWriteDataStream& stream) const override;
     /// A loaded template has no place for inner content, since `isPlaceholder` is not saved.
@@ -21,6 +23,7 @@ public:
 
     Core::CCharString name;
     Containers::CNamedAttributes attributes;
+    std::string place;  // for messages; not saved
     std::list<CTemplateNode> children;
     /// Marks the place of the inner content. The marked element itself is not played.
     bool isPlaceholder = false;

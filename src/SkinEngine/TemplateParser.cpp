@@ -54,10 +54,11 @@ bool CTemplateParser::EndDefinition() {
     return true;
 }
 
-void CTemplateParser::RecordOpenElement(const char* name, const IConstNamedAttributes& attributes) {
+void CTemplateParser::RecordOpenElement(const char* name, const IConstNamedAttributes& attributes,
+                                        const std::string& place) {
     if (element_ == name) ++nestedDefinitions_;
     if (opened_.empty()) return;
-    CTemplateNode& node = opened_.back()->children.emplace_back(name, attributes);
+    CTemplateNode& node = opened_.back()->children.emplace_back(name, attributes, place);
     node.isPlaceholder = IsPlaceholder(name);
     opened_.push_back(&node);
 }

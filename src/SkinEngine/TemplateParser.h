@@ -5,6 +5,7 @@
 #include "serialization/NamedObjects.h"
 
 #include <memory>
+#include <string>
 #include <vector>
 
 namespace Orvel::SkinEngine {
@@ -41,7 +42,8 @@ public:
     /// null.
     bool BeginDefinition(const Containers::IConstNamedAttributes& attributes);
     bool EndDefinition();
-    void RecordOpenElement(const char* name, const Containers::IConstNamedAttributes& attributes);
+    void RecordOpenElement(const char* name, const Containers::IConstNamedAttributes& attributes,
+                           const std::string& place);
     void RecordCloseElement(const char* name);
     void Clear();
 

@@ -97,9 +97,9 @@ TEST(ModelLinkElements, ReportErrors) {
         {"<PARAM_CONNECTION id2='a' id1=''/>",
          "PARAM_CONNECTION: invalid connection, missing id1 attribute."},
         {"<PARAM_LINK from='a' to='a' formula='1+'/>",
-         "Cannot create curve for link, invalid formula."},
+         "Cannot create curve for link, invalid formula. '1+' (skin.xml, line 1)"},
         {"<COLLECTION/>", "Cannot create collection, id field is empty."},
-        {"<SURFACE_FROM_CURVE_OVER_TIME/>", "error: Fatal"},
+        {"<SURFACE_FROM_CURVE_OVER_TIME/>", "Cannot create surface, id field is empty."},
         {"<FOREACH/>", "Cannot create \"foreach\" collection, collection_id field is empty."},
         {"<FUNCTION_INVOKE_ACTION id='x' function='openurl'/>", "openurl: unknown function"},
     };

@@ -23,8 +23,8 @@ TEST(ModelLinks, ConnectListsOfObjects) {
     EXPECT_TRUE(ConnectMultipleLink(factory, attributes, *link));
     EXPECT_FALSE(factory.LinkObjects());
     EXPECT_EQ(skin.GetMessages(),
-              "error: MODEL: invalid link, missing to attribute.; "
-              "error: : Unknown identifier (object does not exist).; ");
+              "error: MODEL: invalid link, missing to attribute. (skin.xml, line 1); "
+              "error: MODEL (skin.xml, line 1): Unknown identifier (object does not exist).; ");
     EXPECT_EQ(skin.GetValue("c"), 5);
 
     // Objects that are removed from the model are also removed from the link.

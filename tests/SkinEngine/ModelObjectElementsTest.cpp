@@ -106,13 +106,15 @@ TEST(ModelObjectElements, ReportErrors) {
         const char* elements;
         const char* messages;
     } cases[] = {
-        {"<PARAM/>", "error: Cannot create parameter, id field is empty.; "},
-        {"<CURVE id=''/>", "error: Cannot create curve, id field is empty.; "},
-        {"<STRING/>", "error: Cannot create string, id field is empty.; "},
-        {"<FORMULA_SURFACE/>", "error: Cannot create surface, id field is empty.; "},
-        {"<FORMULA_PARAM id='a' formula='1+'/>", "error: Cannot create param, invalid formula.; "},
+        {"<PARAM/>", "error: Cannot create parameter, id field is empty. (skin.xml, line 1); "},
+        {"<CURVE id=''/>", "error: Cannot create curve, id field is empty. (skin.xml, line 1); "},
+        {"<STRING/>", "error: Cannot create string, id field is empty. (skin.xml, line 1); "},
+        {"<FORMULA_SURFACE/>",
+         "error: Cannot create surface, id field is empty. (skin.xml, line 1); "},
+        {"<FORMULA_PARAM id='a' formula='1+'/>",
+         "error: Cannot create param, invalid formula. a: '1+' (skin.xml, line 1); "},
         {"<CURVE_VALUE_PARAM id='a' curve_id='c'/><CURVE id='c'/>",
-         "error: Cannot create curve, an id field is missing.; "},
+         "error: Cannot create curve, an id field is missing. (skin.xml, line 1); "},
         {"<FORMULA_PARAM id='a' formula='b+1'/>",
          "error: b: Unknown identifier (object does not exist).; "},
         {"<FORMULA_PARAM id='a' formula='b(1)'/><PARAM id='b'/>",

@@ -90,7 +90,8 @@ TEST(SkinModelFactory, LinksObjectsThatAreDeclaredLater) {
     skin.model->AddParam("from", &from, kRegisterObject, Core::kBorrowed);
     skin.model->AddParam("to", &to, kRegisterObject, Core::kBorrowed);
     EXPECT_FALSE(factory.LinkObjects());
-    EXPECT_EQ(skin.GetMessages(), "error: : Unknown identifier (object does not exist).; ");
+    EXPECT_EQ(skin.GetMessages(),
+              "error: MODEL (skin.xml, line 1): Unknown identifier (object does not exist).; ");
 
     EXPECT_EQ(to.GetValue(), 0);
     skin.SetValue("link.enabled", 1);
@@ -113,7 +114,7 @@ TEST(SkinModelFactory, AddsTheObjectsOfAnItemToTheModelAroundIt) {
     attributes.SetValue("id", "item[0]");
     attributes.SetValue("formula", "a*3");
     attributes.SetValue("persistent", "true");
-    parser.OpenElement("FORMULA_PARAM", attributes);
+    parser.OpenElement("FORMULA_PARAM", attributes, "");
     parser.CloseElement("FORMULA_PARAM");
     EXPECT_TRUE(factory.LinkObjects());
     EXPECT_EQ(skin.GetMessages(), "");

@@ -15,8 +15,8 @@ using Serialization::CMemDataObject;
 namespace {
 
 struct CNames : IParserElementHandler {
-    bool OpenElement(const char* name,
-                     const Containers::IConstNamedAttributes& attributes) override {
+    bool OpenElement(const char* name, const Containers::IConstNamedAttributes& attributes,
+                     const std::string& /*place*/) override {
         const char* const a = attributes.GetValue("a");
         text += std::string(name) + (a ? a : "") + " ";
         return false;
@@ -39,9 +39,9 @@ CNamedAttributes Make(const char* name, const char* value) {
 TEST(TemplateParser, StoresTemplatesWithoutTheirPlaceholder) {
     CTemplateParser parser("TEMPLATE", "INNER", nullptr);
     parser.BeginDefinition(Make("id", "T"));
-    parser.RecordOpenElement("X", Make("a", "$p$"));
+    parser.RecordOpenElement("X", Make("a", "$p$"), "");
     for (const char* name : {"INNER", "Y"}) {
-        parser.RecordOpenElement(name, CNamedAttributes());
+        parser.RecordOpenElement(name, CNamedAttributes(), "");
         parser.RecordCloseElement(name);
     }
     parser.RecordCloseElement("X");

@@ -43,8 +43,12 @@ CSkinModelExposure* CGUISkinWindow::PreParseSkin(const char* path, HWND owner) {
     showInfo_ = false;  // may be set by the previous skin
     const bool succeeded =
         factory_.PreParseSkin(path) && log_.GetMessagesCount(Core::IMessageLog::kError) == 0;
+    if (succeeded) {
+        log_.ClearAll();  // the second pass logs the same warnings again
+        return &skin_.GetSkinModel().GetExposure();
+    }
     ReportMessages(owner);
-    return succeeded ? &skin_.GetSkinModel().GetExposure() : nullptr;
+    return nullptr;
 }
 
 bool CGUISkinWindow::Open(GUI::IWidget& parent, const char* path) {

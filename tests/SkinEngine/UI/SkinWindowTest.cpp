@@ -283,12 +283,24 @@ TEST_F(SkinWindowTest, ListsMissingPicturesOnRequest) {
     EXPECT_THAT(boxes[0], testing::Not(HasSubstr("No PNG")));
 }
 
-TEST_F(SkinWindowTest, ShowsInformationOnlyIfTheSkinAsksForIt) {
-    ASSERT_TRUE(Open("<SKIN show_info='true'/>"));
-    EXPECT_EQ(boxes.size(), 1u);
-    window.Destroy();
-    EXPECT_TRUE(window.PreParseSkin(folder.Write("skin.xml", "<SKIN/>").c_str()));
-    EXPECT_EQ(boxes.size(), 1u);
+TEST_F(SkinWindowTest, ShowsOneBoxWithWhatTheSkinAsksFor) {
+    const struct {
+        const char* attributes;
+        std::vector<const char*> titles;
+    } kCases[] = {{"", {"Warning"}},
+                  {"show_info='true' show_warnings='false'", {"Info"}},
+                  {"show_warnings='false'", {}}};
+    for (const auto& [attributes, titles] : kCases) {
+        const std::string skin = std::string("<SKIN ") + attributes +
+                                 "><VARIABLE id='a'/><VARIABLE id='a' value='1'/>"
+                                 "<VARIABLE id='a' value='2'/></SKIN>";
+        EXPECT_TRUE(window.PreParseSkin(folder.Write("skin.xml", skin).c_str()));
+        ASSERT_TRUE(Open(skin));
+        ASSERT_EQ(boxes.size(), titles.size()) << attributes;
+        for (const char* const title : titles) EXPECT_THAT(boxes[0], HasSubstr(title));
+        boxes.clear();
+        window.Destroy();
+    }
 }
 
 TEST_F(SkinWindowTest, ACorrectedSkinLoads) {

@@ -115,8 +115,10 @@ CBackground ReadBackground(CSkinUIElementsHandler& elements,
 /// Creates the background: a light widget that contains all others, or the graphics of the window.
 bool CSkinUIFactory::CreateRoot(const IConstNamedAttributes& attributes) {
     CBackground background = ReadBackground(elements_, attributes);
-    CWidgetSize size = ReadWidgetSize(attributes, window_.GetSize());
-    if (size.autoWidth && size.autoHeight) size.size = background.graphics->GetSize();
+    const Core::C2DSize pictureSize = background.graphics->GetSize();
+    CWidgetSize size =
+        ReadWidgetSize(attributes, background.isRepeatable ? window_.GetSize() : pictureSize);
+    if (size.autoWidth && size.autoHeight) size.size = pictureSize;
     size.autoWidth &= background.isRepeatable;
     size.autoHeight &= background.isRepeatable;
 

@@ -303,6 +303,20 @@ TEST_F(SkinWindowTest, ShowsOneBoxWithWhatTheSkinAsksFor) {
     }
 }
 
+TEST_F(SkinWindowTest, TakesMissingSidesFromItsPicture) {
+    const struct {
+        const char* attributes;
+        Core::C2DSize size;
+    } kCases[] = {{"", {30, 20}}, {"width='50'", {50, 20}}, {"height='50'", {30, 50}}};
+    for (const auto& [attributes, size] : kCases) {
+        for (const std::string mode : {"", " light_mode='false'", " stretch='true'"}) {
+            ASSERT_TRUE(Open("<SKIN background_image='green.png' " + (attributes + mode) + "/>"));
+            EXPECT_EQ(window.GetSize(), size) << attributes << mode;
+            window.Destroy();
+        }
+    }
+}
+
 TEST_F(SkinWindowTest, ACorrectedSkinLoads) {
     const std::string pictures = R"(<SKIN><IMAGE id="a"/><IMAGE id="a"/>)";
     EXPECT_FALSE(Open(pictures + R"(<PARAM_TEXT param_id="a.visible"/></SKIN>)"));

@@ -191,7 +191,9 @@ bool CSkinUIElementsHandler::CreateSystemWidget(std::unique_ptr<GUI::ICreatableW
 
 void CSkinUIElementsHandler::CreateTooltip(std::unique_ptr<GUI::ICreatableWidget> tooltip) {
     GetParser().AddSize();
-    openList_->Add(*tooltip, GetState().parents, nullptr);
+    const CWidgetParents& parents = GetState().parents;
+    openList_->Add(*tooltip, parents.background ? CWidgetParents{parents.background} : parents,
+                   nullptr);
     skinUI_.AddWidget(std::move(tooltip));
 }
 

@@ -141,6 +141,7 @@ bool CSkinUIFactory::CreateRoot(const IConstNamedAttributes& attributes) {
             elements_.CreateWidget(std::make_unique<GUI::LightWidgets::CGraphicsLightWidget>(
                                        std::move(background.graphics)),
                                    attributes, size, false);
+        if (!state.parents.light->IsMouseSensitive()) state.parents.background = &window;
         elements_.GetBaseState().group = windowCell;
     }
     return succeeded;

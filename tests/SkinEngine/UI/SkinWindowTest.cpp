@@ -467,8 +467,14 @@ TEST_F(SkinWindowTest, RunsTheCommandOfItsOwner) {
         int runs = 0;
     } command;
     window.SetContextCommand(&command);
-    ASSERT_TRUE(Open(R"(<SKIN width="50" height="50"/>)"));
+    // The tip belongs to the background, but takes no clicks.
+    ASSERT_TRUE(Open(R"(<SKIN width="50" height="50"><ROW width="50" height="50">
+        <TOOLTIP text="Tip"/></ROW></SKIN>)"));
+    const HWND tip = window.GetSkinUI().GetWidgets().back()->GetHandle();
     Click(10, 10);
+    EXPECT_FALSE(IsWindowVisible(tip));
+    Step(1000);
+    EXPECT_TRUE(IsWindowVisible(tip));
     EXPECT_EQ(command.runs, 0);
     Platform::PressButton(MK_RBUTTON);
     Platform::ReleaseButton(MK_RBUTTON);

@@ -12,9 +12,9 @@ class CSkinFiles {
 public:
     /// Returns false for null and "".
     bool Exists(const char* path);
-    /// Returns true for the first call with each path, so that each faulty file is reported only
-    /// once.
-    bool IsFirstReport(const char* path) { return reported_.insert(path).second; }
+    /// Returns true for the first call with each path or other subject, so that each fault is
+    /// reported only once.
+    bool IsFirstReport(const char* subject) { return reported_.insert(subject).second; }
     void Forget() { *this = {}; }
 
 private:

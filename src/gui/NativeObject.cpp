@@ -8,6 +8,7 @@
 #include "platform/windowing/Input.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Orvel::GUI {
 
@@ -63,14 +64,19 @@ void CNativeObject::CallDefaultWindowProc(INativeEvent& event) {
 
 namespace {
 
-thread_local int eventDepth = 0;
+thread_local std::uint64_t lastMessage = 0;
+thread_local std::uint64_t currentMessage = 0;
+thread_local std::uint64_t interruptedMessage = 0;
 
 }  // namespace
 
-int CNativeObject::GetEventDepth() { return eventDepth; }
+std::uint64_t CNativeObject::GetMessageNumber() { return currentMessage; }
+
+std::uint64_t CNativeObject::GetInterruptedMessageNumber() { return interruptedMessage; }
 
 void CNativeObject::HandleNativeEvent(INativeEvent& event) {
-    ++eventDepth;
+    const std::uint64_t outer = std::exchange(interruptedMessage, currentMessage);
+    currentMessage = ++lastMessage;
     const bool isEnabled = event.GetWParam() == 1;
     const bool changesEnabled =
         event.GetMessage() == WM_ENABLE && enabled_.exchange(isEnabled) != isEnabled;
@@ -83,7 +89,7 @@ void CNativeObject::HandleNativeEvent(INativeEvent& event) {
                    if (changesEnabled) enableChanged_.Notify();
                },
                [&] { PostProcessMessage(event); });
-    --eventDepth;
+    currentMessage = std::exchange(interruptedMessage, outer);
 }
 
 bool CNativeObject::PreFilterMessage(INativeEvent& event) {

@@ -73,10 +73,14 @@ public:
 
     /// Handles one message, in the three stages below.
     virtual void HandleNativeEvent(INativeEvent& event);
-    /// Returns how many messages this thread is handling at the moment, one inside the other. Their
-    /// handlers may still use objects that are no longer needed, so destroy these only when no
-    /// other message is being handled.
-    static int GetEventDepth();
+    // The messages of this thread are numbered in the order in which they begin. If a handler runs
+    // a message loop, it may later use an object that was removed meanwhile. So destroy a removed
+    // object only if the current message has interrupted none, or if the object was created after
+    // the interrupted message began.
+    /// Returns the number of the message that this thread is handling, or 0 for none.
+    static std::uint64_t GetMessageNumber();
+    /// Returns the number of the message around the current one, or 0 for none.
+    static std::uint64_t GetInterruptedMessageNumber();
 
 protected:
     /// `property` is the name of the window property that stores the object. `procedure` must call

@@ -3,7 +3,6 @@
 #include "SkinEngine/ModelSharing.h"
 #include "core/system/ThreadInvoker.h"
 #include "core/system/TimerProvider.h"
-#include "gui/NativeObject.h"
 
 #include <utility>
 
@@ -106,11 +105,17 @@ void CSkinUICollectionItemFactory::DeleteItem(int index) {
 }
 
 void CSkinUICollectionItemFactory::DestroyRemoved() {
-    // The timer tick itself counts as one event. If it runs inside another one, such as that of an
-    // open menu, the other event may still use the items.
-    if (removed_.empty() || GUI::CNativeObject::GetEventDepth() > 1) return;
-    StopTimer();
-    std::exchange(removed_, {}).clear();
+    if (removed_.empty()) return;
+    // If the timer's message has interrupted another one, such as that of an open menu, the other
+    // message may still use the items that are older than it.
+    const std::uint64_t interrupted = GUI::CNativeObject::GetInterruptedMessageNumber();
+    std::vector<std::unique_ptr<CSkinUICollectionItem>> used, unused;
+    for (auto& item : removed_) {
+        const bool isOlder = interrupted > 0 && item->message <= interrupted;
+        (isOlder ? used : unused).push_back(std::move(item));
+    }
+    if (used.empty()) StopTimer();
+    removed_ = std::move(used);
 }
 
 void CSkinUICollectionItemFactory::StopTimer() {
@@ -120,9 +125,10 @@ void CSkinUICollectionItemFactory::StopTimer() {
 }
 
 /// Shows the errors later, since the message box runs a message loop in which the count may change
-/// again.
+/// again. Shows only the first errors of each skin, since each new item may have them.
 void CSkinUICollectionItemFactory::ReportErrors() {
-    if (log_.GetMessagesCount(Core::IMessageLog::kError) > 0) {
+    if (log_.GetMessagesCount(Core::IMessageLog::kError) > 0 &&
+        shared_.files->IsFirstReport("COLLECTION")) {
         const CWidgetParents& parents = state_.parents;
         const HWND owner = parents.light    ? parents.light->GetOwnerWindowHandle()
                            : parents.native ? parents.native->GetOwnerWindowHandle()

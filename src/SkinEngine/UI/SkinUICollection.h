@@ -5,6 +5,7 @@
 #include "SkinEngine/UI/GUISkinData.h"
 #include "SkinEngine/UI/SkinUIElementsHandler.h"
 #include "core/MemMessageLog.h"
+#include "gui/NativeObject.h"
 #include "serialization/MemDataObject.h"
 
 #include <vector>
@@ -29,6 +30,9 @@ public:
     // widgets (null if there is none).
     CContentPlace end;
     GUI::IWidget* topWidget = nullptr;
+
+    /// The message during which the item was created.
+    const std::uint64_t message = GUI::CNativeObject::GetMessageNumber();
 
 private:
     ISkinUI& parent_;

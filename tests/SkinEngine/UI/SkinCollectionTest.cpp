@@ -1,3 +1,4 @@
+#include "platform/controls/MessageBox.h"
 #include "tests/SkinEngine/UI/OpenedSkin.h"
 
 #include <gmock/gmock.h>
@@ -15,7 +16,12 @@ public:
         windows = Platform::CountObjects().windows;
     }
 
+    void ShowBox() {
+        if (!std::exchange(isBoxShown, true)) MessageBoxA(nullptr, "", "", MB_OK);
+    }
+
     std::optional<Core::TListener<SkinCollectionTest>> mouseOver;
+    bool isBoxShown = false;
     int windows = 0;
 };
 
@@ -114,6 +120,9 @@ TEST_F(SkinCollectionTest, LateItemsReportTheirErrorsOnce) {
                 testing::ElementsAre(testing::AllOf(testing::HasSubstr("Cannot use TABLE_ROW"),
                                                     testing::HasSubstr("'TABLEROW'"))));
     EXPECT_EQ(GetRow(10).substr(0, 4), ".rr.");
+    SetValue("a.count", 3);
+    Step(50);
+    EXPECT_EQ(boxes.size(), 1u);
 }
 
 TEST_F(SkinCollectionTest, RemovedItemsNoLongerCountTowardsTheLimit) {
@@ -131,10 +140,6 @@ TEST_F(SkinCollectionTest, RemovedItemsNoLongerCountTowardsTheLimit) {
     EXPECT_THAT(boxes, testing::IsEmpty());
     // Until removed items are destroyed, a quarter of their elements still counts.
     swing(30);
-    EXPECT_THAT(boxes, testing::ElementsAre(testing::HasSubstr("too many elements")));
-    boxes.clear();
-    SetValue("a.count", 200);
-    Step(50);
     EXPECT_THAT(boxes, testing::ElementsAre(testing::HasSubstr("too many elements")));
 }
 
@@ -165,6 +170,37 @@ TEST_F(SkinCollectionTest, AnItemMayRemoveItself) {
     EXPECT_EQ(GetRow(5).substr(0, 2), "..");
     Step(50);
     EXPECT_EQ(Platform::CountObjects().windows, windows - 1);
+}
+
+TEST_F(SkinCollectionTest, RemovedItemsAreDestroyedDuringAMenu) {
+    // The message that opened the menu may still use the first item, but not the later ones.
+    ASSERT_TRUE(Open(std::string(R"(<SKIN width="20" height="20"><COLLECTION id="a" count="1">
+        <IMAGE id="$item_id$" image="red.png" mouse_sensitive="true" system_widget="true"/>
+        </COLLECTION><PARAM_TEXT param_id="a[0].mouse_over"/>)") +
+                     kUseCount + "</SKIN>"));
+    std::vector<int> counts;
+    Platform::SetModalIdleHandler([&] {
+        for (int i = 0; i < 3; ++i) {
+            window.GetThreadInvoker().InvokeAsync(Core::MakeCommand([this] {
+                SetValue("a.count", 0);
+                SetValue("a.count", 1);
+            }));
+            HandleMessages();
+            Step(50);
+            counts.push_back(Platform::CountObjects().windows);
+        }
+        Platform::TypeText("\r");
+    });
+    mouseOver.emplace(
+        Find<DataModel::IConstCaptureParam>("a[0].mouse_over")->GetValueChangedEventProvider(),
+        this, &SkinCollectionTest::ShowBox);
+    const int before = Platform::CountObjects().windows;
+    MoveTo(10, 10);
+    mouseOver.reset();
+    ASSERT_EQ(counts.size(), 3u);
+    EXPECT_THAT(counts, testing::ElementsAre(counts[0], counts[0], counts[0]));
+    Step(50);
+    EXPECT_EQ(Platform::CountObjects().windows, before);
 }
 
 }  // namespace

@@ -191,13 +191,15 @@ PAGES = [
         ("row", "Values",
          "`<FORMULA_PARAM id=\"khz\" formula=\"frequency/1000\"/>` is the frequency under the "
          "mouse in kHz: use `khz` as a `param_id`. A new `default` of a `persistent` value only "
-         "affects new instances."),
+         "affects new instances. `PARAM_CONNECTION` keeps two values equal. When the editor opens, "
+         "both get the value of `id1`, so name the plug-in's value there, not in `id2`."),
         ("row", "Templates",
          "Put `DEFINE` and `TEMPLATE` above the elements that use them. A `TEMPLATE` accepts only "
          "the attributes whose names it contains between `$` signs."),
         ("row", "Messages",
          "“Unknown identifier” names something missing: if you remove an element, remove the links "
-         "to its `id`, too. A missing quote is reported where the next one is, often some lines "
+         "to its `id`, too. It names the element and its line if the element lacks an attribute, "
+         "such as a `param_id`. A missing quote is reported where the next one is, often some lines "
          "further down."),
         ("heading", "Names"),
         ("names", "`dsp.input0` to `dsp.input7`",

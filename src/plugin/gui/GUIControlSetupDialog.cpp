@@ -9,10 +9,10 @@ namespace Orvel::Audio::Plugin {
 CGUIControlSetupDialog::CGUIControlSetupDialog(IMIDICCSetting& setting,
                                                IConstMIDICCMessage& lastMessage,
                                                const DataModel::Objects::IConstParamInfo& param,
-                                               Core::ICapture& skin, Core::TIValue<bool>* useGlobal,
-                                               bool isOutput)
+                                               Core::ICapture& skin, Core::IEventProvider& loaded,
+                                               Core::TIValue<bool>* useGlobal, bool isOutput)
     : isOutput_(isOutput),
-      learner_(lastMessage, setting, skin, useGlobal, GetThreadInvoker(), false),
+      learner_(lastMessage, setting, skin, loaded, useGlobal, false),
       fields_(setting, param, isOutput, settingChanged_, useGlobal),
       learn_(CreateMIDILearnField(learner_)),
       anyThreadChangedSetting_(setting.GetChangedEventProvider(), this,

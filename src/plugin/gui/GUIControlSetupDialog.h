@@ -21,11 +21,13 @@ class CForm;
 /// Other threads may change the setting while the dialog is open.
 class CGUIControlSetupDialog : public GUI::CDialogWindow {
 public:
-    /// `useGlobal` says whether the preset uses the global settings, and may be null. All arguments
-    /// must outlive the dialog. Only outputs get a check box for automation.
+    /// `loaded` fires on the dialog's thread after a preset was loaded. `useGlobal` says whether
+    /// the preset uses the global settings, and may be null. All arguments must outlive the dialog.
+    /// Only outputs get a check box for automation.
     CGUIControlSetupDialog(IMIDICCSetting& setting, IConstMIDICCMessage& lastMessage,
                            const DataModel::Objects::IConstParamInfo& param, Core::ICapture& skin,
-                           Core::TIValue<bool>* useGlobal, bool isOutput);
+                           Core::IEventProvider& loaded, Core::TIValue<bool>* useGlobal,
+                           bool isOutput);
     ~CGUIControlSetupDialog() override;
 
 private:

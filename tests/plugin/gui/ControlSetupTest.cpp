@@ -33,11 +33,17 @@ protected:
     std::pair<int, int> GetController() const {
         return {setting_.GetChannel(), setting_.GetNumber()};
     }
+    /// Loads a preset that uses the global settings.
+    void LoadPreset() {
+        useGlobal_.SetValue(true);
+        loaded_.Notify();
+    }
 
     DataModel::Objects::CParamInfo param_;
     CMIDICCSetting setting_;
     CMIDICCMessage message_;
     Core::TValue<bool> useGlobal_{true};
+    Core::CEventProvider loaded_;
     Core::CCapture skin_;
     CListenerCount takeGestures_{skin_.GetEndCaptureEventProvider()};
     const CHostWindow host_{{0, 0, 640, 200}};
@@ -47,7 +53,7 @@ class ControlSetupDialogTest : public ControlSetupTest {
 protected:
     void Open(bool isOutput) {
         dialog_ = std::make_unique<CGUIControlSetupDialog>(setting_, message_, param_, skin_,
-                                                           &useGlobal_, isOutput);
+                                                           loaded_, &useGlobal_, isOutput);
         ASSERT_TRUE(dialog_->CreateInWidget(host_.GetWidget()));
     }
     /// Returns one of the controls that have their own window, counted from the left.
@@ -129,21 +135,20 @@ TEST_F(ControlSetupDialogTest, EachChangeBelongsToThePresetThatWasLoadedMeanwhil
     ClickControl(1);
     EXPECT_TRUE(useGlobal_.GetValue());
     Type("5");
-    useGlobal_.SetValue(true);  // a preset is loaded before the user has finished typing
+    LoadPreset();  // before the user has finished typing
     PressKey(VK_RETURN);
     EXPECT_FALSE(useGlobal_.GetValue());
 
     ClickControl(3);
-    useGlobal_.SetValue(true);
-    HandleMessages();
+    LoadPreset();
     Receive(3, 74);
     EXPECT_EQ(GetController(), std::pair(5, 0)) << "loading a preset ends learning";
-    EXPECT_TRUE(useGlobal_.GetValue());
     ClickControl(3);
-    EXPECT_FALSE(useGlobal_.GetValue());
+    EXPECT_TRUE(useGlobal_.GetValue());
     takeGestures_();
     Receive(4, 74);
     EXPECT_EQ(GetController(), std::pair(4, 74));
+    EXPECT_FALSE(useGlobal_.GetValue());
     EXPECT_FALSE(setting_.IsMIDIEnabled());
     EXPECT_EQ(takeGestures_(), 1);
 }
@@ -164,9 +169,9 @@ namespace {
 class MIDIAutomSetupCommandTest : public ControlSetupTest {
 protected:
     void Make(bool isOutput) {
-        command_ =
-            std::make_unique<CMIDIAutomSetupCommand>(host_.GetWidget(), setting_, message_, param_,
-                                                     skin_, mark_, post_, &useGlobal_, isOutput);
+        command_ = std::make_unique<CMIDIAutomSetupCommand>(host_.GetWidget(), setting_, message_,
+                                                            param_, skin_, loaded_, mark_, post_,
+                                                            &useGlobal_, isOutput);
     }
     void Choose(const char* item) {
         Answer({item, "\x1B"});  // Escape closes the menu if the item is disabled
@@ -186,13 +191,12 @@ protected:
 TEST_F(MIDIAutomSetupCommandTest, LearnsUntilTheUserStopsIt) {
     Make(false);
     Choose("MIDI Learn");
-    EXPECT_FALSE(setting_.IsMIDIEnabled()) << "no controller has moved yet";
-    EXPECT_FALSE(useGlobal_.GetValue());
     EXPECT_EQ(takeGestures_(), 1);
-    EXPECT_EQ(std::pair(marks_, posts_), std::pair(1, 1));
+    EXPECT_EQ(std::pair(marks_, posts_), std::pair(0, 0)) << "no controller has moved yet";
     Receive(3, 74);
     Receive(3, 74);
     EXPECT_TRUE(setting_.IsMIDIEnabled());
+    EXPECT_FALSE(useGlobal_.GetValue());
     EXPECT_EQ(GetController(), std::pair(3, 74));
     EXPECT_EQ(takeGestures_(), 1);
 
@@ -206,9 +210,7 @@ TEST_F(MIDIAutomSetupCommandTest, LearnsUntilTheUserStopsIt) {
     EXPECT_EQ(GetController(), std::pair(3, 74));
 
     Choose("MIDI Learn");
-    useGlobal_.SetValue(true);  // another preset is loaded
-    HandleMessages();
-    useGlobal_.SetValue(false);
+    LoadPreset();
     Receive(5, 76);
     EXPECT_EQ(GetController(), std::pair(3, 74));
 }

@@ -337,6 +337,18 @@ TEST_F(EditorTest, SkinsCanOpenTheMIDIMenuOfAParameter) {
     EXPECT_EQ(setting.GetNumber(), 74);
     EXPECT_TRUE(setting.IsMIDIEnabled());
 
+    // Loading a preset that uses the global settings ends learning.
+    plugin_.internals.DeSerialize(CMemDataObject());
+    Answer({"MIDI Learn"});
+    Step(1000);
+    Click(50, 20);
+    plugin_.internals.DeSerialize(CMemDataObject());
+    HandleMessages();
+    message.Store(3, 75, 1);
+    dynamic_cast<Plugin::CMIDICCMessage&>(midi.GetLastCCMessage()).Assign(message, true);
+    Step(200);
+    EXPECT_FALSE(setting.IsMIDIEnabled());
+
     // The host loads another skin while the menu is open.
     CMemDataObject state;
     plugin_.internals.Serialize(state);

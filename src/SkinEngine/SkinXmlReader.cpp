@@ -20,6 +20,7 @@
 #include <cstddef>
 #include <memory_resource>
 #include <string>
+#include <utility>
 
 namespace Orvel::SkinEngine {
 
@@ -138,12 +139,15 @@ private:
 
     void startElement(const XMLCh*, const XMLCh*, const XMLCh* name,
                       const xercesc::Attributes& attributes) override {
+        const int end = GetLine();
+        const int start = std::exchange(lastLine_, end);
         elements_.OpenElement(WideCharToMultiByte(name).c_str(), CXMLNamedAttributes(attributes),
-                              shownName_ + ", line " + std::to_string(GetLine()));
+                              shownName_ + ", line " + std::to_string(start ? start : end));
         if (isStopped_) throw CStopped();
     }
 
     void endElement(const XMLCh*, const XMLCh*, const XMLCh* name) override {
+        lastLine_ = GetLine();
         elements_.CloseElement(WideCharToMultiByte(name).c_str());
     }
 
@@ -151,6 +155,7 @@ private:
     void ignorableWhitespace(const XMLCh*, XMLSize_t length) override { SkipText(length); }
     void SkipText(XMLSize_t length) {
         constexpr XMLSize_t kMaxCharacters = 10'000'000;
+        lastLine_ = GetLine();
         length_ += length;
         if (length_ <= kMaxCharacters) return;
         LogError(log_, {"There is too much text (", shownName_.c_str(), ")"});
@@ -199,6 +204,9 @@ private:
     IParserElementHandler& elements_;
     Core::IMessageLog* const log_;
     const xercesc::Locator* locator_ = nullptr;
+    /// Where the last tag or text ended, and the next tag begins. The XML library reports a start
+    /// tag only with the line of its end.
+    int lastLine_ = 0;
     bool isValid_ = true;
     bool isStopped_ = false;
     XMLSize_t length_ = 0;  // bytes of files, plus characters of texts, which entities can repeat

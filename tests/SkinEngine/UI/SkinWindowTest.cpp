@@ -243,7 +243,8 @@ TEST_F(SkinWindowTest, RefusesSkinsWithErrors) {
         {R"(<SKIN><IMAGE_PARAM_KNOB param_id="s"/><STRING id="s"/></SKIN>)",
          "s: Unknown parameter identifier (wrong object type)."},
         {R"(<SKIN><TEMPLATE id="T">
-            <IMAGE_PARAM_KNOB parm_id="p"/></TEMPLATE>
+            <IMAGE_PARAM_KNOB
+                parm_id="p"/></TEMPLATE>
             <REPEAT count="1"><COLLECTION id="c" count="1"><T/></COLLECTION></REPEAT></SKIN>)",
          "IMAGE_PARAM_KNOB (skin.xml, line 2): Unknown identifier (object does not exist)."},
         {"<MODEL/>", "Fatal error: skin parsing failed"},

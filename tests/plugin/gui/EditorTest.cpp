@@ -296,6 +296,24 @@ TEST_F(EditorTest, HostMayCloseItWhileABoxIsOpen) {
     EXPECT_FALSE(editor_.GetHandle());
 }
 
+TEST_F(EditorTest, HostMayRemoveThePluginWhileABoxIsOpen) {
+    const char* const warning = "<VARIABLE id='a' value='1'/><VARIABLE id='a' value='2'/>";
+    for (const char* const content : {"<PARAM_LINK/>", "<PARAM_TEXT param_id='nope'/>", warning}) {
+        auto plugin = std::make_unique<Plugin::CPluginDriver>(
+            std::make_unique<PluginsFilters::CStereoSpectrel>(),
+            std::make_unique<Plugin::CAudioPluginSkinGUI>());
+        Platform::SetModalIdleHandler([&] {
+            plugin.reset();
+            Platform::TypeText("\r");
+        });
+        auto& internals = plugin->internals;
+        internals.GetGUIConnections().GetDefaultSettings()->SetSkinFile(
+            WriteSkin("b.xml", content).c_str());
+        internals.GetGUI()->Open(host_.GetHandle(), nullptr);
+        EXPECT_FALSE(plugin) << content;
+    }
+}
+
 TEST_F(EditorTest, LoadedValuesAreShownAfterADialog) {
     OpenWith(WriteSkin("p.xml", kOwnParam));
     TurnKnob();

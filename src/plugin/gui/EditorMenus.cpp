@@ -368,7 +368,8 @@ void CEditorMenus::ShowGlobalSettings() {
     const CCharString path = skinPath.GetValue();
     const bool showsGlobalSkin = editor_.GetSkinChoice().useGlobal;
     const bool isFound =
-        path == defaults->GetSkinFile().get() || System::FileExists(path.GetString());
+        path == defaults->GetSkinFile().get() ||
+        (System::FileExists(path.GetString()) && !System::IsFolder(path.GetString()));
     if (!showsGlobalSkin && isFound) defaults->SetSkinFile(path.GetString());
     const auto showError = [this] {
         ShowError("Could not save global settings.", "Save Settings Error");

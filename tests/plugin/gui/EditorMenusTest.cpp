@@ -287,13 +287,15 @@ TEST_F(EditorMenusTest, AnEditorWithItsOwnSkinOnlyStoresGlobalSkinsThatExist) {
     auto& defaults = *editor_.connections.GetDefaultSettings();
     defaults.SetSkinFile("C:\\a.xml");
     editor_.choice.useGlobal = false;
-    ChangeSettings(&CEditorMenus::ShowGlobalSettings, "C:\\a.xml", "/b.xml", "Ok");
-    EXPECT_STREQ(defaults.GetSkinFile().get(), "C:\\a.xml");
-    EXPECT_EQ(boxes_, "Save Settings Error: Could not find the skin file.");
+    for (const char* const path : {"/b.xml", "/"}) {
+        ChangeSettings(&CEditorMenus::ShowGlobalSettings, "C:\\a.xml", path, "Ok");
+        EXPECT_STREQ(defaults.GetSkinFile().get(), "C:\\a.xml");
+        EXPECT_EQ(std::exchange(boxes_, {}), "Save Settings Error: Could not find the skin file.");
+    }
     const std::string skin = folder_.GetPath("skin.xml");
     ChangeSettings(&CEditorMenus::ShowGlobalSettings, "C:\\a.xml", skin.c_str(), "Ok");
     EXPECT_EQ(defaults.GetSkinFile().get(), skin);
-    EXPECT_EQ(editor_.TakeLog(), "before before ");
+    EXPECT_EQ(editor_.TakeLog(), "before before before ");
 }
 
 TEST_F(EditorMenusTest, OpensDocumentsAndWebPages) {

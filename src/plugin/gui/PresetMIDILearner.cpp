@@ -11,12 +11,19 @@ CPresetMIDILearner::CPresetMIDILearner(IConstMIDICCMessage& source, IMIDICCSetti
       enablesMIDI_(enablesMIDI),
       loaded_(loaded, this, &CPresetMIDILearner::OnLoaded) {}
 
+void CPresetMIDILearner::SetEnabled(bool enabled) {
+    usedGlobal_ = UsesGlobal();
+    CMIDILearner::SetEnabled(enabled);
+}
+
 void CPresetMIDILearner::Bind(int channel, int number) {
+    if (UsesGlobal() && !usedGlobal_) return SetEnabled(false);
     // Moving a controller sends many messages, but only the first one changes the setting.
     if (!UsesGlobal() && target_.GetChannel() == channel && target_.GetNumber() == number &&
         (target_.IsMIDIEnabled() || !enablesMIDI_)) {
         return;
     }
+    usedGlobal_ = false;
     Core::ICapture& skin = skin_;
     alive_.WhileAlive([&] { skin.BeginCapture(); },
                       [&] {

@@ -8,8 +8,8 @@
 namespace Orvel::Audio::Plugin {
 
 /// Learns for the current preset, which stops using the global MIDI settings at the first
-/// controller. Each new controller is a gesture on `skin`. Learning ends when a preset that uses
-/// the global settings is loaded.
+/// controller. Each new controller is a gesture on `skin`. Learning ends when the user returns to
+/// the global settings, or loads a preset that uses them.
 class CPresetMIDILearner : public CMIDILearner {
 public:
     /// `loaded` fires on the learner's thread after a preset was loaded. `useGlobal` says whether
@@ -19,6 +19,8 @@ public:
                        Core::IEventProvider& loaded, Core::TIValue<bool>* useGlobal,
                        bool enablesMIDI);
 
+    void SetEnabled(bool enabled) override;
+
 private:
     void Bind(int channel, int number) override;
     void OnLoaded();
@@ -27,6 +29,7 @@ private:
     Core::ICapture& skin_;
     Core::TIValue<bool>* const useGlobal_;
     const bool enablesMIDI_;
+    bool usedGlobal_ = true;  // when learning began, or at the last new controller
     System::CAliveMark alive_;
     Core::TListener<CPresetMIDILearner> loaded_;
 };

@@ -210,7 +210,7 @@ TEST_F(MIDIAutomSetupCommandTest, LearnsUntilTheUserStopsIt) {
     EXPECT_EQ(GetController(), std::pair(3, 74));
 
     Choose("MIDI Learn");
-    LoadPreset();
+    useGlobal_.SetValue(true);  // the user returns to the global settings
     Receive(5, 76);
     EXPECT_EQ(GetController(), std::pair(3, 74));
 }

@@ -12,6 +12,7 @@
 #include <array>
 #include <new>
 #include <string>
+#include <utility>
 
 namespace OrvelExt::DXPlugin {
 
@@ -121,10 +122,8 @@ HRESULT CDXPlugProcessor::PrepareToProcess(int maxFramesCount) {
         }
         core_.GetBypassManager().ReserveScratch(core_.GetFilter(), maxFramesCount);
         const CAutoLock lock(&isStreaming_);
-        // `UpdateDSPIO` ends the fade. With a fade in the first blocks, a bypassed filter would
-        // still get some sound.
-        core_.GetBypassManager().SetBypass(IsBypassed());
         core_.UpdateDSPIO(inputFormat_.nSamplesPerSec, DSP::CFilterSetup());
+        isFirstBlock_ = true;
     } catch (const std::bad_alloc&) {
         return E_OUTOFMEMORY;
     }
@@ -152,6 +151,7 @@ void CDXPlugProcessor::PauseProcessing() {
 void CDXPlugProcessor::ResetFilter() {
     const CAutoLock lock(&isStreaming_);
     core_.GetFilter().Reset();
+    isFirstBlock_ = true;
 }
 
 bool CDXPlugProcessor::IsBypassed() const {
@@ -180,6 +180,8 @@ bool CDXPlugProcessor::Process(std::int64_t position, const BYTE* source, BYTE* 
 
     DSP::CFilterBypassManager& bypass = core_.GetBypassManager();
     bypass.SetBypass(IsBypassed());
+    // With a fade in the first block, a bypassed filter would still get some sound.
+    if (std::exchange(isFirstBlock_, false)) bypass.ResetFade();
     DSP::CProcessData data{&inputs, &outputs, framesCount, variations};
     bool hasSound = input != nullptr;
     const bool hasInputs = filter.GetProcessInfo().GetInputsInfo().GetCount() > 0;

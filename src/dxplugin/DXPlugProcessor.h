@@ -102,6 +102,7 @@ private:
     WAVEFORMATEX outputFormat_ = kDefaultFormat;
     std::vector<float> inputSamples_;  // converted from an integer format
     std::vector<float> outputSamples_;
+    bool isFirstBlock_ = true;   // after a start or a jump
     bool isCollecting_ = false;  // true while updated outputs still have to be published
     CHostThread hostThread_;     // destroyed first, since its thread uses the adapters
 };

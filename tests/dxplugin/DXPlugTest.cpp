@@ -249,6 +249,15 @@ TEST_F(DXPlugCurves, ShowNothingIfBypassedFromTheStart) {
     Run();
     Send(20000);
     EXPECT_EQ(GetLevel(kMax), -200);
+
+    // Automation switches "Bypass" on with the first block.
+    plug_->Stop();
+    GetParams()->SetParam(0, 0.0f);
+    MP_ENVELOPE_SEGMENT segment{0, 10'000'000, 1.0f, 1.0f, MP_CURVE_JUMP, 0};
+    GetParams()->AddEnvelope(0, 1, &segment);
+    Run();
+    Send(20000);
+    EXPECT_EQ(GetLevel(kMax), -200);
 }
 
 TEST_F(DXPlugCurves, FollowBypassInBothDirectionsOfItsRange) {

@@ -22,6 +22,16 @@ WIDE_INSTRUCTIONS void ApplyWindow(const float* samples, TStride stride, const d
     for (int i = 0; i < count; ++i) frame[i] = samples[i * stride] * window[i];
 }
 
+/// Returns whether the last samples are so quiet that the sound can stop there without a click.
+bool EndsQuietly(const float* samples, int count, int stride) {
+    constexpr int kCheckedCount = 64;  // several, since a loud tone also crosses 0
+    constexpr float kQuiet = 0.001f;
+    for (int i = std::max(count - kCheckedCount, 0); i < count; ++i) {
+        if (!(std::abs(samples[i * stride]) < kQuiet)) return false;
+    }
+    return true;
+}
+
 double FromDecibels(double level) { return std::pow(10, level * 0.1); }
 
 /// Returns 10 log10(power), computed in steps that the compiler can vectorise.
@@ -202,6 +212,9 @@ void TFFTAnalyzer<TSample, TInternal, TTable>::Reset() {
 
 template <class TSample, class TInternal, class TTable>
 void TFFTAnalyzer<TSample, TInternal, TTable>::RestartFrames() {
+    // The first samples of new frames are hardly measured. Without a click, continue the old ones,
+    // so that a drum at the start of a loop is not lost.
+    if (isQuiet_) return;
     // A sound that repeats before a frame is full would never be measured. Rather accept the click.
     if (samplesSinceFrame_ < 2 * frameLength_) StartFrames(startOffset_);
 }
@@ -209,6 +222,7 @@ void TFFTAnalyzer<TSample, TInternal, TTable>::RestartFrames() {
 template <class TSample, class TInternal, class TTable>
 void TFFTAnalyzer<TSample, TInternal, TTable>::AddSamples(const TSample* samples, int count,
                                                           int stride) {
+    if (count > 0) isQuiet_ = EndsQuietly(samples, count, stride);
     while (count > 0) {
         int step = count;  // stops when the first frame is full
         for (const CFFTLocalData& frame : frames_) {

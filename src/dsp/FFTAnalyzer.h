@@ -32,8 +32,9 @@ public:
 
     /// Clears the sound so far, but not the peaks, which continue to fall.
     void Reset();
-    /// Call this if the next samples do not continue the earlier ones, since a frame with both
-    /// would contain a click. The spectrum stays until the next frame is full.
+    /// Call this if the next samples do not continue the earlier ones. A frame with both would
+    /// contain a click, unless the earlier ones ended quietly. The spectrum stays until the next
+    /// frame is full.
     void RestartFrames();
     void AddSample(TSample sample) { AddSamples(&sample, 1, 1); }
     /// Reads every `stride`-th element of `samples`, `count` in all.
@@ -115,6 +116,7 @@ private:
     bool isChanged_ = true;
     bool mayHaveSound_ = false;  // false if no power has reached the floor level
     bool hasNewFrame_ = false;   // true until the peaks include the last full frame
+    bool isQuiet_ = false;       // whether the sound can stop after the last sample without a click
     std::int64_t samplesSinceFrame_ = 0;
     /// The number of samples for which the peaks still have to fall, without `samplesSinceFrame_`.
     std::int64_t fallTime_ = 0;

@@ -149,6 +149,19 @@ TEST_F(FFTAnalyzer, ShowsNoClickWhenTheSoundJumps) {
     EXPECT_GT(GetLevel(analyzer.GetPeakCurve(), 500), -100);
 }
 
+TEST_F(FFTAnalyzer, ShowsAShortSoundAtTheStartOfALoop) {
+    analyzer.SetStartOffset(0.9);
+    analyzer.Setup(44100, 2048, 0, 8820, 2, 22000);
+    std::vector<float> sound(10000);
+    sound[0] = 1;
+    for (int i = 0; i < 5; ++i) {
+        analyzer.RestartFrames();
+        Add(analyzer, sound);
+    }
+    analyzer.UpdateCurves();
+    EXPECT_GT(GetLevel(analyzer.GetPeakCurve(), 500), -75);
+}
+
 /// At 0 Hz and at half the sample rate, a tone meets its mirror image.
 TEST_F(FFTAnalyzer, ShowsTheLowestAndHighestTonesLikeAllOthers) {
     analyzer.Setup(44000, 2048, 0, 0, 1, 22000);

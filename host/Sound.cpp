@@ -216,6 +216,9 @@ int GetSubtype(int bits) {
     return bits == 8 ? SF_FORMAT_PCM_U8 : bits == 16 ? SF_FORMAT_PCM_16 : SF_FORMAT_FLOAT;
 }
 
+/// How much is cut off at the end of a file when the disk is full.
+constexpr int kFramesCutOff = 1 << 16;
+
 /// The maximum size of the samples in a WAV file, in bytes. The header stores the size of
 /// everything after its first 8 bytes in 32 bits. Files with floats have a longer header.
 long long GetWavRoom(int bits) { return 0xFFFFFFFF + 8LL - (bits == 32 ? 88 : 44); }
@@ -255,6 +258,10 @@ void CSoundWriter::Write(const BYTE* data, int size) {
     room_ -= size;
     if (room_ < 0) throw CInputError("The sound is too long for a WAV file");
     if (sf_write_raw(file_->holder.get(), data, size) != size) {
+        // Leave room for the state, which may be saved on the same disk.
+        SNDFILE* const file = file_->holder.get();
+        sf_count_t length = std::max<sf_count_t>(sf_seek(file, 0, SEEK_CUR) - kFramesCutOff, 0);
+        sf_command(file, SFC_FILE_TRUNCATE, &length, sizeof length);
         throw CInputError("The disk is full");
     }
 }

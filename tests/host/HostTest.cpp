@@ -347,6 +347,8 @@ TEST_F(Host, SavesTheStateWhenTheDiskIsFull) {
     EXPECT_EQ(result.code, 2);
     EXPECT_EQ(result.output, "The disk is full\n");
     EXPECT_NE(Read("state"), "");
+    // The state may need room on the same disk.
+    EXPECT_LT(Read("heard.wav").size(), limit.rlim_cur);
 }
 
 TEST_F(Host, EndsAtOnceOnTheSecondSignal) {

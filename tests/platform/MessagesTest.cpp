@@ -193,6 +193,18 @@ TEST_F(MessagesTest, LongTextOfABoxScrolls) {
     EXPECT_EQ(MessageBoxA(window_, text.c_str(), "Title", MB_OK), IDOK);
 }
 
+TEST_F(MessagesTest, BoxWithALongPathFitsOnTheScreen) {
+    Platform::SetScreenSize(640, 480);
+    Platform::SetModalIdleHandler([] {
+        RECT place;
+        GetWindowRect(GetActiveWindow(), &place);
+        EXPECT_LT(place.right - place.left, 640);
+        EXPECT_GT(place.bottom - place.top, 150) << "The path needs several lines";
+        Platform::TypeText("\r");
+    });
+    MessageBoxA(window_, std::string(1000, 'x').c_str(), "Title", MB_OK);
+}
+
 TEST_F(MessagesTest, BoxWithoutAUserIsPrinted) {
     testing::internal::CaptureStderr();
     MessageBoxA(window_, "Text", "Title", MB_ICONWARNING);

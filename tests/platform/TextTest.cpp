@@ -329,6 +329,7 @@ TEST(Text, BreaksBetweenWords) {
         {"one two three", DT_WORDBREAK, widthOf("one two") - 1, widthOf("three"), 3},
         {"one  two", DT_WORDBREAK, widthOf("one "), widthOf("two"), 2},
         {"incredible me", DT_WORDBREAK, 10, widthOf("incredible"), 2},
+        {"i WWWWW i", DT_WORDBREAK | DT_EDITCONTROL, widthOf("WW"), widthOf("WW"), 4},
         {"one two three", DT_WORDBREAK, 0, widthOf("one two three"), 1},
         {"one two three", 0, 10, widthOf("one two three"), 1},
         {"one\r\n\ntwo\n", 0, 10, widthOf("two"), 3},

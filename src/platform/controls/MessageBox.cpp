@@ -20,7 +20,7 @@ constexpr SIZE kButton{80, 26};
 /// The width of the icon's column, and the height of the character that is used as the icon.
 constexpr int kIconWidth = 32;
 constexpr int kIconSize = 22;
-/// How much of the monitor's height the window's frame and the panels of the desktop may need.
+/// How much of the monitor's size the window's frame and the panels of the desktop may need.
 constexpr int kReserve = 100;
 
 constexpr const char* kTextClass = "#MessageBoxText";
@@ -54,10 +54,13 @@ CIcon GetIcon(UINT type) {
     }
 }
 
-SIZE MeasureLines(const std::string& text, int width) {
+/// Breaks long words, such as paths, only where they do not fit at all.
+constexpr UINT kFormat = DT_WORDBREAK | DT_EDITCONTROL;
+
+SIZE MeasureLines(const std::string& text, int width, UINT format) {
     RECT area{0, 0, width, 0};
     const HDC dc = CreateCompatibleDC(nullptr);
-    DrawTextA(dc, text.data(), static_cast<int>(text.size()), &area, DT_WORDBREAK | DT_CALCRECT);
+    DrawTextA(dc, text.data(), static_cast<int>(text.size()), &area, format | DT_CALCRECT);
     DeleteDC(dc);
     return {area.right, area.bottom};
 }
@@ -68,7 +71,7 @@ public:
     using CScrolledControl::CScrolledControl;
 
     LRESULT Handle(UINT message, WPARAM wParam, LPARAM lParam) override {
-        if (message == WM_CREATE) SetContentHeight(MeasureLines(GetText(), GetWidth()).cy);
+        if (message == WM_CREATE) SetContentHeight(MeasureLines(GetText(), GetWidth(), kFormat).cy);
         return CScrolledControl::Handle(message, wParam, lParam);
     }
 
@@ -78,7 +81,7 @@ protected:
         Fill(dc, GetClient(), GetBackgroundColor({}));
         RECT area{0, -GetScroll(), GetWidth(), INT32_MAX / 2};
         SetTextColor(dc, GetTextColor({}));
-        DrawTextA(dc, text.data(), static_cast<int>(text.size()), &area, DT_WORDBREAK);
+        DrawTextA(dc, text.data(), static_cast<int>(text.size()), &area, kFormat);
     }
 
 private:
@@ -119,8 +122,10 @@ int CMessageBox::Ask(const char* text, UINT type) {
     const int rest = kButton.cy + 3 * kMargin;
     const RECT monitor = FindMonitor(FindMiddle());
     const auto limit = [](int wanted, int room) { return std::max(std::min(wanted, room), 1); };
-    const SIZE lines =
-        MeasureLines(text, limit(kTextWidth, monitor.right - monitor.left - left - right));
+    const int room = monitor.right - monitor.left - kReserve - left - right;
+    // Long words may make the box wider, as long as it fits on the monitor.
+    const int textWidth = limit(MeasureLines(text, limit(kTextWidth, room), DT_WORDBREAK).cx, room);
+    const SIZE lines = MeasureLines(text, textWidth, kFormat);
     const int textHeight = limit(lines.cy, monitor.bottom - monitor.top - kReserve - rest);
     const int width = std::max(left + lines.cx + right, kMargin + buttonsWidth);
     const int height = textHeight + rest;

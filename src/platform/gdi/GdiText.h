@@ -55,6 +55,8 @@ constexpr UINT DT_BOTTOM = 0x8;
 constexpr UINT DT_WORDBREAK = 0x10;
 constexpr UINT DT_SINGLELINE = 0x20;
 constexpr UINT DT_CALCRECT = 0x400;
+/// Together with DT_WORDBREAK, also breaks words that are longer than a line.
+constexpr UINT DT_EDITCONTROL = 0x2000;
 
 /// Draws the text in the rectangle and clips it there. With DT_CALCRECT, it draws nothing, but
 /// changes the rectangle's right and bottom edges to fit the text. Returns the text's height.

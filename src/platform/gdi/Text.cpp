@@ -38,7 +38,9 @@ int DrawTextA(HDC dc, const char* text, int length, RECT* rectangle, UINT format
     const LONGLONG width = LONGLONG{right} - left;
     const LONGLONG height = LONGLONG{bottom} - top;
     CTextLayout layout = LayOut(dc->state, text, length);
-    if (!(format & DT_SINGLELINE)) layout.BreakLines(format & DT_WORDBREAK ? width : 0);
+    if (!(format & DT_SINGLELINE)) {
+        layout.BreakLines(format & DT_WORDBREAK ? width : 0, format & DT_EDITCONTROL);
+    }
     const SIZE size = layout.GetSize();
     if (format & DT_CALCRECT) {
         *rectangle = {left, top, LimitToInt(LONGLONG{left} + size.cx),

@@ -56,7 +56,7 @@ CTextLayout::CTextLayout(CFontObject& font, std::string_view text)
     AddLine(0, glyphs_.size());
 }
 
-void CTextLayout::BreakLines(LONGLONG width) {
+void CTextLayout::BreakLines(LONGLONG width, bool breaksWords) {
     lines_.clear();
     std::size_t first = 0;
     std::size_t word = 0;
@@ -69,10 +69,16 @@ void CTextLayout::BreakLines(LONGLONG width) {
         } else if (character <= ' ') {
             if (word < i) endOfWordBefore = i;
             word = i + 1;
-        } else if (width && endOfWordBefore > first &&
-                   GetRightEdge(first, i) > width * 64) {
-            AddLine(first, endOfWordBefore);
-            first = word;
+        } else if (width) {
+            const auto isTooWide = [&] { return GetRightEdge(first, i) > width * 64; };
+            if (endOfWordBefore > first && isTooWide()) {
+                AddLine(first, endOfWordBefore);
+                first = word;
+            }
+            if (breaksWords && i > first && isTooWide()) {
+                AddLine(first, i);
+                first = word = i;
+            }
         }
     }
     if (first < glyphs_.size() || lines_.empty()) AddLine(first, glyphs_.size());

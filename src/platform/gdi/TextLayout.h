@@ -25,8 +25,8 @@ public:
     CTextLayout(CFontObject& font, std::string_view text);
 
     /// Starts a new line at each line break and, if `width` is not 0, before words that would
-    /// extend beyond it.
-    void BreakLines(LONGLONG width);
+    /// extend beyond it. Words that are longer than a line are broken only if `breaksWords` is set.
+    void BreakLines(LONGLONG width, bool breaksWords);
 
     const std::vector<CTextLine>& GetLines() const { return lines_; }
     SIZE GetSize() const;

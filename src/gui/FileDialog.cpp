@@ -5,6 +5,7 @@
 #include "gui/interfaces/Window.h"
 
 #include <cstdio>
+#include <vector>
 
 namespace Orvel::GUI::Dialogs {
 
@@ -19,8 +20,10 @@ void CFileDialog::AddFilter(const char* description, const char* extension) {
 }
 
 std::unique_ptr<char[]> CFileDialog::Show(HWND owner) {
-    char file[520];
-    std::snprintf(file, sizeof file, "%s", initialPath_.GetString());
+    // Longer than the paths that Linux accepts: a file with a longer one fails later, with a
+    // message.
+    std::vector<char> file(32768);
+    std::snprintf(file.data(), file.size(), "%s", initialPath_.GetString());
     const auto getText = [](const Core::CCharString& text) {
         return text.GetLength() ? text.GetString() : nullptr;
     };
@@ -28,14 +31,14 @@ std::unique_ptr<char[]> CFileDialog::Show(HWND owner) {
     dialog.hwndOwner = owner;
     dialog.lpstrFilter = filters_.empty() ? nullptr : filters_.c_str();
     dialog.nFilterIndex = filterIndex_ + 1;
-    dialog.lpstrFile = file;
-    dialog.nMaxFile = sizeof file;
+    dialog.lpstrFile = file.data();
+    dialog.nMaxFile = static_cast<DWORD>(file.size());
     dialog.lpstrInitialDir = getText(initialFolder_);
     dialog.lpstrTitle = title_ ? title_->GetString() : nullptr;
     dialog.Flags = flags_;
     dialog.lpstrDefExt = getText(defaultExtension_);
     if (!RunDialog(dialog)) return nullptr;
-    return Core::CCharString(file).Duplicate();
+    return Core::CCharString(file.data()).Duplicate();
 }
 
 std::unique_ptr<char[]> CFileDialog::Show(const IWidget& owner) { return Show(owner.GetHandle()); }

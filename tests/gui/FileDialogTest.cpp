@@ -30,7 +30,8 @@ TEST_F(FileDialogTest, SavesUnderANewNameWithTheExtension) {
     dialog.SetDefaultExtension("preset");
     EXPECT_EQ(Type(dialog, {"Mix v1.2\r"}), folder_.GetPath("Mix v1.2.preset"));
     EXPECT_EQ(Type(dialog, {"\x1B"}), "none");
-    EXPECT_EQ(Type(dialog, {std::string(600, 'x') + '\r'}), "none");
+    const std::string longName(600, 'x');
+    EXPECT_EQ(Type(dialog, {longName + '\r'}), folder_.GetPath(longName + ".preset"));
 
     folder_.Write("Mix v1.2.preset", "");
     // Return presses "No", which leaves the dialog open.

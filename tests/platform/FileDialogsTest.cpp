@@ -98,6 +98,7 @@ TEST_F(FileDialogsTest, PageKeysAndWheelScrollTheList) {
     const auto end = [&] { expectScroll(true), Platform::TypeText("\x1B"); };
     EXPECT_EQ(Run(GetOpenFileNameA, {down, up, turn, end}), "");
     // If the list has the focus, they also move the selection.
+    dialog_.Flags = OFN_FILEMUSTEXIST;
     Steps pages(9, [] { Platform::PressKey(VK_NEXT); });
     pages.insert(pages.begin(), Click(124, 1));
     pages.push_back(Keys("\r"));
@@ -108,7 +109,7 @@ TEST_F(FileDialogsTest, AcceptPathsInBothForms) {
     const std::string native = folder_.GetNative("new").native();
     EXPECT_EQ(Run(GetSaveFileNameA, {Keys(native + '\r')}), path_ + "\\new.preset");
     EXPECT_EQ(Run(GetSaveFileNameA, {Keys(path_ + "\\sub\\n.PRESET\r")}),
-              path_ + "\\sub\\n.PRESET");
+              path_ + "\\sub\\n.preset");
     EXPECT_EQ(Run(GetSaveFileNameA, {Keys("Mix v1.2\r")}), path_ + "\\Mix v1.2.preset");
     EXPECT_EQ(Run(GetSaveFileNameA, {Keys("\x1B")}), "");
     EXPECT_EQ(Run(GetSaveFileNameA, {[] { PostQuitMessage(0); }}), "");

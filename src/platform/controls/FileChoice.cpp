@@ -106,14 +106,21 @@ std::string CFileChoice::Resolve(const std::string& typed) const {
 }
 
 std::string CFileChoice::Complete(const std::string& path) const {
-    if (extension_.empty() || EndsWith(path, '.' + extension_)) return path;
-    const bool isKnown = std::ranges::any_of(filters_, [&path](const CFileFilter& filter) {
-        return std::ranges::any_of(filter.patterns, [&path](const std::string& pattern) {
-            return pattern.starts_with("*.") && pattern.size() > 2 && pattern != "*.*" &&
-                   EndsWith(path, std::string_view(pattern).substr(1));
-        });
-    });
-    return isKnown ? path : path + '.' + extension_;
+    if (extension_.empty()) return path;
+    std::vector<std::string> extensions{'.' + extension_};
+    for (const CFileFilter& filter : filters_) {
+        for (const std::string& pattern : filter.patterns) {
+            const bool hasExtension =
+                pattern.starts_with("*.") && pattern.size() > 2 && pattern != "*.*";
+            if (hasExtension) extensions.push_back(pattern.substr(1));
+        }
+    }
+    for (const std::string& extension : extensions) {
+        if (EndsWith(path, extension)) {
+            return path.substr(0, path.size() - extension.size()) + extension;
+        }
+    }
+    return path + extensions.front();
 }
 
 bool CFileChoice::IsFolder(const std::string& path) {

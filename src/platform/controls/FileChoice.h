@@ -35,7 +35,8 @@ public:
     std::vector<CFolderEntry> List(std::size_t filter) const;
     /// Returns the full path of a typed name or path, without "." and "..".
     std::string Resolve(const std::string& typed) const;
-    /// Appends the default extension, unless the path has that or an extension of the filters.
+    /// Appends the default extension, unless the path has that or an extension of the filters. An
+    /// extension that differs only in case is corrected, since lists of presets need the exact one.
     std::string Complete(const std::string& path) const;
 
     static bool IsFolder(const std::string& path);

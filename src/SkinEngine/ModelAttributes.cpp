@@ -7,6 +7,7 @@
 #include "core/TextUtilities.h"
 #include "datamodel/capture/ParamTextEnumValueBuilderString.h"
 #include "datamodel/objects/NumberFormat.h"
+#include "platform/Path.h"
 
 #include <cstring>
 #include <utility>
@@ -165,8 +166,9 @@ void ReadValueFormat(CSkinModelFactory& factory, CParamValueToText& converter,
         if (*value && std::strchr(".+- 0123456789", *value) && IsNumberFormat(format.c_str())) {
             converter.SetFormat(format.c_str());
         } else {
-            LogWarning(factory.GetMessageLog(), {factory.GetParser().GetCurrentFile(), ", '", value,
-                                                 "' : Invalid value format. Using default."});
+            LogWarning(factory.GetMessageLog(),
+                       {Platform::ToShownPath(factory.GetParser().GetCurrentFile()).c_str(), ", '",
+                        value, "' : Invalid value format. Using default."});
         }
     }
     if (const char* const content = attributes.GetValue("content")) converter.SetTemplate(content);

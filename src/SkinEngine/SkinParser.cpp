@@ -5,6 +5,7 @@
 #include "SkinEngine/ParseMessages.h"
 #include "SkinEngine/SkinXmlReader.h"
 #include "core/Paths.h"
+#include "platform/Path.h"
 #include "serialization/StreamUtilities.h"
 
 #include <algorithm>
@@ -85,7 +86,7 @@ void CSkinParser::Reset() {
 
 bool CSkinParser::ParseFile(const char* path) {
     if (!shared_.files->Exists(path)) {
-        LogError(log_, {path, ": file does not exist"});
+        LogError(log_, {Platform::ToShownPath(path).c_str(), ": file does not exist"});
         return false;
     }
     Core::CCharString file(path);
@@ -93,7 +94,8 @@ bool CSkinParser::ParseFile(const char* path) {
     Core::CCharString shownName(file);
     CoreUtilities::MakeRelativePath(shownName, rootFolder_.GetString());
 
-    CSkinXmlReader reader(file.GetString(), shownName.GetString(), *this, log_);
+    CSkinXmlReader reader(file.GetString(), Platform::ToShownPath(shownName.GetString()).c_str(),
+                          *this, log_);
     CSkinXmlReader* const includingReader = std::exchange(reader_, &reader);
     const Core::CCharString includingFile = std::exchange(currentFile_, file);
     const std::size_t including = pass_.opened.size();

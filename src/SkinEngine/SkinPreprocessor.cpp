@@ -5,6 +5,7 @@
 #include "SkinEngine/SkinXmlReader.h"
 #include "core/Numbers.h"
 #include "core/TextUtilities.h"
+#include "platform/Path.h"
 
 #include <cmath>
 #include <utility>
@@ -45,7 +46,8 @@ bool CSkinParser::IncludeFile(const char* path) {
     constexpr int kMaxIncludes = 256;
     if (IsRefused(path) || !AddSize()) return false;
     if (pass_.includeDepth == kMaxIncludes) {
-        LogError(log_, {path, ": files are included too deeply in each other"});
+        LogError(log_, {Platform::ToShownPath(path).c_str(),
+                        ": files are included too deeply in each other"});
         RefuseCircle();
         return false;
     }

@@ -3,6 +3,7 @@
 #include "SkinEngine/ParseMessages.h"
 #include "SkinEngine/XmlFileSource.h"
 #include "core/TextUtilities.h"
+#include "platform/Path.h"
 #include "platform/WideText.h"
 
 #include <xercesc/framework/MemBufInputSource.hpp>
@@ -184,7 +185,8 @@ private:
         SkipText(0);  // checks the limit, since a file can be included many times
         const std::string name = WideCharToMultiByte(resource->getSystemId());
         const XMLCh* const base = resource->getBaseURI();
-        const std::string path = GetLocalPath(name, base ? WideCharToMultiByte(base) : path_);
+        const std::string path =
+            GetLocalPath(name, base ? Platform::FromNativePath(WideCharToMultiByte(base)) : path_);
         if (!path.empty()) return new CXmlFileSource(path, length_);
         if (resource->getResourceIdentifierType() !=
             xercesc::XMLResourceIdentifier::ExternalEntity) {

@@ -2,6 +2,7 @@
 
 #include "core/Paths.h"
 #include "platform/Files.h"
+#include "platform/Path.h"
 #include "platform/WideText.h"
 
 #include <memory>
@@ -32,7 +33,9 @@ private:
 }  // namespace
 
 CXmlFileSource::CXmlFileSource(const std::string& path, XMLSize_t& length)
-    : InputSource(MultiByteToWideChar(path).c_str()), path_(path), length_(length) {}
+    : InputSource(MultiByteToWideChar(Platform::ToShownPath(path)).c_str()),
+      path_(path),
+      length_(length) {}
 
 xercesc::BinInputStream* CXmlFileSource::makeStream() const {
     std::FILE* const file = Platform::OpenFile(path_.c_str(), "rb");

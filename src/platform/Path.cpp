@@ -28,17 +28,22 @@ fs::path FindName(const fs::path& folder, const fs::path& name) {
     return found.empty() ? name : found;
 }
 
+/// Returns "" for other drives and for network paths.
+std::string Convert(std::string path) {
+    std::replace(path.begin(), path.end(), '\\', '/');
+    if (path.starts_with("//")) return "";
+    if (Platform::HasDrive(path)) {
+        if (ToUpper(path[0]) != 'C') return "";
+        path.erase(0, 2);
+        if (path.empty()) path = ".";
+    }
+    return path;
+}
+
 }  // namespace
 
 std::string Platform::ToNativePath(const char* path) {
-    std::string native = path ? path : "";
-    std::replace(native.begin(), native.end(), '\\', '/');
-    if (native.starts_with("//")) return "";
-    if (native.size() >= 2 && native[1] == ':') {
-        if (ToUpper(native[0]) != 'C') return "";
-        native.erase(0, 2);
-        if (native.empty()) native = ".";
-    }
+    const std::string native = Convert(path ? path : "");
     if (Exists(native)) return native;
 
     fs::path found;
@@ -49,8 +54,19 @@ std::string Platform::ToNativePath(const char* path) {
 }
 
 std::string Platform::FromNativePath(std::string path) {
+    if (path.starts_with('/')) path.insert(0, "C:");
     std::replace(path.begin(), path.end(), '/', '\\');
-    return path.starts_with('\\') ? "C:" + path : path;
+    return path;
+}
+
+std::string Platform::ToShownPath(std::string path) {
+    const std::string shown = Convert(path);
+    return shown.empty() ? path : shown;
+}
+
+bool Platform::HasDrive(std::string_view path) {
+    return path.size() >= 2 && path[1] == ':' &&
+           (path.size() == 2 || path[2] == '\\' || path[2] == '/');
 }
 
 int Platform::CompareNames(std::string_view a, std::string_view b) {

@@ -2,6 +2,7 @@
 
 #include "core/Paths.h"
 #include "datamodel/objects/ParamInfo.h"
+#include "platform/Path.h"
 #include "plugin/AudioPluginFilePaths.h"
 #include "serialization/ContainerSerializer.h"
 #include "serialization/XmlDataObject.h"
@@ -185,6 +186,7 @@ bool CAudioPluginDefaultSettings::DeSerialize(const Serialization::IReadDataStre
     Core::CCharString skinFile;
     if (ReadText(stream, "skinFile", skinFile)) {
         if (skinFile.GetLength() > 0) {
+            skinFile = Platform::FromNativePath(skinFile.GetString()).c_str();
             CoreUtilities::MakeAbsolutePath(skinFile, skinBaseFolder_.GetString());
         }
         SetSkinFile(skinFile.GetString());

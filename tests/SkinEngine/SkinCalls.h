@@ -25,7 +25,7 @@ inline std::string GetMessages(const CoreUtilities::CMemMessageLog& log,
         text.AppendString(message.text);
         text.Append("; ", true);
     }
-    text.Replace(folder.GetPath("").c_str(), "");
+    text.Replace(folder.GetNative("").c_str(), "");
     return text.GetString();
 }
 

@@ -110,7 +110,9 @@ TEST_F(FileDialogsTest, AcceptPathsInBothForms) {
     EXPECT_EQ(Run(GetSaveFileNameA, {Keys(native + '\r')}), path_ + "\\new.preset");
     EXPECT_EQ(Run(GetSaveFileNameA, {Keys(path_ + "\\sub\\n.PRESET\r")}),
               path_ + "\\sub\\n.preset");
-    EXPECT_EQ(Run(GetSaveFileNameA, {Keys("Mix v1.2\r")}), path_ + "\\Mix v1.2.preset");
+    for (const std::string name : {"Mix v1.2", "1: Intro"}) {
+        EXPECT_EQ(Run(GetSaveFileNameA, {Keys(name + '\r')}), path_ + '\\' + name + ".preset");
+    }
     EXPECT_EQ(Run(GetSaveFileNameA, {Keys("\x1B")}), "");
     EXPECT_EQ(Run(GetSaveFileNameA, {[] { PostQuitMessage(0); }}), "");
     MSG message;

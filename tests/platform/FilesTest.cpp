@@ -57,6 +57,7 @@ TEST(Path, IsConvertedToALinuxPathAndBack) {
         {"c:/no such\\a/", "/no such/a/"},
         {"C:\\", "/"},
         {"no such\\..\\b", "no such/../b"},
+        {"1: Intro", "1: Intro"},
         {"D:\\tmp", ""},
         {"\\\\server\\tmp", ""},
         {"//tmp", ""},
@@ -64,8 +65,16 @@ TEST(Path, IsConvertedToALinuxPathAndBack) {
         {nullptr, ""},
     };
     for (const auto& [path, native] : cases) EXPECT_EQ(Platform::ToNativePath(path), native);
-    EXPECT_EQ(Platform::FromNativePath("/data/a.xml"), "C:\\data\\a.xml");
-    EXPECT_EQ(Platform::FromNativePath("a/b"), "a\\b");
+
+    const char* const shownPaths[][2] = {{"C:\\data\\a.xml", "/data/a.xml"},
+                                         {"a\\b", "a/b"},
+                                         {"D:\\a", "D:\\a"},
+                                         {"\\\\server\\a", "\\\\server\\a"}};
+    for (const auto& [path, shown] : shownPaths) {
+        EXPECT_EQ(Platform::ToShownPath(path), shown);
+        EXPECT_EQ(Platform::FromNativePath(shown), path);
+        EXPECT_EQ(Platform::FromNativePath(path), path);
+    }
 }
 
 TEST_F(Files, AreFoundInOtherLetterCase) {

@@ -91,6 +91,10 @@ TEST(DefaultSettings, AreSavedAndLoaded) {
     EXPECT_STREQ(settings.GetSkinFile().get(), skin.c_str());
     EXPECT_EQ(settings.GetOutputRefreshRate(), 20.0);
 
+    paths.folder.Write("global.pref", "<G skinFile='/skins/a.xml'/>");
+    settings.Load();
+    EXPECT_STREQ(settings.GetSkinFile().get(), "C:\\skins\\a.xml");
+
     paths.folder.Remove("global.pref");
     settings.Load();
     settings.GetInputCCSettings(inputs);

@@ -2,6 +2,7 @@
 #include "SkinEngine/UI/SkinUIElementsHandler.h"
 #include "SkinEngine/UI/UIElements.h"
 #include "graphics/GdiFont.h"
+#include "platform/Path.h"
 
 namespace Orvel::SkinEngine {
 
@@ -16,7 +17,8 @@ bool LoadFont(CSkinUIElementsHandler& handler,
     }
     auto font = Graphics::AddPrivateFont(path->GetString());
     if (!font) {
-        LogError(handler.GetMessageLog(), {"Could not load font ", path->GetString()});
+        LogError(handler.GetMessageLog(),
+                 {"Could not load font ", Platform::ToShownPath(path->GetString()).c_str()});
         return false;
     }
     handler.GetSkinUI().AddFont(std::move(font));

@@ -4,6 +4,7 @@
 #include "SkinEngine/UI/SkinUIElementsHandler.h"
 #include "core/TextUtilities.h"
 #include "gui/ResourcesManager.h"
+#include "platform/Path.h"
 
 #include <span>
 
@@ -29,7 +30,8 @@ CSkinImage LoadImageAttribute(CSkinUIElementsHandler& handler,
     const char* const named = attributes.GetValue(CoreUtilities::Join(parts).GetString());
     if (!loaded.image && named && *named &&
         parser.GetShared().files->IsFirstReport(path->GetString())) {
-        LogInformation(handler.GetMessageLog(), {"No PNG or BMP picture: ", path->GetString()});
+        LogInformation(handler.GetMessageLog(), {"No PNG or BMP picture: ",
+                                                 Platform::ToShownPath(path->GetString()).c_str()});
     }
     const auto mouseMask = parser.FindImageFileWithSuffixes(attributes, parts, {"_mouse", "_mask"});
     if (mouseMask) {

@@ -8,6 +8,7 @@
 #include "datamodel/widgets/KnobWidget.h"
 #include "datamodel/widgets/WidgetState.h"
 #include "gui/Cursor.h"
+#include "platform/Path.h"
 
 #include <cstring>
 
@@ -114,9 +115,9 @@ std::unique_ptr<GUI::ICursor> ReadCursor(CSkinUIElementsHandler& handler,
     }
     auto cursor = GUI::CreateCursorFromFile(path.GetString());
     if (!cursor) {
-        LogWarning(
-            handler.GetMessageLog(),
-            {"'", path.GetString(), "': could not load cursor. Using default cursor instead."});
+        LogWarning(handler.GetMessageLog(),
+                   {"'", Platform::ToShownPath(path.GetString()).c_str(),
+                    "': could not load cursor. Using default cursor instead."});
     }
     return cursor;
 }

@@ -90,8 +90,7 @@ std::vector<CFolderEntry> CFileChoice::List(std::size_t filter) const {
 
 std::string CFileChoice::Resolve(const std::string& typed) const {
     std::string path = FromNativePath(typed);
-    const bool isWhole = path.size() >= 2 && path[1] == ':';
-    if (!isWhole) path = folder_ + '\\' + path;
+    if (!HasDrive(path)) path = (path.starts_with('\\') ? "C:" : folder_ + '\\') + path;
     std::vector<std::string> names;
     for (const std::string& name : Split(path.substr(2), '\\')) {
         if (name == "..") {

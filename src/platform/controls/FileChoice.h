@@ -22,7 +22,7 @@ struct CFolderEntry {
 };
 
 /// The part of a file dialog that needs no window: the folder, the filters, and the meaning of
-/// typed names. Paths have the form C:\folder\file.
+/// typed names. Paths have the form C:\folder\file; typed ones may also be Linux paths.
 class CFileChoice {
 public:
     explicit CFileChoice(const OPENFILENAMEA& dialog);

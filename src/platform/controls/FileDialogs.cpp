@@ -119,7 +119,7 @@ void CFileList::Draw(HDC dc) {
             color = GetSysColor(COLOR_HIGHLIGHTTEXT);
         }
         const auto& [name, isFolder] = entries_[i];
-        DrawLabel(dc, isFolder ? name + '\\' : name, {kIndent, top, client.right, place.bottom},
+        DrawLabel(dc, isFolder ? name + '/' : name, {kIndent, top, client.right, place.bottom},
                   color);
     }
 }
@@ -221,9 +221,9 @@ void CFileDialog::Draw(HDC dc) {
     CDialog::Draw(dc);
     const RECT place{kMargin, kMargin + kLine, kSize.cx - kMargin, 2 * (kMargin + kLine)};
     // Shorten a long path at its start, since its end is the name of the folder.
-    std::string path = choice_->GetFolder();
-    for (std::string_view rest = choice_->GetFolder();
-         Measure(path).cx > place.right - place.left;) {
+    const std::string folder = ToShownPath(choice_->GetFolder());
+    std::string path = folder;
+    for (std::string_view rest = folder; Measure(path).cx > place.right - place.left;) {
         SplitCharacter(rest);
         path = "\u2026" + std::string(rest);
     }
@@ -304,7 +304,7 @@ std::optional<std::string> CFileDialog::Accept(CFileChoice& choice, const std::s
     const std::string title = GetName(whole);
     const bool exists = CFileChoice::Exists(whole);
     const auto ask = [&](const char* text, UINT type) {
-        return MessageBoxA(window, (whole + text).c_str(), title.c_str(), type);
+        return MessageBoxA(window, (ToShownPath(whole) + text).c_str(), title.c_str(), type);
     };
     if (mustExist && !exists) {
         ask("\ndoes not exist.", MB_OK | MB_ICONWARNING);

@@ -6,6 +6,7 @@
 #include "core/system/Files.h"
 #include "gui/FileDialog.h"
 #include "gui/WindowFunctions.h"
+#include "platform/Path.h"
 #include "platform/controls/MessageBox.h"
 #include "plugin/AudioPluginDefaultSettings.h"
 #include "plugin/AudioPluginFilePaths.h"
@@ -431,6 +432,7 @@ bool CAudioPluginSkinGUI::DeSerialize(const Serialization::IReadDataStream& stre
     CSkinChoice& choice = state->choice;
     if (stream.ReadBool("useDefault", choice.useGlobal) && !choice.useGlobal) {
         if (Serialization::ReadText(stream, "skinFile", choice.path)) {
+            choice.path = Platform::FromNativePath(choice.path.GetString()).c_str();
             CoreUtilities::NormalizePath(choice.path);
             CoreUtilities::MakeAbsolutePath(choice.path, dataFolder_.GetString());
         }

@@ -233,7 +233,7 @@ void CEditorMenus::SavePreset() {
     // The name may come from a file, so it must not work as a path.
     CCharString name;
     name.Attach(manager->GetCurrentPresetName());
-    for (const char* const sign : {"/", "\\", ":"}) name.Replace(sign, "_");
+    for (const char* const sign : {"/", "\\"}) name.Replace(sign, "_");
     GUI::Dialogs::CFileSaveDialog dialog;
     const auto path = ChooseFile(dialog, "Save Preset As", name.GetString());
     if (path) WritePreset([&] { return manager->WritePresetFile(path.get()); });
@@ -276,6 +276,7 @@ void CEditorMenus::ResetPresetMIDISettings() {
 bool CEditorMenus::ShowSettings(const char* name, const CPluginSettings& settings,
                                 Serialization::CMemDataObject& selectedPage) {
     const auto* const product = connections_.GetProductInfo();
+    settings.skinPath.SetValue(Platform::ToShownPath(settings.skinPath.GetValue()).c_str());
     CPluginSettingsDialog dialog(settings);
     dialog.SetTitle(Join({product ? product->GetName() : "", " ", name}).GetString());
     dialog.Show(false);
@@ -293,9 +294,7 @@ bool CEditorMenus::ShowSettings(const char* name, const CPluginSettings& setting
                       });
     if (!isConfirmed) return false;
     editor_.UpdateHistoryState();
-    // The user may have typed a native path ("/home/...").
-    const char* const path = settings.skinPath.GetValue();
-    if (path[0] == '/') settings.skinPath.SetValue(Platform::FromNativePath(path).c_str());
+    settings.skinPath.SetValue(Platform::FromNativePath(settings.skinPath.GetValue()).c_str());
     return true;
 }
 
@@ -388,7 +387,7 @@ void CEditorMenus::ShowGlobalSettings() {
 
 void CEditorMenus::Open(const char* target) {
     if (System::ShellOpen(target)) return;
-    ShowError(Join({"Could not open ", target}).GetString(), "Open Error");
+    ShowError(("Could not open " + Platform::ToShownPath(target)).c_str(), "Open Error");
 }
 
 void CEditorMenus::OpenManual() {

@@ -5,6 +5,7 @@
 #include "gui/Button.h"
 #include "gui/FileDialog.h"
 #include "gui/TextEditBoxBase.h"
+#include "platform/Path.h"
 #include "plugin/gui/Form.h"
 
 #include <optional>
@@ -87,11 +88,12 @@ void CGeneralSettingsPane::BrowseSkinFile() {
     GUI::Dialogs::CFileOpenDialog dialog;
     dialog.AddFilter("Skin Files (*.xml)", "xml");
     dialog.SetDefaultExtension("xml");
-    if (System::FileExists(skinPath_.GetValue())) dialog.SetInitialPath(skinPath_.GetValue());
+    const std::string current = Platform::FromNativePath(skinPath_.GetValue());
+    if (System::FileExists(current.c_str())) dialog.SetInitialPath(current.c_str());
     std::unique_ptr<char[]> path;
     WhileAlive([&] { path = dialog.Show(*this); },
                [&] {
-                   if (path) skinPath_.SetValue(path.get());
+                   if (path) skinPath_.SetValue(Platform::ToShownPath(path.get()).c_str());
                });
 }
 

@@ -9,8 +9,8 @@
 namespace Orvel::Audio::Plugin {
 
 /// A page for the skin and for the refresh rate of the outputs. Each change is written at once into
-/// the arguments, which must outlive the pane. If `useGlobalSkin` or `refreshRate` is null, the
-/// pane has no control for it.
+/// the arguments, which must outlive the pane. `skinPath` has the form that users see
+/// (/folder/file). If `useGlobalSkin` or `refreshRate` is null, the pane has no control for it.
 class CGeneralSettingsPane : public GUI::Widgets::CScrollablePane,
                              private GUI::CWidgetEventsTarget {
 public:

@@ -276,7 +276,7 @@ TEST_F(SkinWindowTest, ListsMissingPicturesOnRequest) {
         <IMAGE_GROUP_BOX image="frame.png"/><IMAGE_GROUP_BOX image="box.png"/></SKIN>)"));
     ASSERT_EQ(boxes.size(), 1u);
     for (const char* const name : {"ground.png", "photo.jpg", "box.png"}) {
-        const std::string line = "\n- No PNG or BMP picture: " + folder.GetPath(name);
+        const std::string line = "\n- No PNG or BMP picture: " + folder.GetNative(name).string();
         const std::size_t place = boxes[0].find(line);
         ASSERT_NE(place, std::string::npos) << name;
         boxes[0].erase(place, line.size());

@@ -162,7 +162,7 @@ TEST_F(EditorMenusTest, PresetsAreSavedAndChosen) {
     plugin_.internals.GetPresets().SetCurrentPresetName("C:\\A/B");
     Platform::SetModalIdleHandler([] { Platform::TypeText("\r"); });
     menus_->SavePreset();
-    EXPECT_TRUE(std::filesystem::exists(folder_.GetNative("user/C__A_B.preset")));
+    EXPECT_TRUE(std::filesystem::exists(folder_.GetNative("user/C:_A_B.preset")));
 }
 
 TEST_F(EditorMenusTest, FailedLoadingAndSavingKeepsTheModifiedFlag) {
@@ -239,12 +239,12 @@ TEST_F(EditorMenusTest, AppliesPresetSettingsWhenConfirmed) {
     auto& settings = editor_.connections.GetMIDIController()->GetInputCCSettings();
     const int number = settings.GetAt(1).GetNumber();
     settings.GetAt(1).SetNumber(number + 1);
-    EXPECT_EQ(ChangeSettings(&CEditorMenus::ShowPresetSettings, "C:\\a.xml", "C:\\b.xml", "Cancel"),
+    EXPECT_EQ(ChangeSettings(&CEditorMenus::ShowPresetSettings, "/a.xml", "/b.xml", "Cancel"),
               "Marvane's Spectrel (Stereo) Current Preset Settings");
     EXPECT_EQ(editor_.TakeLog(), "");
 
     // The preset uses the global MIDI settings, which replace its own.
-    ChangeSettings(&CEditorMenus::ShowPresetSettings, "C:\\a.xml", "/b.xml", "Ok");
+    ChangeSettings(&CEditorMenus::ShowPresetSettings, "/a.xml", "/b.xml", "Ok");
     EXPECT_EQ(editor_.TakeLog(), "before skin history ");
     EXPECT_STREQ(editor_.choice.path.GetString(), "C:\\b.xml");
     EXPECT_FALSE(editor_.choice.useGlobal);
@@ -254,7 +254,7 @@ TEST_F(EditorMenusTest, AppliesPresetSettingsWhenConfirmed) {
     // If the preset uses the global skin, the path in the dialog is ignored.
     editor_.connections.GetDefaultSettings()->SetSkinFile("C:\\global.xml");
     editor_.choice.useGlobal = true;
-    ChangeSettings(&CEditorMenus::ShowPresetSettings, "C:\\b.xml", "C:\\c.xml", "Ok");
+    ChangeSettings(&CEditorMenus::ShowPresetSettings, "/b.xml", "C:\\c.xml", "Ok");
     EXPECT_STREQ(editor_.choice.path.GetString(), "C:\\global.xml");
 }
 
@@ -276,7 +276,7 @@ TEST_F(EditorMenusTest, GlobalSettingsAreSaved) {
     folder_.Remove("global.pref");
     std::filesystem::create_directories(folder_.GetNative("global.pref/a"));
     defaults.SetSkinFile("C:\\a.xml");
-    ChangeSettings(&CEditorMenus::ShowGlobalSettings, "C:\\a.xml", "/b.xml", "Ok");
+    ChangeSettings(&CEditorMenus::ShowGlobalSettings, "/a.xml", "/b.xml", "Ok");
     EXPECT_EQ(boxes_, "Save Settings Error: Could not save global settings.");
     EXPECT_EQ(editor_.TakeLog(), "before skin history ");
     EXPECT_STREQ(editor_.choice.path.GetString(), "C:\\b.xml");
@@ -288,12 +288,12 @@ TEST_F(EditorMenusTest, AnEditorWithItsOwnSkinOnlyStoresGlobalSkinsThatExist) {
     defaults.SetSkinFile("C:\\a.xml");
     editor_.choice.useGlobal = false;
     for (const char* const path : {"/b.xml", "/"}) {
-        ChangeSettings(&CEditorMenus::ShowGlobalSettings, "C:\\a.xml", path, "Ok");
+        ChangeSettings(&CEditorMenus::ShowGlobalSettings, "/a.xml", path, "Ok");
         EXPECT_STREQ(defaults.GetSkinFile().get(), "C:\\a.xml");
         EXPECT_EQ(std::exchange(boxes_, {}), "Save Settings Error: Could not find the skin file.");
     }
     const std::string skin = folder_.GetPath("skin.xml");
-    ChangeSettings(&CEditorMenus::ShowGlobalSettings, "C:\\a.xml", skin.c_str(), "Ok");
+    ChangeSettings(&CEditorMenus::ShowGlobalSettings, "/a.xml", skin.c_str(), "Ok");
     EXPECT_EQ(defaults.GetSkinFile().get(), skin);
     EXPECT_EQ(editor_.TakeLog(), "before before before ");
 }
@@ -325,7 +325,10 @@ TEST_F(EditorMenusTest, OpensDocumentsAndWebPages) {
     setenv("PATH", folder_.GetNative("none").c_str(), 1);
     ReadBoxes();
     menus_->OpenWebsite();
-    EXPECT_EQ(boxes_, "Open Error: Could not open https://marvane.example/?plugin");
+    EXPECT_EQ(std::exchange(boxes_, {}),
+              "Open Error: Could not open https://marvane.example/?plugin");
+    menus_->OpenManual();
+    EXPECT_EQ(boxes_, "Open Error: Could not open " + folder_.GetNative("manual.pdf").string());
     setenv("PATH", oldPath.c_str(), 1);
 }
 

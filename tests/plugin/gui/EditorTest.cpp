@@ -268,6 +268,17 @@ TEST_F(EditorTest, ThePreviousSkinReturnsIfANewOneCannotBeLoaded) {
     EXPECT_EQ(GetConnections().GetDefaultSettings()->GetSkinFile().get(), missing);
 }
 
+TEST_F(EditorTest, AStateMayNameItsSkinByALinuxPath) {
+    WriteSkin("k.xml", kKnob);
+    CMemDataObject state;
+    state.WriteBool("useDefault", false);
+    state.WriteString("skinFile", plugin_.GetFolder().GetNative("k.xml").c_str());
+    editor_.DeSerialize(state);
+    OpenWith(WriteSkin("a.xml", kOwnParam));
+    TurnKnob();
+    EXPECT_EQ(GetSpeed(), 150);
+}
+
 TEST_F(EditorTest, HostMayDestroyItsWindow) {
     const std::string skin = WriteSkin("k.xml", kKnob);
     {

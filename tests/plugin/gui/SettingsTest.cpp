@@ -231,15 +231,16 @@ TEST_F(SettingsTest, DisablesItsControlsWhileGlobalSettingsAreUsed) {
 
 TEST_F(SettingsTest, BrowsesForASkin) {
     const CTemporaryFolder folder;
-    const std::string skin = folder.Write("a.xml", "");
-    DataModel::CCaptureText path("C:\\missing.xml");
+    folder.Write("a.xml", "");
+    const std::string skin = folder.GetNative("a.xml");
+    DataModel::CCaptureText path("/missing.xml");
     Core::TValue<double> rate(20.4);
     CGeneralSettingsPane pane(path, nullptr, &rate);
     Open(pane);
     const CLines lines = FindControls(pane.GetHandle());
     Answer({"\x1B"});
     ClickOn(lines[0][1]);
-    EXPECT_STREQ(path.GetValue(), "C:\\missing.xml");
+    EXPECT_STREQ(path.GetValue(), "/missing.xml");
     Answer({skin + '\r'});
     ClickOn(lines[0][1]);
     EXPECT_EQ(path.GetValue(), skin);

@@ -134,6 +134,22 @@ TEST_F(FileDialogsTest, MissingFilesCannotBeOpened) {
     EXPECT_EQ(Run(GetSaveFileNameA, {Keys("none\\d\r"), Keys("\r"), Keys("\x1B")}), "");
 }
 
+TEST_F(FileDialogsTest, StaysInItsFolderIfAnotherOneCannotBeRead) {
+    std::filesystem::create_directories(folder_.GetNative("old/deep"));
+    const auto goUp = [this] {
+        std::filesystem::rename(folder_.GetNative("old"), folder_.GetNative("new"));
+        Platform::TypeText("\t\t\t\t\r");
+    };
+    const auto readBox = [this] {
+        EXPECT_EQ(GetName(GetWindow(GetActiveWindow(), GW_CHILD)),
+                  folder_.GetNative("old").string() + "\ncannot be read.");
+        std::filesystem::rename(folder_.GetNative("new"), folder_.GetNative("old"));
+        Platform::TypeText("\r");
+    };
+    EXPECT_EQ(Run(GetSaveFileNameA, {Keys("old/deep\r"), goUp, readBox, Keys("\t\t\t\tx\r")}),
+              path_ + "\\old\\deep\\x.preset");
+}
+
 TEST_F(FileDialogsTest, OnlyTheResolvedPathMustFitIntoTheBuffer) {
     const auto save = [this](const std::string& name) {
         return Run(GetSaveFileNameA, {Keys(name + '\r')});

@@ -69,6 +69,13 @@ CFileChoice::CFileChoice(const OPENFILENAMEA& dialog)
     if (*dialog.lpstrFile && IsFolder(folder)) folder_ = folder;
 }
 
+bool CFileChoice::EnterFolder(const std::string& path) {
+    constexpr int kReadable = 4;
+    if (_access(path.c_str(), kReadable) != 0) return false;
+    folder_ = path;
+    return true;
+}
+
 std::vector<CFolderEntry> CFileChoice::List(std::size_t filter) const {
     std::vector<CFolderEntry> entries;
     WIN32_FIND_DATAA found;

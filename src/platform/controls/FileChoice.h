@@ -30,7 +30,8 @@ public:
     const std::string& GetFolder() const { return folder_; }
     const std::vector<CFileFilter>& GetFilters() const { return filters_; }
 
-    void EnterFolder(const std::string& path) { folder_ = path; }
+    /// Fails if the folder cannot be read.
+    bool EnterFolder(const std::string& path);
     /// Returns the folders first, then the files that fit the filter.
     std::vector<CFolderEntry> List(std::size_t filter) const;
     /// Returns the full path of a typed name or path, without "." and "..".

@@ -168,6 +168,13 @@ private:
 
 std::string GetName(const std::string& path) { return path.substr(path.rfind('\\') + 1); }
 
+/// Makes a folder the current one. If it cannot be read, shows a message and stays in the old one.
+void EnterFolder(CFileChoice& choice, const std::string& path, HWND window) {
+    if (choice.EnterFolder(path)) return;
+    MessageBoxA(window, (ToShownPath(path) + "\ncannot be read.").c_str(), GetName(path).c_str(),
+                MB_OK | MB_ICONWARNING);
+}
+
 std::optional<std::string> CFileDialog::Ask(OPENFILENAMEA& dialog, bool isSaving) {
     dialog_ = &dialog;
     choice_.emplace(dialog);
@@ -242,7 +249,7 @@ void CFileDialog::ShowFolder() {
 void CFileDialog::GoTo(int folder) {
     std::string path;
     if (SHGetFolderPathA(folder, path) != S_OK) return;
-    choice_->EnterFolder(path);
+    EnterFolder(*choice_, path, window_);
     ShowFolder();
 }
 
@@ -270,7 +277,7 @@ void CFileDialog::OnCommand(HWND control, WORD code) {
     } else if (control == home_ || control == documents_) {
         GoTo(control == home_ ? CSIDL_PROFILE : CSIDL_PERSONAL);
     } else if (control == up_) {
-        choice_->EnterFolder(choice_->Resolve(".."));
+        EnterFolder(*choice_, choice_->Resolve(".."), window_);
         ShowFolder();
     }
 }
@@ -296,7 +303,7 @@ std::optional<std::string> CFileDialog::Accept(CFileChoice& choice, const std::s
     if (typed.empty()) return std::nullopt;
     const std::string path = choice.Resolve(typed);
     if (CFileChoice::IsFolder(path)) {
-        choice.EnterFolder(path);
+        EnterFolder(choice, path, window);
         return std::nullopt;
     }
     const bool mustExist = dialog.Flags & OFN_FILEMUSTEXIST;

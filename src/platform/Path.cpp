@@ -56,6 +56,7 @@ std::string Platform::ToNativePath(const char* path) {
 std::string Platform::FromNativePath(std::string path) {
     if (path.starts_with('/')) path.insert(0, "C:");
     std::replace(path.begin(), path.end(), '/', '\\');
+    if (HasDrive(path)) path[0] = ToUpper(path[0]);
     return path;
 }
 

@@ -13,7 +13,8 @@ namespace Platform {
 /// exist, but one that differs only in case does, that one is used. Returns "" for other drives and
 /// for network paths, so that every access to them fails.
 std::string ToNativePath(const char* path);
-/// Converts a Linux path, or one that a user has written in either form.
+/// Converts a Linux path, or one that a user has written in either form. The drive becomes a
+/// capital letter, so that the result can be compared with other paths.
 std::string FromNativePath(std::string path);
 /// For texts that users read: converts like `ToNativePath`, but does not look for files. Other
 /// drives and network paths stay as they are.

@@ -75,6 +75,7 @@ TEST(Path, IsConvertedToALinuxPathAndBack) {
         EXPECT_EQ(Platform::FromNativePath(shown), path);
         EXPECT_EQ(Platform::FromNativePath(path), path);
     }
+    EXPECT_EQ(Platform::FromNativePath("c:/a"), "C:\\a");
 }
 
 TEST_F(Files, AreFoundInOtherLetterCase) {

@@ -338,19 +338,25 @@ void RasterizeAntialiasedPolyline(const CPlotContext<TTarget>& context,
         return TLine<float>{points[from].GetX() + x, points[from].GetY() + y, points[to].GetX() + x,
                             points[to].GetY() + y};
     };
-    const auto isDistant = [points](const C2DFloatPoint& point) {
-        return !(std::abs(point.GetX() - points->GetX()) < 1 &&
-                 std::abs(point.GetY() - points->GetY()) < 1);
+    const auto areNear = [](const C2DFloatPoint& a, const C2DFloatPoint& b, float distance) {
+        return std::abs(a.GetX() - b.GetX()) < distance && std::abs(a.GetY() - b.GetY()) < distance;
     };
-    // A line without length still shows as a dot.
-    if (count == 2 || (count > 2 && std::none_of(points, points + count, isDistant))) {
-        return RasterizeAntialiasedLine(context, getLine(0, count - 1));
+    if (count < 2) return;
+    if (count == 2) return RasterizeAntialiasedLine(context, getLine(0, 1));
+    // A figure that is smaller than a pixel still shows as a dot.
+    if (std::all_of(points, points + count,
+                    [&](const C2DFloatPoint& point) { return areNear(*points, point, 1); })) {
+        return RasterizeAntialiasedLine(context, getLine(0, 0));
     }
 
     std::vector<CJointPixels::CPixel> joint;
     const CPlotContext<CJointPixels> ends{{joint}, 0, context.bounds, CJointPixels::kFullWeight};
+    int previous = 0;
     for (int i = 1; i < count; ++i) {
-        TLine<float> line = getLine(i - 1, i);
+        constexpr float kInvisible = 0.03F;
+        if (i < count - 1 && areNear(points[previous], points[i], kInvisible)) continue;
+        TLine<float> line = getLine(previous, i);
+        previous = i;
         if (!LimitCoordinates(line.x0, line.y0, line.x1, line.y1)) continue;
         if (MayShow(line, context.bounds, 2)) {
             DrawFlat(ends, line, [](const auto& flatContext, const CSmoothLine& flat) {

@@ -133,8 +133,11 @@ TEST(Rasterizer, DrawsTheSameSmoothLineWithAnyNumberOfPoints) {
         }
     }
 
-    // A line without length is a dot.
-    EXPECT_GT(draw(9, [](float) { return C2DFloatPoint(5, 5); })->At(5, 5) >> 24, 127U);
+    // A figure that is smaller than a pixel is a dot, also between two pixels.
+    for (const float size : {0.0F, 0.2F}) {
+        const auto dot = draw(9, [=](float part) { return C2DFloatPoint(5.6F - size * part, 5); });
+        EXPECT_GT(dot->At(6, 5) >> 24, 127U);
+    }
 }
 
 TEST(Rasterizer, DrawsHorizontalSmoothLines) {

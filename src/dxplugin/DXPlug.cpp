@@ -88,6 +88,7 @@ HRESULT CDXPlug::Pause() {
             if (FAILED(result)) CBaseFilter::Stop();
         }
         if (FAILED(result)) return result;
+        input_.ExpectJump();
         processor_.PauseProcessing();
     }
     if (!input_.IsConnected()) input_.EndOfStream();

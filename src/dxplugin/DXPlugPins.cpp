@@ -181,7 +181,7 @@ HRESULT CDXPlugInputPin::EndFlush() {
     std::unique_lock lock(GetLock());
     const bool isStopped = GetFilter().GetState() == State_Stopped;
     if (!isStopped) processor_.ResetFilter();
-    ResetPosition();
+    ExpectJump();
     HRESULT result = S_OK;
     if (output_.IsConnected()) {
         if (!isStopped) output_.Active();
@@ -288,7 +288,7 @@ HRESULT CDXPlugInputPin::ProcessSample(IMediaSample& sample, IMediaSample& outpu
     REFERENCE_TIME start = 0;
     REFERENCE_TIME stop = 0;
     // Not all hosts flag the first buffer after a start or a jump as a discontinuity.
-    const bool isJump = std::exchange(isPositionDue_, false) || sample.IsDiscontinuity() == S_OK;
+    const bool isJump = std::exchange(isJumpExpected_, false) || sample.IsDiscontinuity() == S_OK;
     if (isJump && SUCCEEDED(sample.GetTime(&start, &stop))) {
         position_ = TimeToSamples(start, format.nSamplesPerSec);
     }

@@ -50,12 +50,11 @@ public:
 
     /// Returns the size of the source's buffers in frames, or 0 if it is unknown.
     int GetMaxFramesCount() const;
-    /// Makes the next buffer start at its own time, or at position 0 if it has none. Needs the
-    /// plug-in's lock.
-    void ResetPosition() {
-        position_ = 0;
-        isPositionDue_ = true;
-    }
+    /// Makes the next buffer start at position 0. Needs the plug-in's lock.
+    void ResetPosition() { position_ = 0; }
+    /// Makes the next buffer start at its own time, if it has one, like after a discontinuity.
+    /// Needs the plug-in's lock.
+    void ExpectJump() { isJumpExpected_ = true; }
 
     HRESULT CheckMediaType(const AM_MEDIA_TYPE& type) override;
     HRESULT SetMediaType(const AM_MEDIA_TYPE& type) override;
@@ -92,7 +91,7 @@ private:
     std::mutex streamLock_;
     std::atomic<unsigned> flushesCount_ = 0;  // incremented when a flush begins and when it ends
     std::int64_t position_ = 0;               // of the next frame
-    bool isPositionDue_ = false;  // the next buffer sets the position, like a discontinuity
+    bool isJumpExpected_ = false;
     std::vector<std::int64_t> boundaries_;
 };
 

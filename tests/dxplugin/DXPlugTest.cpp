@@ -210,12 +210,23 @@ TEST_F(DXPlug, FollowsAutomationAfterStartsJumpsAndPauses) {
     Run();
     EXPECT_NEAR(play(2 * kSecond), 0.2, 1e-4);
     EXPECT_NEAR(play(7 * kSecond), 0.2, 1e-4);  // neither a start nor a jump
-    plug_->Pause();
-    plug_->Run(0);
-    EXPECT_NEAR(play(std::nullopt), 0.2, 1e-4);
-    source_->pin.DeliverBeginFlush();
-    source_->pin.DeliverEndFlush();
-    EXPECT_NEAR(play(5 * kSecond), 0.5, 1e-4);
+    const auto pause = [&] {
+        plug_->Pause();
+        plug_->Run(0);
+    };
+    const auto flush = [&] {
+        source_->pin.DeliverBeginFlush();
+        source_->pin.DeliverEndFlush();
+    };
+    const std::vector<std::function<void()>> interruptions{pause, flush};
+    for (const auto& interrupt : interruptions) {
+        interrupt();
+        EXPECT_NEAR(play(std::nullopt), 0.2, 1e-4);
+        interrupt();
+        EXPECT_NEAR(play(5 * kSecond), 0.5, 1e-4);
+        interrupt();
+        EXPECT_NEAR(play(2 * kSecond), 0.2, 1e-4);
+    }
     plug_->Stop();
     plug_->Run(0);
     EXPECT_NEAR(play(std::nullopt), 0.0, 1e-4);

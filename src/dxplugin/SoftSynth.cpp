@@ -25,8 +25,10 @@ CSoftSynth::CSoftSynth(CCritSec& lock, CDXPlugProcessor& processor)
 
 void CSoftSynth::ApplyEvents(int samplesCount) {
     hasNewStart_ = false;
-    // A time in milliseconds is rounded down, perhaps to a position before the block.
-    const int rounding = converter2_ ? 0 : processor_.GetInputFormat().nSamplesPerSec / 1000 + 1;
+    // A time in milliseconds is rounded down, perhaps to a position before the block. The rounded
+    // lengths of the loops add up.
+    const int unit = processor_.GetInputFormat().nSamplesPerSec / 1000 + 1;
+    const std::int64_t rounding = converter2_ ? 0 : (loopsCount_ + 1) * unit;
     const bool hasTimes = converter_ || converter2_;
     bool hasController = false;
     std::erase_if(events_, [&](const MFX_DATA& event) {
@@ -90,6 +92,7 @@ HRESULT CSoftSynth::SetStartTime(LONG time) {
     std::lock_guard lock(lock_);
     start_ = ToSamples(time);
     loopOffset_ = 0;
+    loopsCount_ = 0;
     samplesCount_ = 0;
     hasNewStart_ = true;
     return S_OK;
@@ -98,6 +101,7 @@ HRESULT CSoftSynth::SetStartTime(LONG time) {
 HRESULT CSoftSynth::ApplyLoop(LONG start, LONG end) {
     std::lock_guard lock(lock_);
     loopOffset_ += ToSamples(end) - ToSamples(start);
+    ++loopsCount_;
     return S_OK;
 }
 

@@ -93,6 +93,7 @@ private:
     // The position of the host's playback, in frames.
     std::int64_t start_ = 0;
     std::int64_t loopOffset_ = 0;    // total length of the loops played since `SetStartTime`
+    std::int64_t loopsCount_ = 0;    // played since `SetStartTime`
     std::int64_t samplesCount_ = 0;  // played since `SetStartTime`
     bool hasNewStart_ = false;       // `SetStartTime` was called after the last `ApplyEvents`
 

@@ -165,8 +165,9 @@ TEST_F(SoftSynth, AppliesControllersOfHostsWithCoarseTimesOrNone) {
         synth_.Connect(host);
         synth_.SetStartTime(0);
         for (BYTE i = 0; i < 50; ++i) {
-            Queue({{i * 10, i}});  // at the start of the block
+            Queue({{i % 10 * 10, i}});  // at the start of the block
             EXPECT_EQ(Play(), i);
+            if (i % 10 == 9) synth_.ApplyLoop(0, 100);
         }
     }
 }

@@ -138,7 +138,8 @@ bool CSkinParser::ReadIntegerOrFormula(const IConstNamedAttributes& attributes, 
     bool isNumber = CoreUtilities::ParseInt(text, value) == CoreUtilities::StringLength(text);
     if (!isNumber) {
         const std::unique_ptr<Math::IConstant> constant = BuildConstant(text);
-        const double whole = constant ? std::trunc(constant->GetValue()) : NAN;
+        const double whole =
+            constant ? std::trunc(Core::RemoveRoundingError(constant->GetValue())) : NAN;
         value = Core::ToInt(whole);
         isNumber = value == whole;
     }

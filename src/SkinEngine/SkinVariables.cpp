@@ -28,7 +28,7 @@ bool CSkinVariables::Define(const Containers::IConstNamedAttributes& attributes)
         LogError(log_, {id, ":'", formula, "' is an invalid formula."});
         return false;
     }
-    const double value = constant->GetValue();
+    const double value = Core::RemoveRoundingError(constant->GetValue());
     const int whole = Core::ToInt(value);
     Core::CCharString text;
     value == whole ? Core::ToString(whole, text, true) : Core::ToString(value, text, true);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <cmath>
 #include <concepts>
 #include <limits>
 
@@ -10,6 +11,14 @@ namespace Orvel::Core {
 constexpr int ToInt(double value) {
     return value > -2147483649.0 && value < 2147483648.0 ? static_cast<int>(value)
                                                          : std::numeric_limits<int>::min();
+}
+
+/// Returns the nearest whole number if it is closer than 1e-9, or else `value` itself. Call this
+/// before truncating a computed number: 100 * 0.29 is slightly less than 29. Tiny numbers do not
+/// become 0.
+inline double RemoveRoundingError(double value) {
+    const double whole = std::round(value);
+    return whole != 0.0 && std::abs(value - whole) < 1e-9 ? whole : value;
 }
 
 /// Returns `value`, clamped to the range of int.

@@ -16,6 +16,9 @@ TEST(SkinPreprocessor, ComputesVariables) {
          "<VARIABLE id='c' formula='10^21'/><VARIABLE id='d' formula='$c$/10^21'/>"
          "<X a='$a$' b='$b$' c='$c$' d='$d$'/>",
          "X a=-0.00001 b=-0.00002 c=1000000000000000000000 d=1; /X; "},
+        {"<VARIABLE id='a' formula='100*0.29'/><VARIABLE id='b' formula='1/10^12'/>"
+         "<VARIABLE id='c' formula='$b$*10^12'/><X a='$a$' c='$c$'/>",
+         "X a=29 c=1; /X; "},
         {"<VARIABLE id='a' value='1'/><VARIABLE id='a' value='2'/>"
          "<VARIABLE id='a' value='3' override='true'/><VARIABLE id='a' formula='x+'/><X a='$a$'/>",
          "X a=3; /X; ",
@@ -55,6 +58,7 @@ TEST(SkinPreprocessor, RepeatsByCountOrList) {
          "X i=5; /X; X i=6; /X; X i=7; /X; "},
         {"<REPEAT count='2.9' start='2147483647'><X i='$index$'/></REPEAT>",
          "X i=2147483647; /X; X i=2147483648; /X; "},
+        {"<REPEAT count='100*0.29-27'><X i='$index$'/></REPEAT>", "X i=0; /X; X i=1; /X; "},
         {"<REPEAT count='0'><X/></REPEAT><REPEAT count='-1'><X/></REPEAT><REPEAT><X/></REPEAT>",
          ""},
         {"<REPEAT count='1/0'><X/></REPEAT>", "", infinite.c_str()},

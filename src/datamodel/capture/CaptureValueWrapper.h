@@ -113,7 +113,7 @@ struct CWrittenNumber {
         } else if constexpr (std::is_floating_point_v<T>) {
             return static_cast<T>(value);
         } else {
-            return static_cast<T>(Core::LimitToInt(value));
+            return static_cast<T>(Core::LimitToInt(Core::RemoveRoundingError(value)));
         }
     }
 

@@ -57,10 +57,10 @@ TEST(CaptureValueWrapper, ConvertsNumbers) {
     const struct {
         ICaptureParam& param;
         double written, read;
-    } cases[] = {{*on, 0.5, 1},       {*on, -0.0, 0},          {*on, NAN, 0},
-                 {*count, -2.9, -2},  {*count, 1e30, INT_MAX}, {*count, -HUGE_VAL, INT_MIN},
-                 {*count, NAN, 0},    {*align, 1.7, 1},        {*opacity, 0.1, 0.1f},
-                 {*opacity, 1.5, 1.5}};
+    } cases[] = {{*on, 0.5, 1},        {*on, -0.0, 0},          {*on, NAN, 0},
+                 {*count, -2.9, -2},   {*count, 1e30, INT_MAX}, {*count, -HUGE_VAL, INT_MIN},
+                 {*count, NAN, 0},     {*align, 1.7, 1},        {*opacity, 0.1, 0.1f},
+                 {*opacity, 1.5, 1.5}, {*count, 100 * 0.29, 29}};
     for (const auto& [param, written, read] : cases) {
         param.SetValue(written);
         EXPECT_EQ(param.GetValue(), read) << written;

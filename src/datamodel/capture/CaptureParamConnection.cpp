@@ -52,6 +52,9 @@ void CCaptureParamConnection::Start() {
         },
         [&] {
             if (!IsComplete()) return;
+            for (CSide* side : {&first_, &second_}) {
+                if (side->param->GetValue() != side->lastValue) GetOther(*side).steps.Restart();
+            }
             StoreLastValues();
             Update(first_);
         });
@@ -103,10 +106,10 @@ void CCaptureParamConnection::Follow(const CSide& side) {
         });
 }
 
-void CCaptureParamConnection::Write(const CSide& from, const CSide& to) {
+void CCaptureParamConnection::Write(const CSide& from, CSide& to) {
     const double value = from.param->GetValue();
     if (diffMode_) {
-        to.param->SetValue(to.param->GetValue() + Map(from, value) - Map(from, from.lastValue));
+        to.steps.Move(*to.param, Map(from, value) - Map(from, from.lastValue));
         return;
     }
     const double sent = Map(from, value);

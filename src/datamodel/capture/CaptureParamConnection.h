@@ -4,6 +4,7 @@
 #include "datamodel/capture/CaptureObject.h"
 #include "datamodel/capture/Link.h"
 #include "datamodel/capture/ParamMapping.h"
+#include "datamodel/capture/ParamSteps.h"
 
 #include <optional>
 
@@ -51,6 +52,7 @@ private:
         CCaptureParamConnection& connection;
         ICaptureParam* param = nullptr;
         double lastValue = 0.0;
+        CParamSteps steps;              // in diff mode
         bool captureForwarded = false;  // the connection began the gesture on this side
         std::optional<TCaptureListener<CSide>> listener;
     };
@@ -68,7 +70,7 @@ private:
     /// Updates the other side from this one.
     void Update(const CSide& side);
     void Follow(const CSide& side);
-    void Write(const CSide& from, const CSide& to);
+    void Write(const CSide& from, CSide& to);
     void StoreLastValues();
     /// Converts a value of side `from` to the other side.
     double Map(const CSide& from, double value) const;

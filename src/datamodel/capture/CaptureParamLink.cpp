@@ -26,7 +26,9 @@ void CCaptureParamLink::SetDiffMode(bool diffMode) {
     if (Core::Change(diffMode_, diffMode) && !diffMode) OnMappingChanged();
 }
 
-void CCaptureParamLink::OnEnabled() { lastSourceValue_ = GetSource()->GetValue(); }
+void CCaptureParamLink::OnEnabled() {
+    if (Core::Change(lastSourceValue_, GetSource()->GetValue())) steps_.Restart();
+}
 
 void CCaptureParamLink::TransferValue() {
     if (!GetSource()) return;
@@ -34,8 +36,11 @@ void CCaptureParamLink::TransferValue() {
     const double last = std::exchange(lastSourceValue_, value);
     const bool changed = Core::Differs(value, last);
     if (!GetTarget() || (IsTransferOnModifyOnly() && !changed)) return;
-    GetTarget()->SetValue(diffMode_ ? GetTarget()->GetValue() + Map(value) - Map(last)
-                                    : Map(value));
+    if (diffMode_) {
+        steps_.Move(*GetTarget(), Map(value) - Map(last));
+    } else {
+        GetTarget()->SetValue(Map(value));
+    }
 }
 
 double CCaptureParamLink::Map(double value) const {

@@ -2,6 +2,7 @@
 
 #include "datamodel/capture/CaptureObjectLink.h"
 #include "datamodel/capture/ParamMapping.h"
+#include "datamodel/capture/ParamSteps.h"
 #include "math/FunctionPart.h"
 
 #include <memory>
@@ -34,6 +35,7 @@ private:
     Math::TFunctionPart<Math::IFunction> response_;
     bool diffMode_ = false;
     double lastSourceValue_ = 0.0;
+    CParamSteps steps_;  // in diff mode
 };
 
 }  // namespace Orvel::DataModel::Objects

@@ -72,6 +72,19 @@ TEST_F(CaptureParamConnection, SupportsDiffMode) {
     EXPECT_EQ(second.GetValue(), 3);
 }
 
+TEST_F(CaptureParamConnection, AddsUpSmallStepsOfAWholeNumber) {
+    CTruncatingParam whole(0, 10, 0);
+    connection.SetDiffMode(true);
+    Connect(first, whole);
+    for (int i = 1; i <= 16; ++i) first.SetValue(2 + 0.25 * i);
+    EXPECT_EQ(whole.GetValue(), 4);
+    whole.SetValue(5);
+    EXPECT_EQ(first.GetValue(), 7);
+    for (int i = 1; i <= 16; ++i) first.SetValue(7 - 0.25 * i);
+    EXPECT_EQ(whole.GetValue(), 1);
+    connection.Disconnect();
+}
+
 TEST_F(CaptureParamConnection, EndsEachGestureThatItBegan) {
     ExpectBalancedGestures<CCaptureParamConnection>(
         [](CTestParam& source, CTestParam& target) {

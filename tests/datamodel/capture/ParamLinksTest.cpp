@@ -114,6 +114,36 @@ TEST(CaptureParamLink, SupportsTransferOnModifyOnlyAndDiffMode) {
     EXPECT_EQ(target.GetValue(), 6);
 }
 
+/// For example, two knobs that move the same widget.
+TEST(CaptureParamLink, AddsUpSmallStepsOfAWholeNumberInDiffMode) {
+    CTestParam sources[] = {{0, 10, 0}, {0, 10, 0}};
+    CTruncatingParam target(-5, 8, 0);
+    CCaptureParamLink links[2];
+    for (int i = 0; i < 2; ++i) {
+        links[i].SetDiffMode(true);
+        links[i].SetSource(&sources[i]);
+        links[i].SetTarget(&target);
+        links[i].SetEnabled(true);
+    }
+    const auto move = [&](double from, double step, int count) {
+        for (int i = 1; i <= count; ++i) {
+            for (CTestParam& source : sources) source.SetValue(from + i * step);
+        }
+        return target.GetValue();
+    };
+    EXPECT_EQ(move(0, 0.25, 12), 6);
+    EXPECT_EQ(move(3, -0.25, 20), 0);
+    // The range of the target limits the sum.
+    EXPECT_EQ(move(0, 0.75, 8), 8);
+    EXPECT_EQ(move(6, -1, 2), 4);
+    // A preset restores both numbers.
+    for (CCaptureParamLink& link : links) link.Pause(true);
+    for (CTestParam& source : sources) source.SetValue(0);
+    target.SetValue(0);
+    for (CCaptureParamLink& link : links) link.Pause(false);
+    EXPECT_EQ(move(0, 0.75, 1), 0);
+}
+
 TEST(CaptureParamLink, MayBeDestroyedByListeners) {
     DestroyAtEachEvent([](CDestroyer& destroyer) {
         CTestParam source(0, 10, 0);

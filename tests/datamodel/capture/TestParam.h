@@ -2,6 +2,8 @@
 
 #include "datamodel/capture/CaptureParam.h"
 
+#include <cmath>
+
 /// A number with its range.
 class CTestParam : public Orvel::DataModel::Objects::CCaptureParam {
 public:
@@ -10,4 +12,11 @@ public:
         GetInfo().SetMax(max);
         SetValue(value);
     }
+};
+
+/// A number without decimals, such as the width of a widget.
+class CTruncatingParam : public CTestParam {
+public:
+    using CTestParam::CTestParam;
+    void SetValue(double value) override { CTestParam::SetValue(std::trunc(value)); }
 };

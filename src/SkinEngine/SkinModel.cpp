@@ -150,18 +150,13 @@ CNames GetNames(const CDynamicObjectsDictionary& objects) {
     return {names.begin(), names.end()};
 }
 
-/// Restores everything but numbers in the objects that were created since `known` was updated.
-/// Returns false if there are none.
-bool RestoreNewObjects(const CDynamicObjectsDictionary& objects, const CSkinModelState& state,
-                       CNames& known) {
-    const CNames names = GetNames(objects);
-    if (std::ranges::includes(known, names)) return false;
+/// Restores everything but numbers in the objects that are not in `known`.
+void RestoreNewObjects(const CDynamicObjectsDictionary& objects, const CSkinModelState& state,
+                       const CNames& known) {
     RestoreCounts(objects, state.collectionCounts, known);
     Restore<ICaptureCurve>(objects, state.curves, known);
     Restore<ICaptureSurface>(objects, state.surfaces, known);
     Restore<ICaptureString>(objects, state.strings, known);
-    known.insert(names.begin(), names.end());
-    return true;
 }
 
 void SetDefault(Runtime::IDynamicObject& object) {
@@ -384,11 +379,21 @@ void CSkinModel::ApplyState(const CState& state) {
     Restore<ICaptureSurface>(persistent_, state.surfaces);
     Restore<ICaptureString>(persistent_, state.strings);
     CNames known = GetNames(persistent_);
+    const auto restoreNewObjects = [&] {
+        const CNames names = GetNames(persistent_);
+        if (std::ranges::includes(known, names)) return false;
+        // Active links would write the stored values to other objects, even outside the skin.
+        PauseLinks(true);
+        RestoreNewObjects(persistent_, state, known);
+        std::erase_if(outOfRange, restoreIfInRange);
+        known.insert(names.begin(), names.end());
+        PauseLinks(false);
+        return true;
+    };
     SetEnabled(true);
     // The links are active now, and may have extended a range or created missing objects. Each
     // restored value may do the same, so repeat this until there is nothing more to restore.
-    while (RestoreNewObjects(persistent_, state, known) ||
-           std::erase_if(outOfRange, restoreIfInRange) > 0) {
+    while (restoreNewObjects() || std::erase_if(outOfRange, restoreIfInRange) > 0) {
     }
 }
 

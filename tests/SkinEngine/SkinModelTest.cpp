@@ -400,6 +400,26 @@ TEST(SkinModel, RestoresObjectsThatLinksCreate) {
     EXPECT_STREQ(opened.Find<ICaptureString>("own[1].name")->GetValue(), "second");
 }
 
+/// `outer` stands for a parameter of the plug-in, which the host has changed since the state was
+/// saved.
+TEST(SkinModel, RestoredObjectsThatLinksCreateDoNotOverwriteOthers) {
+    const std::string content =
+        "<PARAM id='outer' max='9'/><COLLECTION id='all' persistent='true'/>"
+        "<PARAM_LINK from='all.count' to='own.count'/><COLLECTION id='own'>"
+        "<PARAM id='$item_id$.x' max='9' persistent='true'/>"
+        "<PARAM_CONNECTION id1='outer' id2='$item_id$.x'/></COLLECTION>";
+    CLoadedModel skin(content);
+    skin.SetValue("all.count", 1);
+    skin.SetValue("outer", 5);
+    Serialization::CMemDataObject project;
+    EXPECT_TRUE(skin.model->Serialize(project));
+    CLoadedModel opened(content);
+    opened.SetValue("outer", 3);
+    EXPECT_TRUE(opened.model->DeSerialize(project));
+    EXPECT_EQ(opened.GetValue("outer"), 3);
+    EXPECT_EQ(opened.GetValue("own[0].x"), 3);
+}
+
 TEST(SkinModel, LinksReplaceTheSavedValuesOfTheirTargets) {
     const std::string params =
         "<PARAM id='from' max='9' persistent='true'/><PARAM id='to' max='9' persistent='true'/>";

@@ -99,7 +99,9 @@ void CGUISkinWindow::StartSkin() {
     CSkinModel& model = skin_.GetSkinModel();
     if (GetSize().GetWidth() == 0 || GetSize().GetHeight() == 0) SetSize({20, 20});
     GUI::CResourcesManager::GetInstance().ReleaseResources(false);
-    model.ApplyState(*GetSavedState().values);
+    // The links act for the first time now, and their changes can make other links overwrite
+    // restored values. The second time, they change nothing.
+    for (int i = 0; i < 2; ++i) model.ApplyState(*GetSavedState().values);
     model.GetPersistentChangedEventProvider().AddListener(postStateChanged_);
     model.GetNotifiedChangedEventProvider().AddListener(markChanged_);
     modelInvoker_.Start();

@@ -258,7 +258,7 @@ TEST_F(X11Test, KeyUpMayGoToAnotherProgram) {
 
 TEST_F(X11Test, KeyUpAndButtonUpMayGoToTheWindowManager) {
     Display* const user = server_.user;
-    Create("A", WS_VISIBLE, {20, 30, 120, 130});
+    const HWND window = Create("A", WS_VISIBLE, {20, 30, 120, 130});
     EXPECT_TRUE(WaitForFocus("A"));
     const ::Window view = FindView("A");
     const auto becomes = [](int key, bool isDown) {
@@ -280,12 +280,17 @@ TEST_F(X11Test, KeyUpAndButtonUpMayGoToTheWindowManager) {
     EXPECT_EQ(GetKeyState(VK_SHIFT), 0);
     EXPECT_EQ(GetKeyState(VK_MENU), 0);
 
-    // As for a workspace that the user leaves and enters again.
+    // As for a workspace that the user leaves and enters again. The button-up must not be a click.
+    const TRACKMOUSEEVENT leave{TME_LEAVE, window, 0};
+    TrackMouseEvent(&leave);
+    TakeLog();
     XUnmapWindow(user, view);
     XTestFakeButtonEvent(user, 1, False, 0);
     XMapWindow(user, view);
     XFlush(user);
     EXPECT_TRUE(becomes(VK_LBUTTON, false));
+    HandleMessages();
+    EXPECT_EQ(TakeLog({"leave", "up"}), (Log{"A leave", "A up 10 5 with 0"}));
 }
 
 TEST_F(X11Test, WorksWithTheWindowManager) {

@@ -21,6 +21,8 @@ DWORD GetKeyText(const MSG& keyDown);
 /// Call these when the user has activated a top-level window, or has left it for another program.
 void EnterWindow(HWND window);
 void LeaveWindow(HWND window);
+/// Posts WM_MOUSELEAVE to the window that waits for it, as if the pointer had left.
+void PostMouseLeave();
 /// If the pointer is in this top-level window and no window captures the mouse, repeats
 /// WM_MOUSELEAVE and WM_MOUSEMOVE, as if the pointer had just entered. Call this when the window
 /// was activated, so that widgets which take the focus when the pointer enters take it again.

@@ -140,6 +140,8 @@ void Platform::PostWheelInput(const CInputEvent& event) {
                  MAKELPARAM(event.point.x, event.point.y));
 }
 
+void Platform::PostMouseLeave() { TrackMouse({}, nullptr); }
+
 void Platform::RepeatMouseEnter(HWND window) {
     {
         const CLockedWindow object(window);
@@ -147,7 +149,7 @@ void Platform::RepeatMouseEnter(HWND window) {
         CWindowSystem& system = *object.system;
         if (system.capture || !object->Contains(system.Find(system.tracking.window))) return;
     }
-    TrackMouse({}, nullptr);
+    PostMouseLeave();
     const CLockedSystem system;
     system->user.MovePointer(system->user.GetPointer());
 }

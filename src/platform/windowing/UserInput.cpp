@@ -2,6 +2,7 @@
 
 #include "platform/WideText.h"
 #include "platform/windowing/Input.h"
+#include "platform/windowing/InputEvents.h"
 #include "platform/windowing/WindowSystem.h"
 
 #include <algorithm>
@@ -22,6 +23,13 @@ void CUserInput::MovePointer(const POINT& point) {
 void CUserInput::ChangeButton(WPARAM button, bool isDown) {
     DispatchMouse(isDown ? EInput::kPress : EInput::kRelease, button);
     buttons_ = isDown ? buttons_ | button : buttons_ & ~button;
+}
+
+void CUserInput::LoseButton(WPARAM button) {
+    // The pointer was elsewhere, so a widget that was pressed must not take this for a click.
+    const CWindowObject* const window = system_.Find(mouseWindow_);
+    if (window) window->queue->AddAction(PostMouseLeave);
+    ChangeButton(button, false);
 }
 
 void CUserInput::TurnWheel(int delta) { DispatchKey(EInput::kWheel, delta); }

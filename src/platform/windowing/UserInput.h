@@ -29,6 +29,8 @@ public:
     void MovePointer(const POINT& point);
     /// `button` is one of the bits MK_LBUTTON to MK_XBUTTON2.
     void ChangeButton(WPARAM button, bool isDown);
+    /// Releases a button after another program has got the button-up.
+    void LoseButton(WPARAM button);
     void TurnWheel(int delta);
     void PressKey(int virtualKey);
     /// `text` is what the key types, in UTF-8; it may be empty.

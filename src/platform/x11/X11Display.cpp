@@ -321,9 +321,7 @@ void CX11Display::ReadButtons(unsigned state) {
     constexpr std::pair<unsigned, WPARAM> kHeldButtons[]{
         {Button1Mask, MK_LBUTTON}, {Button2Mask, MK_MBUTTON}, {Button3Mask, MK_RBUTTON}};
     for (const auto& [mask, button] : kHeldButtons) {
-        if (!(state & mask) && system_.user.IsButtonDown(button)) {
-            system_.user.ChangeButton(button, false);
-        }
+        if (!(state & mask) && system_.user.IsButtonDown(button)) system_.user.LoseButton(button);
     }
 }
 

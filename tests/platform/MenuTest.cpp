@@ -102,6 +102,7 @@ TEST_F(MenuTest, KeysStayInTheParentUntilASubMenuThatTheMouseOpenedIsEntered) {
                                        {Steps{Press('A')}, "menu 0"},
                                        {Steps{Press(VK_RIGHT), up}, "sub 0"},
                                        {Steps{Move(120, 80), up}, "sub 0"},
+                                       {Steps{Move(120, 80), Move(70, 80), up}, "menu 2"},
                                        {Steps{Press(VK_ESCAPE), up}, "menu 2"}}) {
         MoveTo(0, 0);
         Steps steps{Move(70, 80), [] { SetClockForward(300); }};

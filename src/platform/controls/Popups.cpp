@@ -116,6 +116,11 @@ void CPopupWindow::SetHot(int row) {
     if (std::exchange(hot_, row) != row) Invalidate();
 }
 
+void CPopupWindow::Leave() {
+    SetHot(-1);
+    isEntered_ = false;
+}
+
 void CPopupWindow::MoveHot(int direction, std::string_view start) {
     const int count = static_cast<int>(rows_.size());
     int row = hot_ < 0 && direction < 0 ? count : hot_;
@@ -295,6 +300,7 @@ void CPopups::MoveTo(const POINT& point) {
         KillTimer(windows_[i]->GetWindow(), kOpenTimer);
         windows_[i]->SetHot(windows_[i]->opened);
     }
+    for (std::size_t i = level + 1; i < windows_.size(); ++i) windows_[i]->Leave();
     CPopupWindow& window = *windows_[level];
     const int before = window.GetHot();
     window.SetHot(window.FindRow(point));
@@ -332,8 +338,9 @@ void CPopups::Enter(std::size_t level, int row) {
 }
 
 std::size_t CPopups::GetKeyLevel() const {
-    const std::size_t last = windows_.size() - 1;
-    return last > 0 && !windows_[last]->IsEntered() ? last - 1 : last;
+    std::size_t level = windows_.size() - 1;
+    while (level > 0 && !windows_[level]->IsEntered()) --level;
+    return level;
 }
 
 void CPopups::MoveHot(int direction, std::string_view start) {
@@ -358,9 +365,10 @@ void CPopups::PressKey(WPARAM key) {
         case VK_RIGHT:
             if (key == VK_RIGHT && !isOnMenu) return;
             if (row >= 0) Enter(level, row);
-            // Highlight the first row of the sub-menu that has opened.
-            if (isOnMenu && windows_.size() > level + 1) windows_.back()->MoveHot(1);
-            return;
+            if (!isOnMenu || windows_.size() <= level + 1) return;
+            // Highlight the first row of the sub-menu, whose own sub-menu may still be open.
+            CloseFrom(level + 2);
+            return windows_.back()->MoveHot(1);
         case VK_LEFT:
             if (last > 0) CloseFrom(last);
             return;

@@ -42,8 +42,10 @@ public:
     /// continues at the other end.
     void MoveHot(int direction, std::string_view start = {});
     void ShowHot();
-    /// Whether a row has been highlighted since the window opened.
+    /// Whether a row has been highlighted since the window opened, or since the last `Leave`.
     bool IsEntered() const { return isEntered_; }
+    /// Call this when the mouse returns to the parent menu.
+    void Leave();
 
     void ScrollBy(int distance);
     /// Scrolls one step if the point is on one of the arrows; returns whether it is.

@@ -7,10 +7,20 @@ import struct
 import zlib
 
 FOLDER = pathlib.Path(__file__).parent
+
+# All colours. The texts and curves have theirs in default.xml.
 WINDOW, BAR, GRAPH = "15181D", "1C2027", "0E1116"
-GRID, GRID_LIGHT = "1A1F27", "232933"
-EDGE, TEXT, ACCENT = "2B323D", "D5DBE3", "3E9BD6"
+GRID, GRID_LIGHT, CURSOR = "1A1F27", "232933", "5A6472"
+EDGE, EDGE_FOCUS, TEXT, ACCENT = "2B323D", "3A4350", "D5DBE3", "3E9BD6"
 CURVES = {"left": ACCENT, "right": "FFB84D", "average": "F2F5F8", "maximum": "D1495B"}
+BUTTONS = {"": BAR, "_hover": "262C36", "_focus": BAR, "_pushed": "11151A", "_disabled": BAR}
+KNOBS = {  # the cap, the ring that shows the value, and the mark
+    "": ("262C36", ACCENT, TEXT),
+    "_hover": ("303846", "6DB7E6", TEXT),
+    "_focus": ("262C36", ACCENT, TEXT),
+    "_pushed": ("384254", "6DB7E6", TEXT),
+    "_disabled": ("1F242C", "4A5361", "4A5361"),
+}
 
 
 def color(text):
@@ -134,22 +144,19 @@ def draw_ground():
 
 # The buttons, with one picture for each state.
 
-GROUNDS = {"": BAR, "_hover": "262C36", "_focus": BAR, "_pushed": "11151A", "_disabled": BAR}
-
-
 def draw_button(name, width, height, *lines, frames=((1.0, TEXT),)):
     """Draws one frame for each strength and colour of the icon, which consists of `lines`."""
     def icon(x, y):  # all lines as one shape: drawn one by one, they are brighter where they cross
         return min((shape(x, y) for shape in lines), default=math.inf)
 
-    for state, ground in GROUNDS.items():
+    for state, ground in BUTTONS.items():
         strip = Picture(width, height * len(frames))
         for index, (strength, paint) in enumerate(frames):
             frame = Picture(width, height)
             outline = box(0, 0, width, height, 5)
             alpha = 0.4 if state == "_disabled" else 1.0
             frame.draw(outline, ground)
-            frame.draw(edge(outline), "3A4350" if state == "_focus" else EDGE)
+            frame.draw(edge(outline), EDGE_FOCUS if state == "_focus" else EDGE)
             frame.draw(icon, paint, strength * alpha)
             strip.paste(frame, 0, index * height)
         strip.save(name + state)
@@ -177,10 +184,7 @@ def draw_buttons():
 
 def draw_knob(frames=101, size=44):
     middle, start, sweep = size / 2, 135, 270
-    states = {"": ("262C36", ACCENT, TEXT), "_hover": ("303846", "6DB7E6", TEXT),
-              "_focus": ("262C36", ACCENT, TEXT), "_pushed": ("384254", "6DB7E6", TEXT),
-              "_disabled": ("1F242C", "4A5361", "4A5361")}
-    for state, (cap, ring, mark) in states.items():
+    for state, (cap, ring, mark) in KNOBS.items():
         strip = Picture(size, size * frames)
         ground = Picture(size, size)
         ground.draw(arc(middle, middle, 18.5, start, sweep, 3), EDGE)
@@ -204,7 +208,7 @@ def draw_marks():
     dot.draw(lambda x, y: math.hypot(x - 3, y - 3) - 2.5, CURVES["right"])
     dot.save("modified")
     cursor = Picture(1, 300)
-    cursor.fill(0, 0, 1, 300, "5A6472")
+    cursor.fill(0, 0, 1, 300, CURSOR)
     cursor.save("cursor")
 
 

@@ -76,23 +76,30 @@ function(orvel_platform)
   orvel_tests(platform platform PkgConfig::PLATFORM)
 endfunction()
 
-# orvel_folder(folder USES folders... [PACKAGES pkg-config names...] [GENERATED files...]): the
-# library of one folder in src/, and its tests.
+# Appends the libraries of the given folders, with all that they use.
+function(orvel_append_libraries list)
+  foreach(folder ${ARGN})
+    string(REPLACE / _ name ${folder})
+    get_property(closure GLOBAL PROPERTY closure_${name})
+    list(APPEND ${list} ${closure})
+  endforeach()
+  list(REMOVE_DUPLICATES ${list})
+  set(${list} ${${list}} PARENT_SCOPE)
+endfunction()
+
+# orvel_folder(folder USES folders... [TESTS_USE folders...] [PACKAGES pkg-config names...]
+# [GENERATED files...]): the library of one folder in src/, and its tests, which may use more
+# folders.
 function(orvel_folder folder)
-  cmake_parse_arguments(ARG "" "" "USES;PACKAGES;GENERATED" ${ARGN})
+  cmake_parse_arguments(ARG "" "" "USES;TESTS_USE;PACKAGES;GENERATED" ${ARGN})
   string(REPLACE / _ name ${folder})
 
   set(uses)
-  foreach(used ${ARG_USES})
-    string(REPLACE / _ used ${used})
-    get_property(closure GLOBAL PROPERTY closure_${used})
-    list(APPEND uses ${closure})
-  endforeach()
+  orvel_append_libraries(uses ${ARG_USES})
   if(ARG_PACKAGES)
     pkg_check_modules(${name} REQUIRED IMPORTED_TARGET ${ARG_PACKAGES})
     list(APPEND uses PkgConfig::${name})
   endif()
-  list(REMOVE_DUPLICATES uses)
 
   file(GLOB sources CONFIGURE_DEPENDS ${matchedTop}/src/${folder}/*.cpp)
   if(sources OR ARG_GENERATED)
@@ -102,5 +109,6 @@ function(orvel_folder folder)
     list(APPEND uses ${name})
   endif()
   set_property(GLOBAL PROPERTY closure_${name} ${uses})
+  orvel_append_libraries(uses ${ARG_TESTS_USE})
   orvel_tests(${folder} ${uses})
 endfunction()

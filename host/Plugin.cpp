@@ -1,6 +1,8 @@
 #include "host/Plugin.h"
 
 #include "datamodel/objects/CurveInfo.h"
+#include "dsp/analyser/Product.h"
+#include "dsp/analyser/Spectrel.h"
 #include "host/Options.h"
 #include "host/Output.h"
 #include "math/Function.h"
@@ -28,8 +30,6 @@ using Orvel::Serialization::CXmlDataObject;
 using OrvelExt::DXPlugin::IDXCustomData;
 
 namespace {
-
-constexpr CLSID kPluginId = "{1AAD9718-F920-440E-B7D5-583624E7326C}"_guid;
 
 /// A state starts with a version of this size, in bytes. The text's length and the text follow.
 constexpr std::size_t kVersionSize = 24;
@@ -72,7 +72,8 @@ CPlugin::CPlugin(const std::string& modulePath) {
     void* filter = nullptr;
     const std::string path = Platform::FromNativePath(std::filesystem::absolute(modulePath));
     if (FAILED(RegisterModule(path.c_str())) ||
-        FAILED(CoCreateInstance(kPluginId, nullptr, IBaseFilter::kId, &filter))) {
+        FAILED(CoCreateInstance(Platform::MakeGuid(PluginsFilters::kFilterClassId), nullptr,
+                                IBaseFilter::kId, &filter))) {
         const std::string error = Platform::GetRegistryError();
         throw CInputError(error.empty() ? "Cannot load the plug-in '" + modulePath + "'"
                                         : "Cannot register the plug-in in " + error);
@@ -146,12 +147,13 @@ void CPlugin::SetValue(int index, float value) {
 }
 
 double CPlugin::GetMeasuringLength() const {
-    constexpr int kPrecision = 1;
-    float precision = 0.0f;
-    params_->GetParam(kPrecision, &precision);
-    const int fftFrameLength = 32 << std::lround(9 * precision);
+    using PluginsFilters::CSpectrel;
+    const auto data = filter_.Query<IDXCustomData>();
+    // Parameter 0 is the bypass.
+    const double precision =
+        data->GetGUIConnections()->GetInputParams()->GetAt(1 + CSpectrel::kPrecision).GetValue();
     // The analyser may skip the start of the sound, and then needs a whole FFT frame.
-    return 2.5 * fftFrameLength;
+    return 2.5 * CSpectrel::GetFrameLength(static_cast<int>(std::lrint(precision)));
 }
 
 void CPlugin::ListParams() const {

@@ -160,18 +160,13 @@ void RestoreNewObjects(const CDynamicObjectsDictionary& objects, const CSkinMode
 }
 
 void SetDefault(Runtime::IDynamicObject& object) {
-    if (auto* const param = GetInterface<ICaptureParam>(object)) {
-        param->SetValue(param->GetInfo().GetDefault());
-    }
-    if (auto* const curve = GetInterface<ICaptureCurve>(object)) {
-        curve->SetValue(curve->GetInfo().GetDefaultCurve());
-    }
-    if (auto* const surface = GetInterface<ICaptureSurface>(object)) {
-        surface->SetValue(surface->GetInfo().GetDefaultSurface());
-    }
-    if (auto* const string = GetInterface<ICaptureString>(object)) {
-        string->SetValue(string->GetInfo().GetDefaultText());
-    }
+    const auto set = [](auto* value) {
+        if (value) value->SetValue(GetDefaultValue(value->GetInfo()));
+    };
+    set(GetInterface<ICaptureParam>(object));
+    set(GetInterface<ICaptureCurve>(object));
+    set(GetInterface<ICaptureSurface>(object));
+    set(GetInterface<ICaptureString>(object));
 }
 
 }  // namespace

@@ -4,32 +4,11 @@
 #include "core/Lock.h"
 #include "core/system/MTEventProvider.h"
 #include "datamodel/capture/CaptureObjectFactory.h"
-#include "datamodel/objects/CurveInfo.h"
-#include "datamodel/objects/CustomPropertyInfo.h"
-#include "datamodel/objects/StringInfo.h"
-#include "datamodel/objects/SurfaceInfo.h"
+#include "datamodel/objects/DefaultValue.h"
 
 #include <utility>
 
 namespace Orvel::Audio::Plugin {
-
-// These functions return the default value of a descriptor. They have the same name for all kinds
-// of descriptors, so that templates can call them.
-
-inline const char* GetDefaultValue(const DataModel::Objects::IConstStringInfo& info) {
-    return info.GetDefaultText();
-}
-inline const Math::IFunction& GetDefaultValue(const DataModel::Objects::IConstCurveInfo& info) {
-    return info.GetDefaultCurve();
-}
-inline const Math::IBinaryFunction& GetDefaultValue(
-    const DataModel::Objects::IConstSurfaceInfo& info) {
-    return info.GetDefaultSurface();
-}
-inline const DataModel::Objects::IDynamicPropertyValue& GetDefaultValue(
-    const DataModel::Objects::IConstCustomPropertyInfo& info) {
-    return info.GetDefaultValue();
-}
 
 /// One text, curve, surface or custom property of the filter, which the audio thread shares with
 /// other threads. The value is protected by a lock, which is the same for all inputs, or for all

@@ -1,5 +1,7 @@
 #include "runtime/ObjectsFactory.h"
 
+#include <cassert>
+
 namespace Orvel::Runtime {
 
 namespace {
@@ -33,7 +35,12 @@ void* CObjectsFactory::CreateObject(const char* classId, const char* interfaceId
 }
 
 bool RegisterFactory(const char* classId, const char* interfaceId, IObjectFactory* factory) {
-    return CObjectsFactory::GetInstance().RegisterFactory(classId, interfaceId, factory);
+    const bool isNew =
+        CObjectsFactory::GetInstance().RegisterFactory(classId, interfaceId, factory);
+    // Otherwise, stored objects of one class would come back as objects of the other one. This
+    // makes all tests fail, since classes are registered when a program starts.
+    assert(isNew && "two classes have the same id");
+    return isNew;
 }
 
 }  // namespace Orvel::Runtime

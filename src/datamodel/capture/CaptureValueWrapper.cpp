@@ -1,15 +1,10 @@
 #include "datamodel/capture/CaptureValueWrapper.h"
 
+#include "datamodel/objects/DefaultValue.h"
+
 #include <utility>
 
 namespace Orvel::DataModel {
-
-namespace {
-
-double GetDefaultValue(const Objects::IConstParamInfo& info) { return info.GetDefault(); }
-const char* GetDefaultValue(const Objects::IConstStringInfo& info) { return info.GetDefaultText(); }
-
-}  // namespace
 
 template <class T, class IConstInfo, class CInfo, class TEventProvider>
 TConstCaptureValueWrapper<T, IConstInfo, CInfo, TEventProvider>::TConstCaptureValueWrapper(

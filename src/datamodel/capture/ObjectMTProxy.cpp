@@ -1,5 +1,6 @@
 #include "datamodel/capture/ObjectMTProxy.h"
 
+#include "core/Change.h"
 #include "core/TextUtilities.h"
 #include "math/FunctionPart.h"
 
@@ -12,8 +13,8 @@ namespace {
 template <class T>
 constexpr bool kIsFunction = std::is_reference_v<T>;
 
-bool Differ(double a, double b) { return a < b || a > b; }
-bool Differ(const char* a, const char* b) { return !CoreUtilities::StringEquals(a, b); }
+bool Differs(const char* a, const char* b) { return !CoreUtilities::StringEquals(a, b); }
+using Core::Differs;
 
 double Clean(double value) { return value; }
 const char* Clean(const char* text) { return text ? text : ""; }
@@ -96,7 +97,7 @@ bool TConstObjectMTProxy<T, Info>::StorePending(T value) {
     if constexpr (kIsFunction<T>) {
         return next.Set(value) || hasPending_;
     } else {
-        if (!Differ(value, GetValue())) return false;
+        if (!Differs(value, GetValue())) return false;
         next.Set(value);
         return true;
     }

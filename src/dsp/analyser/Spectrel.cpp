@@ -49,8 +49,8 @@ double ReadParam(const IConstParamsValues& values, CSpectrel::EParam param) {
     return value > info.min ? std::min(value, info.max) : info.min;
 }
 
-constexpr int GetFrameLength(int precision) { return 1 << (precision + 4); }
-constexpr int kLongestFrame = GetFrameLength(Core::ToInt(kParams[CSpectrel::kPrecision].max));
+constexpr int kLongestFrame =
+    CSpectrel::GetFrameLength(Core::ToInt(kParams[CSpectrel::kPrecision].max));
 
 /// Returns how many frames overlap: enough for 1 + 0.095 * speed new spectra per second, but at
 /// least two. Each frame fades in and out, so a short sound between two frames that do not overlap

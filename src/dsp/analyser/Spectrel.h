@@ -24,6 +24,9 @@ public:
     };
     enum ECurve { kInstant, kPeak, kCurvesCount };
 
+    /// Returns the number of samples in an FFT frame.
+    static constexpr int GetFrameLength(int precision) { return 1 << (precision + 4); }
+
     CSpectrel();
     /// Copies neither the audio so far nor the settings: call `SetProperties` before using the
     /// copy.

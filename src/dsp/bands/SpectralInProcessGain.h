@@ -1,7 +1,7 @@
 #pragma once
 
-#include "dsp/BandCurves.h"
-#include "dsp/BandSplitter.h"
+#include "dsp/bands/BandCurves.h"
+#include "dsp/bands/BandSplitter.h"
 #include "dsp/BaseCoreDSPFilter.h"
 
 #include <array>

@@ -1,4 +1,4 @@
-#include "dsp/SpectralInProcessGain.h"
+#include "dsp/bands/SpectralInProcessGain.h"
 
 #include "core/Numbers.h"
 #include "dsp/AudioStream.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/ValueVector.h"
-#include "dsp/BandSplitter.h"
+#include "dsp/bands/BandSplitter.h"
 #include "dsp/FrequencyResponse.h"
 #include "math/Constants.h"
 #include "math/FunctionsAggregate.h"

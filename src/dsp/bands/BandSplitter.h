@@ -1,6 +1,6 @@
 #pragma once
 
-#include "dsp/ButterworthFilter.h"
+#include "dsp/bands/ButterworthFilter.h"
 
 #include <array>
 

@@ -1,4 +1,4 @@
-#include "dsp/BandCurves.h"
+#include "dsp/bands/BandCurves.h"
 
 #include <initializer_list>
 

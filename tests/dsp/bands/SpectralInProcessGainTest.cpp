@@ -1,4 +1,4 @@
-#include "dsp/SpectralInProcessGain.h"
+#include "dsp/bands/SpectralInProcessGain.h"
 
 #include "dsp/FilterPropertiesVariations.h"
 #include "tests/AllocationCount.h"

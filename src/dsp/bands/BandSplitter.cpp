@@ -1,4 +1,4 @@
-#include "dsp/BandSplitter.h"
+#include "dsp/bands/BandSplitter.h"
 
 #include <algorithm>
 #include <numbers>

@@ -24,7 +24,7 @@ namespace {
 
 constexpr char kClassName[] = "Spectrel";
 
-/// How often the window checks whether a signal ends the program.
+/// How often the window checks whether the system has asked the program to end, as with SIGTERM.
 constexpr UINT kSignalPeriodMs = 50;
 
 // `Refresh` handles messages this many times, after a pause each time. Together, the pauses are

@@ -35,5 +35,5 @@ struct COptions {
 /// The text for `--help`.
 extern const char kHelp[];
 
-/// Throws `CInputError`.
+/// Throws `CInputError` if an argument is invalid.
 COptions ReadOptions(const std::vector<std::string>& arguments);

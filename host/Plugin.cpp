@@ -31,7 +31,7 @@ using OrvelExt::DXPlugin::IDXCustomData;
 
 namespace {
 
-/// A state starts with a version of this size, in bytes. The text's length and the text follow.
+/// A saved state consists of a version of this many bytes, the length of an XML text, and the text.
 constexpr std::size_t kVersionSize = 24;
 
 struct CCurve {

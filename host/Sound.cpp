@@ -51,8 +51,8 @@ void Write(const std::vector<float>& samples, BYTE* data, int bits) {
     }
 }
 
-/// Returns the bits per sample that the plug-in gets without `--format`: 8 or 16 if the file has as
-/// many, else 32.
+/// Returns the bits per sample that the plug-in gets without `--format`: the file's own 8 or 16,
+/// otherwise 32.
 int GetOwnBits(const SF_INFO& info) {
     switch (info.format & SF_FORMAT_SUBMASK) {
         case SF_FORMAT_PCM_S8:

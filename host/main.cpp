@@ -76,8 +76,7 @@ int PlayWithEditor(CEditor& editor, const std::function<void(const std::stop_tok
     return 0;
 }
 
-/// Returns the exit code. If only the picture or a part of the sound is lost, the state is still
-/// saved.
+/// Returns the exit code. Saves the state even if the sound or the picture cannot be written.
 int Run(const COptions& options) {
     if (!options.picture.empty()) CheckSaving("picture", options.picture);
     if (!options.savedState.empty()) CheckSaving("state", options.savedState);

@@ -12,7 +12,7 @@ namespace Orvel::SkinEngine {
 
 namespace {
 
-/// Returns the name for this kind of object in messages.
+/// Returns the name that messages use for this kind of object.
 const char* GetKind(std::string_view interfaceId) {
     using namespace DataModel;
     static constexpr std::pair<std::string_view, const char*> kKinds[] = {

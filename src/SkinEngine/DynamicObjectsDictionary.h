@@ -48,9 +48,9 @@ public:
     /// Returns a sorted copy, so that objects may be added and removed while the caller uses it.
     std::vector<std::string> GetNames() const;
 
-    /// Fires when the object can already be found.
+    /// Fires after the object has been added, so listeners can look it up.
     CEntryEventProvider& GetObjectAddedEventProvider() { return added_; }
-    /// Fires while the object can still be found.
+    /// Fires before the object is removed, so listeners can still look it up.
     CEntryEventProvider& GetObjectRemovedEventProvider() { return removed_; }
 
     /// The connections to each object, by its name. They end before the object is removed.

@@ -21,12 +21,13 @@ class IParsedTemplate {
 public:
     virtual ~IParsedTemplate() = default;
 
-    /// Sends the elements to the handler, up to the place of the inner content. Each "$name$" is
-    /// replaced with the attribute of that name, or with the template's default for it. Returns
-    /// null if the replay is complete; otherwise the handler must outlive the instance.
+    /// Replays the template's elements to the handler, up to the place for the inner content. Each
+    /// "$name$" is replaced with the attribute of that name, or else with the template's default.
+    /// Returns null if that was the whole template. Otherwise returns an instance that replays the
+    /// rest, which the handler must outlive.
     virtual std::unique_ptr<IParsedTemplateInstance> CreateInstance(
         const Containers::IConstNamedAttributes& attributes, IParserElementHandler& handler) = 0;
-    /// Returns how many replays of this template are running now, one inside the other.
+    /// Returns how deeply replays of this template are nested at the moment.
     virtual int GetActiveInstantiations() const = 0;
 };
 

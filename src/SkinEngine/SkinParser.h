@@ -108,8 +108,6 @@ public:
     /// count towards the size of the skin until the result is destroyed.
     std::unique_ptr<Core::IDisconnect> TakeSize() { return std::exchange(size_, MakeSize()); }
 
-    // These functions find the files that attributes refer to.
-
     /// Returns the full path of the file that the attribute names relative to the skin's folder, or
     /// nothing if the attribute is missing. The file need not exist.
     std::optional<Core::CCharString> FindFile(const Containers::IConstNamedAttributes& attributes,
@@ -146,7 +144,7 @@ private:
         std::string place;
         int outerLevel;
         CContent content;
-        // What `CloseElement` has to finish.
+        // What `OpenElement` leaves for `CloseElement`.
         CTemplateParser* recorder = nullptr;
         std::unique_ptr<IParsedTemplateInstance> instance = nullptr;
         bool isHandled = false;

@@ -7,9 +7,9 @@
 
 namespace Orvel::SkinEngine {
 
-/// Counts the elements of one part of a skin: the skin itself, or an item of a collection. Since a
-/// small file can create very many elements, all parts share one limit. When a part is destroyed,
-/// its elements no longer count.
+/// Counts the elements that are created by a skin, or by one item of a collection in it. All counts
+/// share one limit, since a small file can create a huge number of elements. A destroyed counter
+/// gives its share back.
 class CSkinSize : public virtual Core::IDisconnect {
 public:
     using CTotal = std::shared_ptr<long long>;

@@ -83,7 +83,8 @@ private:
     };
 
     /// One loop over the listeners. Broadcasts can be nested: the outermost one erases the removed
-    /// entries at its end. All of them use its flag, which is set when the provider is destroyed.
+    /// entries at its end. Nested broadcasts share the flag of the outermost one, which is set when
+    /// the provider is destroyed.
     class CBroadcast {
     public:
         explicit CBroadcast(TBroadcaster& provider)

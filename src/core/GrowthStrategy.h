@@ -2,7 +2,7 @@
 
 namespace Orvel::Core {
 
-/// For texts: grows by at least half, and shrinks only if less than two thirds of the capacity are
+/// For strings: grows by at least half, and shrinks only if less than two thirds of the capacity is
 /// needed.
 class CExpGrowthStrategy {
 public:

@@ -198,8 +198,8 @@ void TLookupTable<T, TInterpolator>::SetValue(int index, T value) {
 
 template <class T, class TInterpolator>
 auto TLookupTable<T, TInterpolator>::GetStoredPosition(T position) const -> CStoredPosition {
-    // Ranges from files can be so narrow or wide that a position is infinite or NaN. And since a
-    // float rounds up the last index of a huge table, the index is limited, too.
+    // Limit the position: a range from a file can be so narrow or wide that the position is
+    // infinite or NaN. Limit the index, too: a float may round up the last index of a huge table.
     const int last = count_ - 1;
     const T limited = position > 0 ? std::min(position, static_cast<T>(last)) : 0;
     const T shifted = limited + TInterpolator::kShift;

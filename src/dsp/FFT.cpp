@@ -122,8 +122,8 @@ WIDE_INSTRUCTIONS void MiddlePass(TComplexArray<T> in, TComplexArray<T> out, TIn
     }
 }
 
-/// The same for a stride of 1. Only the loop over k is long then, so the powers of the roots come
-/// from their own tables, in the order of k.
+/// The last pass, whose stride is 1. Here only the loop over k is long, so the powers w^2 and w^3
+/// of the roots have their own tables, which are read in the order of k.
 template <class T>
 WIDE_INSTRUCTIONS void LastPass(TComplexArray<T> in, TComplexArray<T> out, TIndex length,
                                 TComplexArray<const T> w) {

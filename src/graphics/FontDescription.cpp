@@ -6,7 +6,8 @@ namespace Orvel::Graphics {
 
 namespace {
 
-/// Not-a-number never equals itself, so a font with such a value would be created again and again.
+/// Replaces NaN and infinity with 0. NaN never equals itself, so a font with such an angle would be
+/// created again and again.
 float LimitToFinite(float degrees) { return std::isfinite(degrees) ? degrees : 0; }
 
 }  // namespace

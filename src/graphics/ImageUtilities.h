@@ -13,8 +13,8 @@ class IImage;
 class ISharedBitmap;
 class ISharedImage;
 
-// These functions draw the part of the image that lies inside the source rectangle. This part
-// always starts at the destination, even if the source starts left of or above the image.
+// These functions draw the part of the image inside `source`. The top left corner of this part is
+// drawn at `destination`, even if `source` begins left of or above the image.
 void DrawImageRegion(const IImage& image, IDrawSurface& surface, const Core::C2DRectangle& source,
                      const Core::C2DPoint& destination);
 void DrawImageRegionAlpha(const IImage& image, IDrawSurface& surface,

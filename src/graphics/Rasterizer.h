@@ -303,7 +303,7 @@ void BlendAntialiasedPoint(const CPlotContext<TTarget>& context, float x, float 
     blend(column + 1, row + 1, (1 - below) * (1 - right) * context.alpha);
 }
 
-// The following functions draw many points, whose coordinates are relative to the origin.
+// The following functions take many points, whose coordinates are relative to `origin`.
 
 template <class TTarget>
 void RasterizePolyline(const CPlotContext<TTarget>& context, const Core::C2DPoint& origin,

@@ -42,8 +42,8 @@ private:
     std::shared_ptr<CState> state_;
 };
 
-/// Runs commands on the thread of a window whose messages are handled by other code. For its own
-/// messages, the invoker creates a hidden window, which `owner` owns.
+/// Runs commands on the thread of `owner`, a window whose messages are handled by other code. The
+/// invoker receives its own messages in a hidden window, which belongs to `owner`.
 class CWin32ThreadInvoker : public CWin32WindowThreadInvoker {
 public:
     explicit CWin32ThreadInvoker(HWND owner);

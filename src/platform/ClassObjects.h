@@ -15,7 +15,7 @@ struct IClassFactory : IUnknown {
     virtual HRESULT LockServer(BOOL lock) = 0;
 };
 
-/// Registers a class with its name and the path of its module.
+/// Replaces an earlier registration of the class.
 HRESULT RegisterServer(const CLSID& classId, std::string_view name, std::string_view modulePath);
 /// Also succeeds if the class is not registered.
 HRESULT UnregisterServer(const CLSID& classId);

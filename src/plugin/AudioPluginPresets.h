@@ -15,7 +15,7 @@ class IAudioPluginDataPath;
 /// A preset in a file. Its name is the file's name without the extension.
 class CXMLPresetFile : public virtual IPreset {
 public:
-    /// `index` is the position among all presets, which begin with the factory's.
+    /// `index` is the position among all presets, where the factory presets come first.
     void Init(CAudioPluginPresets& presets, int index, const char* path);
 
     const char* GetName() const override { return name_.GetString(); }

@@ -39,7 +39,8 @@ public:
     virtual double GetOpacity() const = 0;
     virtual Core::IEventProvider& GetOpacityChangedEventProvider() = 0;
 
-    /// Disables the skin's links while a program is loaded. `DeSerialize` enables them again.
+    /// Call this before loading a program. Disables the skin's links until `DeSerialize` enables
+    /// them again.
     virtual void DisableSkinModel() = 0;
     virtual void Reserved() = 0;
 };

@@ -46,7 +46,7 @@ bool ReadBlock(const IReadDataStream& stream, const char* name, std::vector<unsi
 
 namespace {
 
-/// Detects whether the stream has an object, even if that is incomplete.
+/// Detects whether the stream contains an object, even an incomplete one.
 struct CFoundObject : public virtual IDeSerialize {
     explicit CFoundObject(IDeSerialize& object) : object(object) {}
     bool DeSerialize(const IReadDataStream& stream) override {

@@ -96,8 +96,8 @@ struct CSkinCase {
     const char* messages = "";
 };
 
-/// Parses each content, and checks the calls and messages. Parsing must fail if it logs errors, and
-/// otherwise succeed. `files` are written beside the skin.
+/// Parses the content of each case, and checks the calls and messages. Parsing must fail if it logs
+/// errors, and otherwise succeed. `files` are written beside the skin.
 inline void ExpectCalls(std::initializer_list<CSkinCase> cases,
                         std::initializer_list<std::pair<const char*, const char*>> files = {}) {
     CSkinCalls skin;

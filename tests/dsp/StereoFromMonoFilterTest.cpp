@@ -74,7 +74,7 @@ TEST(StereoFromMonoFilter, GivesEachChannelItsOwnAudio) {
     EXPECT_EQ(filter.GetRight().input, (std::vector<float>{10, 20}));
     EXPECT_EQ(std::vector(samples, samples + 4), (std::vector<float>{2, 20, 4, 40}));
 
-    // A tail in one channel keeps the filter active, and both channels are processed.
+    // A tail in one channel keeps the filter active, while the other channel skips the samples.
     filter.GetLeft().SetTailLength(2);
     EXPECT_TRUE(filter.ProcessSilence({nullptr, &stereo, 2}));
     EXPECT_EQ(filter.GetRight().calls.back(), "SkipSamples");

@@ -274,8 +274,8 @@ TEST_F(EchoingDXPlug, DropsABufferIfTheHostRestartsMeanwhile) {
     EXPECT_DOUBLE_EQ(plug_->GetGUIConnections()->GetInputParams()->GetAt(1).GetValue(), 7.0);
 }
 
-/// If the buffer were accepted, its controllers would be missing, and those of the next buffers
-/// late.
+/// If the buffer were accepted, the MIDI controllers that the plug-in sends for it would be
+/// missing, and those for the next buffers late.
 TEST_F(EchoingDXPlug, RejectsABufferIfTheHostStartsMeanwhile) {
     const WAVEFORMATEX format = MakeWaveFormat(1, 32);
     Connect(format, format);

@@ -87,7 +87,6 @@ inline void ShowMenuThatGetsTheButtonUp(const Orvel::GUI::IWidget& owner) {
 
 using Log = std::vector<std::string>;
 
-/// Logs the events of a widget.
 class CEventLog : public Orvel::GUI::CMouseTarget, public Orvel::GUI::CKeyboardTarget {
 public:
     Log TakeLog() { return std::exchange(log_, {}); }

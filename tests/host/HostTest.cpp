@@ -232,8 +232,7 @@ TEST_F(Host, ShowsAnySkin) {
     folder_.Remove("flat.xml");
     const CResult result = Run("--load-state state --picture skin.png");
     EXPECT_EQ(result.code, 2);
-    EXPECT_TRUE(result.output.starts_with("Cannot show the program's skin: "))
-        << result.output;
+    EXPECT_TRUE(result.output.starts_with("Cannot show the program's skin: ")) << result.output;
 }
 
 TEST_F(Host, ShowsTheEditorUntilTheUserClosesIt) {
@@ -294,7 +293,8 @@ TEST_F(Host, SavesStateAndSoundWhenASignalEndsIt) {
     ASSERT_TRUE(server.user);
     WriteTone("long.wav", 2, 60);
     folder_.Write("editor.png", "old");
-    // Without a desktop, the sound plays as fast as possible. Small blocks slow it down.
+    // Without a desktop, the sound plays as fast as possible. `--block 1` slows it down, so that
+    // the signal arrives before the end.
     for (const std::string option : {"--picture editor.png", "--block 1"}) {
         std::FILE* const program =
             Start("long.wav --output heard.wav --save-state state " + option);

@@ -19,7 +19,7 @@ using Orvel::Serialization::CTestFunction;
 
 namespace {
 
-/// Expects that the combined functions are `expected` at x = 2, also after saving and loading.
+/// Expects the combined functions to return `expected` at x = 2, also after saving and loading.
 template <class TAggregate>
 void ExpectValue(const std::vector<const IFunction*>& functions, double expected) {
     TAggregate aggregate;

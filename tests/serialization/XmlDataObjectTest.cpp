@@ -106,7 +106,7 @@ TEST_F(XmlDataObject, ReadsBackEveryLayout) {
         ASSERT_TRUE(WritePreset(values));
         ExpectPreset(values);
 
-        // A name has only one value, with the type that was written last.
+        // Writing a value replaces an earlier value of that name, whatever its type.
         EXPECT_TRUE(values.WriteObject("gain", CTestFunction(2)));
         EXPECT_EQ(Read<double>(values, "gain"), std::nullopt);
         EXPECT_TRUE(values.WriteString("gain", "7"));

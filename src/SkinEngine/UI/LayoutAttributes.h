@@ -38,7 +38,8 @@ int ReadLayoutType(const Containers::IConstNamedAttributes& attributes);
 /// Reads "h_margin" and "v_margin". The default for both is "margin".
 Core::C2DVector ReadMargins(const Containers::IConstNamedAttributes& attributes);
 
-/// Adds the cell to the current group, reads its place there, and makes it the current group.
+/// Adds the cell to the current group, at the place given by the attributes, and makes the cell the
+/// current group.
 bool AddToParentCell(CSkinUIElementsHandler& handler,
                      std::unique_ptr<Layout::IGroupLayoutCell> cell,
                      const Containers::IConstNamedAttributes& attributes);

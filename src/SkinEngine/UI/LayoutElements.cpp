@@ -12,7 +12,7 @@ namespace {
 
 constexpr int kNone = -1;
 
-/// A side without a number fits the content.
+/// Reads the width and height of the cell. A side without a number adapts to the content.
 void ReadSize(Layout::IGroupLayoutCell& cell, const IConstNamedAttributes& attributes) {
     const CWidgetSize size = ReadWidgetSize(attributes, {kNone, kNone});
     cell.SetAutoWidth(size.autoWidth);

@@ -7,7 +7,7 @@
 
 namespace Orvel::SkinEngine {
 
-/// Publishes a number of an object that an element has built, under the element's "id". The
+/// Publishes a numeric property of an object that an element has built, under its "id". The
 /// arguments after `key` are as in `PublishProperty`.
 template <class TOwner, class... TAccess>
 bool PublishWidgetProperty(CSkinUIElementsHandler& handler,

@@ -132,8 +132,8 @@ bool OpenView(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attr
 
 // The objects in the view.
 
-/// Adds the object to the current object. For the elements inside it, the new object is the current
-/// one.
+/// Adds the new object as a child of the current one, and makes it the current object for the
+/// elements nested in it.
 bool AddObject(CSkinUIElementsHandler& handler, std::unique_ptr<I3DObject> created,
                const IConstNamedAttributes& attributes) {
     I3DObject& object = *created;

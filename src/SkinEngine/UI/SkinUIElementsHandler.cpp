@@ -72,7 +72,8 @@ bool OpenTableRow(CSkinUIElementsHandler& handler, const IConstNamedAttributes& 
 
 constexpr CUIElement kTableElements[] = {{"TABLE_ROW", OpenTableRow}};
 
-/// If the place is after a collection, returns the place after the last item that exists now.
+/// Resolves a place after a collection: to the end of its last existing item, or to its start if it
+/// has no items. Returns other places unchanged.
 CContentPlace FindPlace(CContentPlace place) {
     while (const auto collection = place.collection) {
         const auto& items = collection->items;

@@ -99,7 +99,7 @@ public:
     /// options in the previous group, or null if there is no such group or it refuses the cell.
     Layout::ILayoutOptions* AddLayoutCell(std::unique_ptr<Layout::IGroupLayoutCell> cell);
 
-    // For callers that make the passes:
+    // For the code that runs the two passes of the parser:
 
     void RegisterPreParseHandlers();
     void RegisterElementHandlers();

@@ -13,8 +13,8 @@ template <class TFunction, class IConstInfo, class CInfo>
 class TConstCaptureFunction
     : public TDescribedValue<TIConstCaptureObject<const TFunction&, IConstInfo>, CInfo> {
 public:
-    /// If `function` is null, uses a copy of the default function, which returns x, or the mean of
-    /// x and y.
+    /// If `function` is null, uses a copy of the default function. This returns x, or the mean of x
+    /// and y if it has two variables.
     TConstCaptureFunction(const TFunction* function, Core::EOwnership ownership) {
         if (function) {
             function_.Set(function, ownership);
@@ -27,7 +27,8 @@ public:
     const TFunction& GetValue() const override { return function_.Get(); }
 
 protected:
-    /// Stores a copy. Notifies even if the function is equal, since functions are not compared.
+    /// Stores a copy. Notifies even if the new function is equal to the old one, since functions
+    /// are not compared, but not if there is no memory for the copy.
     void StoreFunction(const TFunction& function) {
         if (function_.Set(function)) this->NotifyValueChanged();
     }

@@ -17,7 +17,7 @@ class IConstSurfaceInfo;
 
 namespace Orvel::DataModel {
 
-/// A described value: what skins, widgets, links and the host bind to.
+/// A value with a descriptor. Skins, widgets, links and the host bind to such values.
 ///
 /// A returned text or function belongs to this object and is valid until the value changes: copy it
 /// to keep it longer. `SetValue` copies its argument, too.

@@ -13,7 +13,7 @@ class IProxyValueUpdate {
 public:
     virtual ~IProxyValueUpdate() = default;
 
-    /// Takes over the latest value now, and notifies if there was a change.
+    /// Fetches the latest value from the source now, and notifies the listeners if it has changed.
     virtual void UpdateValue() = 0;
 };
 

@@ -18,7 +18,7 @@ class TCaptureObjectTimeLink : public TBaseCaptureObjectLink<TSource, TTarget>,
     using TBase = TBaseCaptureObjectLink<TSource, TTarget>;
 
 public:
-    /// In milliseconds. If 0, the target jumps.
+    /// Sets how long the target takes to reach a new value. If 0, it jumps there.
     void SetDuration(int durationMs) { durationMs_ = durationMs; }
     void SetRefreshTime(int periodMs) override { timer_.SetRefreshTime(periodMs); }
     int GetRefreshTime() const override { return timer_.GetRefreshTime(); }

@@ -4,7 +4,7 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// Combines several numbers into one.
+/// Combines the values of a link's sources into the value of its target.
 using TMuxFunction = double (*)(std::span<const double> values);
 
 /// Finds a function by the name that skins use: "max", "min" and "mean"; "-max", "-min" and "-mean"

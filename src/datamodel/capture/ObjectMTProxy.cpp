@@ -182,8 +182,8 @@ void TObjectMTProxy<T, Info>::WriteToSource(T value) {
     if (!this->GetSource()) return;
     this->WhileAlive([&] { writable_.SetValue(value); },
                      [&] {
-                         // The source does not notify if its range limits the new value to the old
-                         // one.
+                         // If the source's range turns the new value back into the old one, the
+                         // source does not notify.
                          if (!kIsFunction<T>) this->OnSourceValueChanged();
                      });
 }

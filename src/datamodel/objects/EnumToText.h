@@ -24,7 +24,7 @@ public:
         return std::make_unique<CEnumToText>(*this);
     }
 
-    /// Rounds a parameter's value to an integer; negative values toward zero.
+    /// Rounds a parameter's value to an integer. Negative values are truncated: -1.7 becomes -1.
     static int RoundValue(double value);
 
 private:

@@ -40,8 +40,8 @@ private:
 
 using CGUISurfaceColorMap = TGraphWidget<Controls::CSurfaceViewer, CGUISurfaceColorMapDrawer>;
 
-/// Shows the colours of a parameter's range along an axis. If the parameter has positions, each one
-/// gets a band of one colour, unless the axis is zoomed.
+/// Shows the colours of a parameter's range along an axis. If the parameter has discrete steps,
+/// each step gets a band of one colour, unless the axis is zoomed.
 class CColorScaleGraphics : public Graphics::C2DGraphicsBase {
 public:
     explicit CColorScaleGraphics(Controls::IParamViewerConfig& config);

@@ -52,7 +52,7 @@ void CGUISysParamFineEditDialog::OnParamChanged() {
                [&] {
                    SetTitle(control_.GetParamInfo().GetName());
                    GetHeld().SelectAll();
-                   // The gesture has ended on the previous parameter.
+                   // The gesture on the previous parameter has ended, so begin one on the new one.
                    if (IsCreated()) control_.BeginCapture();
                });
 }

@@ -10,8 +10,8 @@
 namespace Orvel::DataModel::GUIWidgets {
 
 /// A track with a thumb at a parameter's position. Each of them has an anchor, a point in its
-/// picture: the thumb's anchor moves along the line through the track's anchor. A coordinate of -1
-/// means the middle.
+/// picture: the thumb's anchor moves along the horizontal or vertical line through the track's
+/// anchor. A coordinate of -1 means the middle.
 class CLinearGraphics : public Graphics::C2DGraphicsBase {
 public:
     CMultiBitmapLinearDrawer& GetTrack() { return track_; }

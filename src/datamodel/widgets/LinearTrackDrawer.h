@@ -49,7 +49,7 @@ private:
     };
 
     int GetAxis() const { return horizontal_ ? 0 : 1; }
-    /// Returns the bands from the left, or from the top.
+    /// Returns the bands in order, from left to right or from top to bottom.
     std::array<CBand, 4> GetBands() const;
     const Graphics::CImageCatalog& GetImages(bool isFilled) const {
         return isFilled != reversed_ ? selected_ : track_;

@@ -76,7 +76,7 @@ double GetStepsOfKey(GUI::IKeyEvent::EKey key, const Controls::IParamControl& co
 /// reversed.
 int GetStepsOfCharacter(char character, const Controls::IParamControl& control);
 
-/// Turns a parameter by the wheel, in small steps if Shift is pressed.
+/// Turns a parameter with the mouse wheel, in small steps if Shift is pressed.
 void TurnByWheel(const GUI::IMouseWheelEvent& event, CTurnedParam& param);
 
 }  // namespace Orvel::DataModel::GUIWidgets

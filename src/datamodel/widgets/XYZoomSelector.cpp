@@ -40,7 +40,7 @@ public:
           zoom_(config.GetZoom()),
           hidden_((zoom_ - 1.0) * (runsDown ? 1.0 - config.GetOffset() : config.GetOffset())) {}
 
-    /// Limits a selection to the range of the parameter.
+    /// Limits one end of a selection to the pixels of the parameter's range.
     int Limit(int pixel) const {
         const int first = LimitToInt(-hidden_ * (length_ - 1.0) + 0.5);
         const int last = LimitToInt((zoom_ - hidden_) * (length_ - 1.0) + 0.5);

@@ -44,8 +44,8 @@ public:
     virtual bool IsLayoutActive() const = 0;
     /// Call this after a change that may affect the cell's size or the positions inside it.
     virtual void Relayout() = 0;
-    /// The same for changes that often come in groups: the outermost cell may wait and lay them out
-    /// together.
+    /// Like `Relayout`, but for changes that often come in groups: the outermost cell may wait, and
+    /// then compute the layout once for all of them.
     virtual void RelayoutTogether() = 0;
 
     // A fixed side ignores `SetSize`. The last two functions fix only one side. With a negative

@@ -27,7 +27,7 @@ public:
     HWND GetWindow() const { return window_; }
     const std::vector<CPopupRow>& GetRows() const { return rows_; }
     void SetRows(std::vector<CPopupRow> rows);
-    /// Returns the size that shows all rows.
+    /// Returns the size that is needed to show all rows.
     SIZE GetWantedSize() const;
     /// In client coordinates.
     RECT GetRowPlace(int row) const;

@@ -88,7 +88,7 @@ void Combine(DWORD* target, const DWORD* source, int count, TCombine combine) {
     for (; i < count; ++i) target[i] = combine(Words{} + target[i], Words{} + source[i])[0];
 }
 
-/// Calls `change` with the pixels as words, and stores the result.
+/// Calls `change` with the pixels as 32-bit values, and stores the result.
 template <class TChange>
 void ChangePixels(CBitmapObject& bitmap, int x, int y, int count, TChange change) {
     if (bitmap.GetBitsPerPixel() == 32) {

@@ -60,8 +60,8 @@ struct IMediaParamInfo : IUnknown {
 
     virtual HRESULT GetParamCount(DWORD* count) = 0;
     virtual HRESULT GetParamInfo(DWORD index, MP_PARAMINFO* info) = 0;
-    /// Returns the label, the unit and the names of the values in task memory. Each text ends with
-    /// a zero.
+    /// Returns the label, the unit and the names of the values, one text after the other, each
+    /// ending with a zero. The caller must free this task memory.
     virtual HRESULT GetParamText(DWORD index, WCHAR** text) = 0;
     virtual HRESULT GetNumTimeFormats(DWORD* count) = 0;
     virtual HRESULT GetSupportedTimeFormat(DWORD index, GUID* format) = 0;

@@ -46,8 +46,8 @@ Bytes FindFirstCursor(Bytes file) {
     return GetPart(file, offset + 8, GetNumber(file, offset + 4, 4));
 }
 
-/// The image in a cursor file is a bitmap file without the file header. The colours are followed by
-/// a mask with as many rows, so the stored height is twice the real one.
+/// The image in a cursor file is a bitmap file without the file header. The pixels are followed by
+/// a mask with the same number of rows, so the stored height is twice the real one.
 std::shared_ptr<CBitmapObject> ReadPicture(Bytes image) {
     const int depth = static_cast<int>(GetNumber(image, 14, 2));
     const LONG height = static_cast<LONG>(GetNumber(image, 8, 4)) / 2;

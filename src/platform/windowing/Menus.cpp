@@ -28,7 +28,7 @@ BOOL UseMenu(HMENU menu, bool changes, TUse use) {
     return TRUE;
 }
 
-/// Calls `use` with an item of the menu, if both exist.
+/// Calls `use` with the item at `position`. Returns false if the menu or the item does not exist.
 template <class TUse>
 BOOL UseItem(HMENU menu, UINT position, bool changes, TUse use) {
     return UseMenu(menu, changes, [&](CMenuObject& object) {

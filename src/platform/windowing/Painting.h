@@ -18,9 +18,9 @@ struct PAINTSTRUCT {
     RECT rcPaint;
 };
 
-/// Validates the window and returns a context that draws only on the area that was invalid, without
-/// the siblings above the window and, if its style is WS_CLIPCHILDREN, without its children. Erases
-/// the background if it is invalid, too.
+/// Validates the window and returns a context for the area that was invalid. The siblings above the
+/// window are excluded and, with the style WS_CLIPCHILDREN, also its children. Erases the
+/// background first if the invalidation requested that.
 HDC BeginPaint(HWND window, PAINTSTRUCT* paint);
 BOOL EndPaint(HWND window, const PAINTSTRUCT* paint);
 

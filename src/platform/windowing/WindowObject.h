@@ -123,9 +123,9 @@ public:
     /// The top left corner of the client area on the screen.
     POINT GetOrigin() const;
 
-    /// Returns the windows at a point, the topmost first, to be asked with WM_NCHITTEST. The point
-    /// is in the client coordinates of the parent. A null stands for a disabled top-level window,
-    /// where the search ends.
+    /// Returns the windows at a point, topmost first. The caller sends them WM_NCHITTEST. The point
+    /// is in the client coordinates of this window's parent. The search ends at a disabled
+    /// top-level window, for which the list contains null.
     std::vector<HWND> FindAt(const POINT& point) const;
 
     void Unlink();

@@ -38,7 +38,7 @@ public:
     /// Both are null without an undo history.
     virtual DataModel::Objects::IConstAction* GetUndoAction() = 0;
     virtual DataModel::Objects::IConstAction* GetRedoAction() = 0;
-    /// Whether the program has changed since it was loaded or saved.
+    /// Whether the preset has changed since it was loaded or saved.
     virtual Core::TIValue<bool>& GetPresetModified() = 0;
     /// Call this before a change that will become an undo step: see `IHistoryThread`.
     virtual void UpdateHistoryState() = 0;

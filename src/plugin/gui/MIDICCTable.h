@@ -10,7 +10,7 @@ namespace Orvel::Audio::Plugin {
 struct CMIDICCFields;
 
 /// A table of MIDI settings in a form. `AddRow` begins a row, and the other functions add the next
-/// cells to it. The parameters must outlive the form.
+/// cells to it. The values that the cells show must outlive the form.
 class CMIDICCTable {
 public:
     /// Adds the table at the end of the form.

@@ -101,7 +101,8 @@ TEST(CurveInfo, FollowsItsAxes) {
     info.GetYInfo().SetDefault(-60);
     EXPECT_EQ(changes(), 0);
 
-    // A copy through the interface has a fixed default.
+    // A copy made through the interface keeps its default curve when the default of its axis
+    // changes.
     CCurveInfo copy(static_cast<const IConstCurveInfo&>(info));
     copy.GetYInfo().SetDefault(1);
     EXPECT_EQ(copy.GetDefaultCurve().GetValue(1), -60);

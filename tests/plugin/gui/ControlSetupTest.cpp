@@ -15,7 +15,7 @@ using namespace Orvel::Audio::Plugin;
 
 namespace {
 
-/// The MIDI setting of one parameter, and a count of the gestures that a skin gets.
+/// A parameter with its MIDI setting, and a count of the gestures that the editor reports.
 class ControlSetupTest : public CDesktopTest {
 protected:
     ControlSetupTest() {

@@ -26,7 +26,8 @@ PAGES = [
         ("title", "Spectrel 2"),
         ("text",
          "Spectrel shows which frequencies a sound contains while it plays. It does not change the "
-         "sound. Add it to a track in your host as an audio effect, and open its window."),
+         "sound. Add it to a track in your host as an audio effect, and open its window. Without a "
+         "host, `./run song.wav` in the project's folder opens the same window."),
         ("picture", "editor"),
         ("heading", "The spectrum"),
         ("text",
@@ -34,30 +35,32 @@ PAGES = [
          "frequency is, the higher its curve. Each curve has a switch above the graph:"),
         ("row", "Left, Right",
          "the current level of each channel; where both are equal, their colours mix"),
-        ("row", "Average", "the average of both levels"),
+        ("row", "Average", "halfway between these two; drops out if one channel is silent"),
         ("row", "Maximum", "the highest level of either channel so far"),
         ("text",
          "Move the mouse over the graph to read a frequency and its level in the louder channel. "
-         "Both appear above the right end of the graph. A sine wave at full scale reads -6 to "
-         "-7.5 dB, depending on its frequency."),
+         "Both appear above the right end of the graph. Levels read about 6 dB low: a sine wave at "
+         "full scale shows as -6 to -7.5 dB."),
         ("heading", "The knobs"),
         ("row", "Precision",
          "High values separate close frequencies; low values follow fast changes."),
         ("row", "Speed",
-         "How often the spectrum updates. It only matters at Precision 9 and 10; at lower "
-         "values, the spectrum updates more often anyway."),
+         "How often the spectrum updates. At 44.1 kHz, it only matters above about 130 % at "
+         "Precision 9, and above 60 % at 10."),
         ("row", "Attack, Release",
          "How long a curve takes to rise and to fall. Long times give a calm picture."),
         ("row", "Peak Reset",
-         "How fast the maximum falls. At 0 it stays until you change the Precision."),
+         "How fast the maximum falls. At 0 it stays: to clear it, change the Precision and change "
+         "it back."),
         ("row", "Abs Threshold", "Hides everything below this level."),
         ("row", "Rel Threshold",
          "Hides everything far below the loudest frequency. At 90 % about the upper 20 dB remain; "
          "below 50 % nothing changes. Both thresholds only affect new sound: the maximum keeps "
          "what it already shows."),
         ("text",
-         "Drag a knob up or down, or turn the mouse wheel over it. A right click resets it; a "
-         "double click lets you type a value. Your host can record and play back every movement."),
+         "Drag a knob up or down, or turn the mouse wheel over it; with Shift, both are finer. A "
+         "right click resets it; a double click lets you type a value. Your host can record and "
+         "play back every movement."),
     ],
     [
         ("heading", "Presets"),
@@ -67,7 +70,8 @@ PAGES = [
          "the name means that you have changed something in it."),
         ("text",
          "“Default Settings”, in the menu under “Factory Presets”, brings back the settings that "
-         "Spectrel came with. “Save As Default” saves the current settings for all new instances."),
+         "Spectrel came with. “Save As Default” saves the current settings for all new instances, and "
+         "“Reset Default” undoes that."),
         ("heading", "The buttons on the right"),
         ("row", "Arrows", "undo and redo"),
         ("row", "Power",
@@ -91,7 +95,8 @@ PAGES = [
          "this chapter."),
         ("skin", "first"),
         ("text",
-         "Save it as `mine.xml` in `Documents/Marvane Audio/Marvane's Spectrel 2/Stereo/Skins`. "
+         "`dsp.output_curve6` is the level of the louder channel; “Names” lists the others. Save "
+         "the skin as `mine.xml` in `Documents/Marvane Audio/Marvane's Spectrel 2/Stereo/Skins`. "
          "The plug-in has already created this folder. Put pictures and fonts into a folder `mine` "
          "beside the file, and give their paths relative to the skin's folder: "
          "`image=\"mine/knob.png\"`."),
@@ -113,7 +118,7 @@ PAGES = [
         ("skin", "analyser"),
         ("row", "Layout",
          "`SKIN` and `COLUMN` place their elements below each other, `ROW` side by side, and "
-         "`LAYER_STACK` on top of each other. Columns and rows centre their elements: `h_align` "
+         "`LAYER_STACK` in the same place, the last one in front. Columns and rows centre their elements: `h_align` "
          "moves an element in a column to the `left` or `right`, `v_align` moves one in a row to "
          "the `top` or `bottom`. `h_position` and `v_position` set a fixed position."),
         ("row", "Sizes",
@@ -122,8 +127,13 @@ PAGES = [
          "with its texts."),
         ("row", "Values",
          "`PARAM` is a value of your own. `persistent=\"true\"` saves it with the project. "
-         "`PARAM_LINK` copies one value to another. It can also use the properties of an element "
+         "`PARAM_LINK` copies one value to another, or the result of its `formula`, such as "
+         "`x/1000`. It can also use the properties of an element "
          "with an `id`: `.visible`, `.opacity`, `.width`, `.display`, `.mouse_over`, `.value`."),
+        ("row", "Without a window",
+         "Values, links and formulas also work while no editor is open if they are in a `MODEL` "
+         "element in the file `Model/model.model` beside this manual. All instances in a process "
+         "share the contents of `Model/shared.model`."),
     ],
     [
         ("row", "Numbers",
@@ -145,12 +155,15 @@ PAGES = [
          "Drag to turn the view, use the mouse wheel to zoom, and right-click to reset it. A "
          "right click beside the view opens the menu. Formulas can use "
          "`+ - * / ^`, comparisons, `and`, `or`, `not`, `min`, `max`, `abs`, `sqrt`, `exp`, "
-         "`log`, `sin`, `cos`, `tan`, `sinh`, `cosh`, `tanh`, `floor`, `ceil`, `round`, and the "
-         "names of all values and curves."),
+         "`log` (the natural logarithm), `sin`, `cos`, `tan`, `sinh`, `cosh`, `tanh`, `floor`, "
+         "`ceil`, `round`, and the names of all values and curves. In a curve, `x` is the "
+         "frequency. The formula of a `PARAM_LINK` only knows `x`, the value of `from`; other "
+         "links have no formula."),
         ("heading", "Change the default skin"),
         ("text",
          "Copy `default.xml` and the folder `default` into your own skins folder, and change the "
-         "copies. While the default skin is shown, “Set Preset Skin...” starts in the folder "
+         "copies. `draw_pictures.py` in the folder `default` draws all pictures: change the colours "
+         "at its top, and run it. While the default skin is shown, “Set Preset Skin...” starts in the folder "
          "that contains them."),
         ("row", "Pictures",
          "Use PNG or BMP files. They react to the mouse only where they are opaque: give an icon a "
@@ -175,16 +188,19 @@ PAGES = [
          "graph of another size, `examples/analyser.xml` is a better starting point, since it "
          "draws them."),
         ("row", "Graphs",
-         "`x_zoom=\"2\"` shows half of the frequencies: the lower half with `x_offset=\"0\"`, the "
-         "upper half with `x_offset=\"1\"`. Give `XY_PARAM_PAD` the same `x_zoom` and `x_offset`, "
+         "`x_zoom=\"2\"` shows half of the axis: the left half with `x_offset=\"0\"`, the right half "
+         "with `1`. Give `XY_PARAM_PAD` the same `x_zoom` and `x_offset`, "
          "or it reads the wrong frequency. `y_zoom` and `y_offset` do the same for the levels. The "
          "numbers and lines of the default skin do not adapt. `graph_style=\"bargraph\"` fills the "
          "area below a curve."),
         ("row", "Controls",
-         "`pixel_range=\"250\"` makes dragging a knob finer. Sliders are vertical unless you set "
-         "`orientation=\"horizontal\"`."),
+         "`pixel_range=\"250\"` makes dragging a knob finer, and `scale=\"log\"` suits frequencies. "
+         "Sliders and linear meters are vertical unless you set `orientation=\"horizontal\"`. With "
+         "`bar.png` as their `image`, `bar_selected.png` fills them up to the value."),
         ("row", "Texts",
-         "`font_face` is the name that other programs show for a font, not its file name. "
+         "`font_face` is the name that other programs show for a font, not its file name. If a "
+         "font may not be installed, load its file with `<LOAD_FONT file=\"mine/font.otf\"/>`: "
+         "otherwise another font appears. "
          "`font_weight=\"bold\"` and `font_style=\"italic\"` change the style; "
          "`multiline=\"true\"` and `word_break=\"true\"` together wrap a long text. Write `&amp;` "
          "for &, and save the file as UTF-8."),
@@ -269,7 +285,7 @@ PAGES = [
          "`PARAM`, `STRING`, `CURVE`; `FORMULA_PARAM`, `FORMULA_CURVE`, `FORMULA_SURFACE`; "
          "`CURVE_VALUE_PARAM`, `SURFACE_VALUE_PARAM`",
          "values of your own (`PARAM` needs a `max`; `default` is the initial value); computed "
-         "ones; the height of a curve or surface at one point"),
+         "ones; the height of a curve (`curve_id`) or surface at one point (`x_param_id`)"),
         ("names",
          "`PARAM_LINK`, `PARAM_MULTI_LINK`, `PARAM_CONNECTION`, `PARAM_ANIMATED_LINK`, "
          "`CURVE_LINK`, `STRING_LINK`, `PARAM_TO_STRING_LINK`",
@@ -281,8 +297,9 @@ PAGES = [
          "`VARIABLE`, `DEFINE`, `TEMPLATE`, `REPEAT`, `COLLECTION`, `INCLUDE`, `LOAD_FONT`",
          "shortcuts. `default.xml` shows `DEFINE`, `TEMPLATE` and `LOAD_FONT`. `$a$` is the "
          "`value` of the `VARIABLE` with the `id` a; `REPEAT` repeats its content `count` "
-         "times, and `$index$` is the number of the repetition; `INCLUDE` inserts the element in a "
-         "`file`, such as a `COLUMN`"),
+         "times, and `$index$` counts from 0. A `COLLECTION` with the `id` a does the same, but a "
+         "control or link can change `a.count`, and `$item_id$` is `a[0]`, `a[1]`...; formulas "
+         "cannot use these names. `INCLUDE` inserts the element in a `file`, such as a `COLUMN`"),
     ],
 ]
 
@@ -306,7 +323,8 @@ class Writer:
                 self.set_font(face, size, color)
             for word in re.findall(r"\S+|\s", part):
                 width = self.context.text_extents(word).x_advance
-                if x + width > right and word[0] not in " ,.;:)":
+                follows_code = index % 2 == 0 and word[0] in ",.;:)"
+                if x + width > right and not word.isspace() and not follows_code:
                     x, y = left, y + size * 1.5
                 self.context.move_to(x, y)
                 self.context.show_text(word)
@@ -330,7 +348,7 @@ class Writer:
         self.y = max(end, self.write(text, middle, size, QUIET)) + 3
 
     def names(self, name, text):
-        self.row(name, text, 240, 8.5)
+        self.row(name, text, 215, 8.5)
 
     def skin(self, name):
         self.y += 8
@@ -343,7 +361,7 @@ class Writer:
 
     def picture(self, name):
         picture = cairo.ImageSurface.create_from_png(str(FOLDER / f"pictures/{name}.png"))
-        scale = min(WIDTH - 2 * MARGIN, picture.get_width() * 0.45) / picture.get_width()
+        scale = min(WIDTH - 2 * MARGIN, picture.get_width() * 0.36) / picture.get_width()
         self.context.save()
         self.context.translate(MARGIN, self.y + 12)
         self.context.scale(scale, scale)

@@ -8,6 +8,7 @@
 #include "datamodel/capture/CaptureValueWrapper.h"
 #include "datamodel/capture/Collection.h"
 #include "datamodel/objects/Action.h"
+#include "datamodel/objects/DefaultValue.h"
 
 #include <algorithm>
 #include <limits>

@@ -10,6 +10,9 @@
 #include "platform/windowing/Painting.h"
 #include "platform/windowing/WindowPlace.h"
 
+#include <algorithm>
+#include <vector>
+
 namespace Orvel::GUI {
 
 using Core::C2DPoint;
@@ -18,6 +21,18 @@ using Core::C2DSize;
 namespace {
 
 constexpr const char* kProperty = "_CWindowBase::Ptr_";
+
+/// Adds the controls that the Tab key selects in a window, and those inside other controls, such as
+/// the page of a tab control.
+void ListTabStops(HWND parent, std::vector<HWND>& stops) {
+    // The tab order runs from the bottom of the z-order to the top.
+    HWND child = GetWindow(GetWindow(parent, GW_CHILD), GW_HWNDLAST);
+    for (; child; child = GetWindow(child, GW_HWNDPREV)) {
+        if (!IsWindowEnabled(child) || !IsShownInParent(child)) continue;
+        if (HasStyle(child, GWL_STYLE, WS_TABSTOP)) stops.push_back(child);
+        ListTabStops(child, stops);
+    }
+}
 
 }  // namespace
 
@@ -201,25 +216,16 @@ void CWindow::OnKeyMessage(INativeEvent& event, void (IKeyboardTarget::*notify)(
 }
 
 void CWindow::MoveFocusToNextTabStop() {
-    const bool backwards = GetKeyState(VK_SHIFT) < 0;
-    // The tab order runs from the bottom of the z-order to the top.
-    const auto getNext = [&](HWND window) {
-        const HWND next = GetWindow(window, backwards ? GW_HWNDNEXT : GW_HWNDPREV);
-        return next ? next : GetWindow(window, backwards ? GW_HWNDFIRST : GW_HWNDLAST);
-    };
-    const HWND focus = GetFocus();
-    const HWND start = focus == GetHandle() ? GetWindow(focus, GW_CHILD) : getNext(focus);
-    HWND candidate = start;
-    while (candidate &&
-           !(IsWindowEnabled(candidate) && HasStyle(candidate, GWL_STYLE, WS_TABSTOP))) {
-        candidate = getNext(candidate);
-        if (candidate == start) break;
-    }
-    if (!candidate) return;
-    ::SetFocus(candidate);
+    std::vector<HWND> stops;
+    ListTabStops(GetHandle(), stops);
+    if (stops.empty()) return;
+    if (GetKeyState(VK_SHIFT) < 0) std::ranges::reverse(stops);
+    const auto found = std::ranges::find(stops, GetFocus());
+    const HWND next = found == stops.end() || found + 1 == stops.end() ? stops.front() : found[1];
+    ::SetFocus(next);
     // Selects the text of an edit box, so that typing replaces it. Other controls ignore the
     // message.
-    SendMessageA(candidate, EM_SETSEL, 0, -1);
+    SendMessageA(next, EM_SETSEL, 0, -1);
 }
 
 // Position on the screen, and modal windows.

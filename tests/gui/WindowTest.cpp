@@ -93,6 +93,8 @@ TEST_F(CWindowTest, ReturnClicksTheButtonThatHadTheFocusLast) {
     window_.SetFocus(true);
     PressKey(VK_RETURN);
     PressKey(VK_TAB);
+    EXPECT_TRUE(first->HasFocus());
+    PressKey(VK_TAB);
     EXPECT_TRUE(second.HasFocus());
     PressKey(VK_TAB);
     EXPECT_TRUE(first->HasFocus());
@@ -113,6 +115,35 @@ TEST_F(CWindowTest, TheTabKeySelectsTheTextThatItReaches) {
     PressKey(VK_TAB);
     Type("new");
     EXPECT_STREQ(GetWindowTextString(box).GetString(), "new");
+}
+
+TEST_F(CWindowTest, TheTabKeyAlsoReachesTheControlsInsideOthers) {
+    ASSERT_TRUE(window_.Create(nullptr));
+    const auto add = [](HWND parent, DWORD style) {
+        const HWND window =
+            CreateWindowExA(0, "Button", "", WS_CHILD | style, 0, 0, 40, 20, parent, nullptr);
+        SetWindowPos(window, HWND_TOP, 0, 0, 40, 20, 0);  // like the widgets of the framework
+        return window;
+    };
+    constexpr DWORD kStop = WS_VISIBLE | WS_TABSTOP;
+    const HWND tabs = add(window_.GetHandle(), kStop);
+    add(add(tabs, 0), kStop);  // on a hidden page
+    add(add(tabs, WS_VISIBLE | WS_DISABLED), kStop);
+    const HWND page = add(tabs, WS_VISIBLE);
+    const HWND first = add(page, kStop);
+    const HWND second = add(page, kStop);
+    const HWND ok = add(window_.GetHandle(), kStop);
+    window_.SetFocus(true);
+    const auto expectNext = [&](HWND next) {
+        // Framework controls pass the key on to their window. These do not.
+        SendMessageA(window_.GetHandle(), WM_KEYDOWN, VK_TAB, 0);
+        EXPECT_EQ(GetFocus(), next);
+    };
+    for (const HWND next : {tabs, first, second, ok, tabs}) expectNext(next);
+    Platform::PressKey(VK_SHIFT);
+    HandleMessages();
+    for (const HWND next : {ok, second, first, tabs}) expectNext(next);
+    Platform::ReleaseKey(VK_SHIFT);
 }
 
 TEST_F(CWindowTest, AModalLoopEndsWithItsWindowOrTheProgram) {

@@ -146,6 +146,11 @@ TEST_F(MessagesTest, BoxIsModalUntilItsButtonIsPressed) {
         EXPECT_EQ(MessageBoxA(window_, "Text", "Title", type | MB_ICONWARNING), answer);
     }
 
+    Platform::SetModalIdleHandler([] {
+        for (const int key : {VK_LEFT, VK_RIGHT, VK_LEFT, VK_RETURN}) Platform::PressKey(key);
+    });
+    EXPECT_EQ(MessageBoxA(window_, "Text", "Title", MB_YESNO | MB_DEFBUTTON2), IDYES);
+
     // A program that ends does not wait for an answer.
     Platform::SetModalIdleHandler([] { PostQuitMessage(1); });
     MessageBoxA(window_, "Text", "Title", MB_OK);

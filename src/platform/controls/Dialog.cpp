@@ -92,6 +92,11 @@ bool CDialog::PressKey(const MSG& message) {
         case VK_TAB:
             MoveFocus(GetKeyState(VK_SHIFT) < 0 ? -1 : 1);
             return true;
+        case VK_LEFT:
+        case VK_RIGHT:
+            if (!(SendMessageA(focus, WM_GETDLGCODE, 0, 0) & DLGC_BUTTON)) return false;
+            MoveFocus(message.wParam == VK_LEFT ? -1 : 1);
+            return true;
         case VK_RETURN:
             PressButton(focus);
             return true;

@@ -173,6 +173,20 @@ TEST_F(SkinWindowTest, LinksMoveWidgetsToBothSides) {
     EXPECT_EQ(GetRow(20), "....rr..............");
 }
 
+/// A knob rounds its position, unlike a width or offset, which drops the decimals.
+TEST_F(SkinWindowTest, RelativeLinksReturnToWhereTheyBegan) {
+    ASSERT_TRUE(Open(R"(<SKIN width="200" height="40"><PARAM id="from" max="1"/>
+        <PARAM id="p" type="integer" max="10"/><IMAGE id="i" image="red.png"/>
+        <IMAGE_PARAM_KNOB id="k" images_count="11" param_id="p"/>
+        <PARAM_LINK from="from" to="k.value" mode="diff"/>
+        <PARAM_LINK from="from" to="i.h_offset" mode="diff" formula="x*10"/></SKIN>)"));
+    for (const double value : {0.04, 0.08, 0.12, 0.16, 0.2}) SetValue("from", value);
+    EXPECT_EQ(GetValue("i.h_offset"), 2);
+    for (const double value : {0.16, 0.12, 0.08, 0.04, 0.0}) SetValue("from", value);
+    EXPECT_EQ(GetValue("i.h_offset"), 0);
+    EXPECT_EQ(GetValue("p"), 0);
+}
+
 TEST_F(SkinWindowTest, BindsWidgetsWhenEverythingExists) {
     ASSERT_TRUE(Open(
         R"(<SKIN><IMAGE_PARAM_KNOB id="k" images_count="11" param_id="p"/><PARAM_TEXT param_id="k.value"/>

@@ -17,6 +17,8 @@ public:
 /// A number without decimals, such as the width of a widget.
 class CTruncatingParam : public CTestParam {
 public:
-    using CTestParam::CTestParam;
+    CTruncatingParam(double min, double max, double value) : CTestParam(min, max, value) {
+        GetInfo().SetType(Orvel::DataModel::Objects::kInteger);
+    }
     void SetValue(double value) override { CTestParam::SetValue(std::trunc(value)); }
 };

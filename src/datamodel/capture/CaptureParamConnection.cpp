@@ -41,6 +41,7 @@ void CCaptureParamConnection::Start() {
     for (CSide* side : {&first_, &second_}) {
         side->listener.emplace(*side->param, side, &CSide::OnValueChanged, &CSide::OnBeginCapture,
                                &CSide::OnEndCapture);
+        side->steps.Restart();
     }
     WhileAlive(
         [&] {
@@ -52,9 +53,6 @@ void CCaptureParamConnection::Start() {
         },
         [&] {
             if (!IsComplete()) return;
-            for (CSide* side : {&first_, &second_}) {
-                if (side->param->GetValue() != side->lastValue) GetOther(*side).steps.Restart();
-            }
             StoreLastValues();
             Update(first_);
         });

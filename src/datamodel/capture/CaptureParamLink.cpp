@@ -27,7 +27,8 @@ void CCaptureParamLink::SetDiffMode(bool diffMode) {
 }
 
 void CCaptureParamLink::OnEnabled() {
-    if (Core::Change(lastSourceValue_, GetSource()->GetValue())) steps_.Restart();
+    lastSourceValue_ = GetSource()->GetValue();
+    steps_.Restart();
 }
 
 void CCaptureParamLink::TransferValue() {

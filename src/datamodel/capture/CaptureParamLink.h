@@ -27,6 +27,7 @@ public:
 protected:
     void TransferValue() override;
     void OnEnabled() override;
+    void OnTargetChanged() override { steps_.Restart(); }
     void OnMappingChanged() override { TransferUnlessModifyOnly(); }
 
 private:

@@ -136,12 +136,12 @@ TEST(CaptureParamLink, AddsUpSmallStepsOfAWholeNumberInDiffMode) {
     // The range of the target limits the sum.
     EXPECT_EQ(move(0, 0.75, 8), 8);
     EXPECT_EQ(move(6, -1, 2), 4);
-    // A preset restores both numbers.
+    // The steps that were added up do not change the value that a preset restores.
+    EXPECT_EQ(move(4, -0.25, 9), 0);
     for (CCaptureParamLink& link : links) link.Pause(true);
-    for (CTestParam& source : sources) source.SetValue(0);
-    target.SetValue(0);
+    target.SetValue(5);
     for (CCaptureParamLink& link : links) link.Pause(false);
-    EXPECT_EQ(move(0, 0.75, 1), 0);
+    EXPECT_EQ(target.GetValue(), 5);
 }
 
 TEST(CaptureParamLink, MayBeDestroyedByListeners) {

@@ -10,8 +10,8 @@
 
 namespace Orvel::Graphics {
 
-/// Accesses the pixels of a bitmap in one of the formats of DIBPixels.h. Points are relative to the
-/// offset.
+/// Accesses the pixels of a bitmap in one of the formats of DIBPixels.h. `offset` is added to each
+/// point.
 template <class TIterator>
 class TDIBPixelAccess : public virtual IRGBPixelAccess {
 public:

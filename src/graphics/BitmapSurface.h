@@ -35,8 +35,8 @@ protected:
     /// Returns the rectangles of the clip region, in pixels of the bitmap.
     std::vector<RECT> GetClipParts() const;
 
-    /// If the target has 32 bits and `source` extends beyond `bitmap`, the destination becomes
-    /// transparent where there are no pixels to copy.
+    /// If this surface's bitmap has 32 bits per pixel and `source` extends beyond `bitmap`, the
+    /// rest of the destination becomes transparent.
     void Stretch(HBITMAP bitmap, const Core::C2DRectangle& source,
                  const Core::C2DRectangle& destination) override;
 

@@ -131,7 +131,7 @@ public:
     }
 };
 
-/// Creates a TObject for the format with this depth. Returns null if there is none.
+/// Creates a TObject for the pixel format of this depth. Returns null if there is no such format.
 template <class TInterface, template <class> class TObject, class... A>
 std::unique_ptr<TInterface> CreateForFormat(int bitsPerPixel, const A&... arguments) {
     switch (bitsPerPixel) {

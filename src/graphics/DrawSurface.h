@@ -36,8 +36,8 @@ public:
     /// Draws only the outline.
     virtual void DrawRectangle(const Core::C2DRectangle& rectangle) = 0;
 
-    /// The colour of filled areas and behind text. Before the first call, `FillRectangle` draws
-    /// nothing.
+    /// Sets the colour of filled areas and of the background of text. Before the first call,
+    /// `FillRectangle` draws nothing.
     virtual void SetBackgroundColor(const CColor& color) = 0;
     virtual void FillRectangle(const Core::C2DRectangle& rectangle) = 0;
 

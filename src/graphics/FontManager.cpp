@@ -12,8 +12,8 @@ CFontManager& CFontManager::GetInstance() {
 CFontManager::CFontHandle CFontManager::AcquireFont(const IFontDescription& description) {
     const Core::CAutoLock lock(&lock_);
     CEntry& entry = fonts_[CFontFields(description)];
-    // This is fast, although it holds the lock: the font's file is only opened when it is first
-    // used.
+    // Creating a font is fast, so the lock can be held: the font's file is opened only when the
+    // font is first used.
     const int readFontFiles = Platform::CountReadFontFiles();
     if (entry.users++ == 0 || entry.readFontFiles != readFontFiles) {
         entry.font = CFontHandle(CreateGDIFont(description));

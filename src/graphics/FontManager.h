@@ -9,15 +9,15 @@
 
 namespace Orvel::Graphics {
 
-/// Lets all fonts with equal descriptions share one font of the platform, on any thread.
+/// Shares one platform font between all fonts with equal descriptions. Can be used on any thread.
 class CFontManager {
 public:
     static CFontManager& GetInstance();
 
     using CFontHandle = TGdiHandle<Platform::CGdiFont>;
 
-    /// After a font file was added, returns another handle than before, since the old one may use a
-    /// substitute for the added face.
+    /// Returns a new handle after a font file has been added: the old font may be a substitute for
+    /// a face that is available now.
     CFontHandle AcquireFont(const IFontDescription& description);
     /// Call this once for each `AcquireFont`, with an equal description.
     void ReleaseFont(const IFontDescription& description);

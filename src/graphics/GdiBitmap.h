@@ -22,7 +22,7 @@ public:
     void* GetBits() override { return DescribeBitmap(GetHandle()).bmBits; }
     const void* GetBits() const override { return DescribeBitmap(GetHandle()).bmBits; }
     std::unique_ptr<IDrawSurface> CreateSurface(IDrawSurface* compatibleWith) const override;
-    /// Does nothing for bitmaps of 1 bit.
+    /// Does nothing for bitmaps with 1 bit per pixel.
     void Clear() override;
     std::unique_ptr<ISharedImage> CreateImage() const override;
     std::unique_ptr<IRGBPixelAccess> CreatePixelAccess() const override;

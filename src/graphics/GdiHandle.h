@@ -6,7 +6,8 @@
 
 namespace Orvel::Graphics {
 
-/// A drawing object of the platform, which is deleted together with its last owner.
+/// A shared handle to a drawing object of the platform. The last copy of the handle deletes the
+/// object.
 template <class TObject>
 using TGdiHandle = Core::TSharedHandle<TObject, DeleteObject>;
 

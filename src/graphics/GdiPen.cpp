@@ -19,7 +19,7 @@ LOGPEN GetCurrentPen(HDC dc) {
 
 int ToStyle(UINT style) { return static_cast<int>(style > PS_DASHDOTDOT ? PS_SOLID : style); }
 
-/// The pixels of a device context, in the caller's coordinates.
+/// Accesses the pixels of a device context. Coordinates are relative to the context's origin.
 struct CGdiPixels {
     DWORD Read(int x, int y) const { return GetPixel(dc, x, y); }
     void Write(int x, int y, DWORD pixel) const { SetPixel(dc, x, y, pixel); }

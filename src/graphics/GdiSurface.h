@@ -81,8 +81,7 @@ protected:
                          const Core::C2DRectangle& destination);
 
 private:
-    /// Clips the text to the rectangle only on 32-bit bitmaps. Text without rotation is always
-    /// clipped.
+    /// Draws rotated text from `start`. Clips the text to the rectangle only on 32-bit bitmaps.
     void DrawTurnedText(const char* text, const Core::C2DPoint& start,
                         const Core::C2DRectangle& rectangle);
     void Copy(HBITMAP bitmap, const Core::C2DPoint& source, const Core::C2DPoint& destination,

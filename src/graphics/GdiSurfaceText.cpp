@@ -57,7 +57,7 @@ SIZE GetExtent(HDC dc, const char* text) {
 /// top-left corner as the rectangle.
 C2DPoint GetTurnedStart(const CDirection& direction, const SIZE& size,
                         const C2DRectangle& rectangle) {
-    // How far the text reaches to the left of its start, and above it.
+    // `left` and `above` are how far the text extends beyond its start.
     const auto width = static_cast<float>(size.cx);
     const auto height = static_cast<float>(size.cy);
     const float left =

@@ -13,7 +13,7 @@ namespace Orvel::Graphics {
 namespace {
 
 /// Returns the number of owners of the entry's object, including the cache, or 0 if there is no
-/// object. While the object is being made, it counts as in use.
+/// object. An object that is still being created counts as in use.
 template <class TEntry>
 int CountOwners(const std::shared_future<TEntry>& entry) {
     if (entry.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return 2;

@@ -11,10 +11,10 @@
 
 namespace Orvel::Graphics {
 
-/// Loads each picture only once, and keeps it until `ReleaseResources`. Until then, files that
-/// could not be loaded are not tried again. All functions can be called on any thread. Paths are
-/// case-sensitive. The returned objects share one bitmap, and are null if there is no picture.
-/// `hasAlpha`, which may be null, receives whether part of the picture is transparent.
+/// Caches pictures until `ReleaseResources`. Until then, each file is loaded only once, even if
+/// that fails. All functions can be called on any thread, and return null if the picture cannot be
+/// loaded. Paths are case-sensitive. Objects that are returned for equal arguments share one
+/// bitmap. `hasAlpha`, which may be null, receives whether parts of the picture may be transparent.
 class CGraphicResourcesManager {
 public:
     CGraphicResourcesManager() = default;
@@ -28,11 +28,12 @@ public:
     std::unique_ptr<ISharedImage> GetImage(const char* path, const char* maskPath, bool* hasAlpha);
     /// Returns the picture in black and white, as a mask for the mouse.
     std::unique_ptr<ISharedBitmap> GetMonochromeBitmap(const char* path);
-    /// Returns a mask that is white where the picture is opaque, or null if all of it is.
+    /// Returns a mask that is white where the picture is at least half opaque, or null if the
+    /// picture has no alpha.
     std::unique_ptr<ISharedBitmap> GetAlphaMaskBitmap(const char* path);
 
-    /// Removes everything from the cache, or only pictures that are not in use and files that could
-    /// not be loaded. After that, their files are loaded again when needed.
+    /// Empties the cache or, if `all` is false, removes only pictures that are not in use and files
+    /// that could not be loaded. Removed files are loaded again when needed.
     void ReleaseResources(bool all);
 
     /// Loads the picture without using the cache.
@@ -46,8 +47,8 @@ private:
     struct CBitmapEntry {
         std::unique_ptr<ISharedBitmap> object;
     };
-    /// The first thread that needs an entry makes it, without holding the lock. Other threads wait
-    /// for the result.
+    /// The first thread that needs an entry creates it, without holding the lock. Other threads
+    /// wait for the result.
     template <class TEntry>
     using CCache =
         std::unordered_map<Core::CCharString, std::shared_future<TEntry>,

@@ -18,8 +18,8 @@ constexpr float kMouseThreshold = 0.2f;
 /// Returns the position within a tile. The value may be negative.
 int GetRemainder(int value, int length) { return (value % length + length) % length; }
 
-/// Drawing a tile takes as long as copying some thousand pixels. So small pictures are first copied
-/// into a larger tile, which is about this wide and high.
+/// Drawing one tile takes as long as copying some thousand pixels. So copies of a small picture are
+/// first combined into a larger tile, of about this width and height.
 constexpr int kTileLength = 128;
 
 int GetTileLength(int pictureLength) {

@@ -20,7 +20,7 @@ namespace {
 class CPngReader {
 public:
     explicit CPngReader(const char* path) : file_(Platform::OpenFile(path, "rb")) {
-        // The default functions would write to the host's standard error.
+        // The library's default error functions would write to the host's standard error.
         png_ = png_create_read_struct(PNG_LIBPNG_VER_STRING, nullptr, Fail, [](auto, auto) {});
         if (png_) info_ = png_create_info_struct(png_);
     }

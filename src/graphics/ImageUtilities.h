@@ -39,7 +39,7 @@ std::unique_ptr<ISharedBitmap> CreateAlphaMask(const IImage& image);
 /// Returns the image with the luminance of the mask as its alpha. Parts outside the mask become
 /// transparent.
 std::unique_ptr<ISharedImage> ApplyLuminanceMask(const IImage& image, const IImage& mask);
-/// The same for two 32-bit bitmaps of the same size.
+/// Like `ApplyLuminanceMask`, but for two 32-bit bitmaps of the same size.
 std::unique_ptr<ISharedBitmap> MultiplyByLuminance(const IBitmap& colors, const IBitmap& mask);
 
 }  // namespace Orvel::Graphics

@@ -153,7 +153,7 @@ void BlendPixel(const CPlotContext<TTarget>& context, int x, int y, DWORD weight
     context.target.Write(x, y, TTarget::Blend(pixel, context.color, weight));
 }
 
-/// A share of 1 draws the full colour.
+/// Draws a pixel with this share of the line's colour, from 0 to 1.
 template <class TTarget>
 void PlotWeightedPixel(const CPlotContext<TTarget>& context, int x, int y, double share) {
     const int weight = static_cast<int>(context.alpha * share);
@@ -225,8 +225,8 @@ void PlotLineMiddle(const CPlotContext<TTarget>& context, const CSmoothLine& smo
         slope = 0;
     }
     for (int x = from; x < end; ++x) {
-        // Computed for each column, not summed up, so that a part of the line has the same pixels
-        // as in the whole line.
+        // Computed for each column, not summed up, so that a clipped line has the same pixels as a
+        // whole one.
         const double y = start + (x - first.column) * slope;
         const int row = RoundDown(y);
         PlotPixelPairVertical(context, x, row, y - row);
@@ -248,7 +248,7 @@ void RasterizeAntialiasedLine(const CPlotContext<TTarget>& context, TLine<float>
 /// of blending colours. Each pixel is blended once, after the line has left it. The line therefore
 /// has the same brightness at its joints as elsewhere, however many of them lie in one pixel.
 struct CJointPixels {
-    /// Finer than the weights of colours, since a part of the line may cover a tiny share.
+    /// Finer than the weights of colours, so that many tiny parts of a line can add up.
     static constexpr int kFullWeight = 255 << 16;
 
     struct CPixel {
@@ -270,7 +270,7 @@ struct CJointPixels {
     std::vector<CPixel>& pixels;
 };
 
-/// Draws and removes the pixels that get no more weight if the line continues from this point.
+/// Draws the pixels that a line has left if it continues at (x, y), and removes them from `joint`.
 template <class TTarget>
 void BlendJoint(const CPlotContext<TTarget>& context, std::vector<CJointPixels::CPixel>& joint,
                 float x, float y) {

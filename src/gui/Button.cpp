@@ -6,7 +6,7 @@
 
 namespace Orvel::GUI::Widgets {
 
-// Buttons of both kinds.
+// The common part of push buttons and check boxes.
 
 void CButtonBase::SetText(const char* text) {
     text_ = text;

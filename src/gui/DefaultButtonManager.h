@@ -19,7 +19,7 @@ public:
     /// `button` may be null for none, and may be destroyed at any time.
     void SetDefaultButton(IButton* button);
     IButton* GetDefaultButton() const { return current_; }
-    /// Stops following the buttons.
+    /// Stops listening to the buttons: their focus no longer changes the default button.
     void Clear() { buttons_.clear(); }
 
 private:

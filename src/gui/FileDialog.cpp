@@ -20,8 +20,8 @@ void CFileDialog::AddFilter(const char* description, const char* extension) {
 }
 
 std::unique_ptr<char[]> CFileDialog::Show(HWND owner) {
-    // Longer than the paths that Linux accepts: a file with a longer one fails later, with a
-    // message.
+    // Longer than any path that Linux accepts. A path that is too long is returned whole, and
+    // opening the file then fails with a message.
     std::vector<char> file(32768);
     std::snprintf(file.data(), file.size(), "%s", initialPath_.GetString());
     const auto getText = [](const Core::CCharString& text) {

@@ -45,7 +45,7 @@ public:
     HWND GetOwnerWindowHandle() const override;
     void Show(bool shown) override;
     bool IsShown() const override { return shown_; }
-    /// Ignores whether the light parents are shown.
+    /// Light parents are not checked: returns whether the widget is shown and its host is visible.
     bool IsVisible() const override;
     Core::IEventProvider& GetVisibilityChangedEventProvider() override {
         return visibilityChanged_;
@@ -177,8 +177,8 @@ private:
     void InvalidateChild(const ILightWidget& child);
     int UnlinkChild(ILightWidget* child);
     void InvalidateParent(const Core::C2DRectangle& rectangle);
-    /// Marks all buffered pictures of the widget as outdated after a change that is not visible
-    /// now.
+    /// Called after a change while the widget is not visible. Marks the buffered pictures of the
+    /// widget and of its parents as outdated.
     void InvalidateUnseen();
     void UpdateState();
     void SetMouseOver(bool mouseOver);

@@ -21,8 +21,8 @@ void CLightWidgetAdapter::SetMouseSensitive(bool sensitive) {
 }
 
 const ICursor* CLightWidgetAdapter::GetCursor() const {
-    // The window asks for the cursor before it sends the move, so `input_` has not entered the
-    // widget yet.
+    // The window needs the cursor before it sends the mouse move, so `input_` may not know yet
+    // which widget is under the mouse.
     const ILightWidget* const widget =
         input_.FindWidgetAt(ScreenToClient(GetHandle(), GetPointerPosition()));
     return widget ? widget->GetCursor() : nullptr;

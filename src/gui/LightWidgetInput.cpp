@@ -30,7 +30,7 @@ private:
     const C2DPoint offset_;
 };
 
-/// An event that the host creates itself, without a message of the window system.
+/// An event without a message of the window system, such as a move of the focus inside the host.
 class CDummyEvent : public virtual IMouseEvent, public virtual INativeEvent {
 public:
     INativeEvent& GetNativeEvent() const override { return const_cast<CDummyEvent&>(*this); }
@@ -53,7 +53,7 @@ void Send(void (IMouseTarget::*notify)(const IMouseEvent&), ILightWidget* target
     if (target) (target->GetMouseTarget()->*notify)(CTranslatedMouseEvent(event, *target));
 }
 
-/// Points on the edge are outside.
+/// The left and the top edge count as outside.
 bool IsWithin(const C2DPoint& point, const ILightWidget& child) {
     const C2DPoint inside = point - child.GetPosition();
     const Core::C2DSize size = child.GetSize();
@@ -75,7 +75,7 @@ ILightWidget* FindWidget(ILightWidget& widget, const C2DPoint& point) {
     return takesMouse && widget.HitTest(point) ? &widget : nullptr;
 }
 
-/// False if the widget was disabled or hidden after it got the focus or captured the mouse.
+/// Returns false if the widget was disabled or hidden after it got the focus or captured the mouse.
 bool TakesInput(const ILightWidget* widget) {
     if (!widget || !widget->IsEnabled()) return false;
     while (widget && widget->IsVisible()) widget = widget->GetParent();

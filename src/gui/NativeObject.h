@@ -73,13 +73,13 @@ public:
 
     /// Handles one message, in the three stages below.
     virtual void HandleNativeEvent(INativeEvent& event);
-    // The messages of this thread are numbered in the order in which they begin. If a handler runs
-    // a message loop, it may later use an object that was removed meanwhile. So destroy a removed
-    // object only if the current message has interrupted none, or if the object was created after
-    // the interrupted message began.
+    // The messages of a thread are numbered in the order in which their handling begins. A handler
+    // that runs a message loop is interrupted by other messages, and may later use objects that
+    // these have removed. So destroy a removed object only if no message is interrupted, or if the
+    // object was created after the interrupted message began.
     /// Returns the number of the message that this thread is handling, or 0 for none.
     static std::uint64_t GetMessageNumber();
-    /// Returns the number of the message around the current one, or 0 for none.
+    /// Returns the number of the message that the current one has interrupted, or 0 for none.
     static std::uint64_t GetInterruptedMessageNumber();
 
 protected:

@@ -38,7 +38,7 @@ protected:
     void ProcessMessage(INativeEvent& event) override;
 
 private:
-    /// Stores the rendered picture, so that repainting the widget does not render it again.
+    /// Stores the rendered picture, so that repainting the widget does not render the scene again.
     class CPicture : public Graphics::C2DGraphicsBase {
     public:
         explicit CPicture(COpenGLWidgetBase& widget) : widget_(widget) {}

@@ -20,7 +20,7 @@ public:
     /// top left corner is visible.
     void SetContentWidget(IWidget* content);
 
-    /// Sets how many pixels a line has. The default is 1.
+    /// Sets how many pixels a line has, for scrolling by lines. The default is 1.
     void SetHorizontalLineStep(int step) { horizontal_.lineStep = step; }
     void SetVerticalLineStep(int step) { vertical_.lineStep = step; }
     bool HasHorizontalScrollBar() const { return HasBar(horizontal_); }
@@ -28,8 +28,8 @@ public:
 
     void ScrollHorizontal(int lines) { ScrollLines(horizontal_, lines); }
     void ScrollVertical(int lines) { ScrollLines(vertical_, lines); }
-    /// Scrolls up or down. The number of lines is the pane's height in pixels, so this is one page
-    /// only if a line has one pixel.
+    /// Scrolls up or down by as many lines as the pane has rows of pixels. This is one page only if
+    /// a line has one pixel.
     void ScrollPage(bool down);
 
 protected:

@@ -28,10 +28,10 @@ public:
 
     /// The default is true.
     void SetUpdateWhileTyping(bool update) { updateWhileTyping_ = update; }
-    /// Whether the text of the value is written again if the user types the same text. The default
-    /// is false.
+    /// Sets whether the value is also written if the user types the text that it already has. The
+    /// default is false.
     void SetWriteSameText(bool write) { writeSameText_ = write; }
-    /// Applies to the next window. The default is true.
+    /// Sets whether the box has a border. Applies to the next window. The default is true.
     void SetClientEdge(bool clientEdge) { clientEdge_ = clientEdge; }
 
     void SetTextColor(const Graphics::CColor& color);
@@ -52,8 +52,8 @@ protected:
 private:
     void BeginGesture();
     void EndGesture();
-    /// Usually does nothing if the box shows the text of the value: writing this text would round a
-    /// number to the digits that are shown.
+    /// Writes the text in the box to the value. Usually does nothing if the value has this text
+    /// already: writing it would round a number to the digits that are shown.
     void Write();
 
     void OnSetFocus(INativeEvent& event);

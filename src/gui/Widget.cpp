@@ -196,7 +196,8 @@ void CWidget::OnPlaceChanged() {
         std::exchange(lastPlace_, C2DRectangle(GetPositionInParent(), GetSize()));
     const HWND window = GetHandle();
     if (!IsChildWindow(window)) return;
-    // Transparent widgets above the old place still show this one there, so repaint them.
+    // Transparent widgets that lie above the old position still show this widget there, so repaint
+    // them.
     InvalidateAbove({ClientToScreen(GetParent(window), last.GetPosition()), last.GetSize()});
     Repaint();
 }

@@ -84,7 +84,7 @@ private:
     bool passedKeyDown_ = false;  // whether the last key-down was sent to the parent
     bool drawOnErase_ = false;
     CPaintBuffer buffer_;
-    /// The last known place of the window in the parent's client area.
+    /// The last known position and size of the window, in the parent's client area.
     Core::C2DRectangle lastPlace_;
 };
 

@@ -81,8 +81,8 @@ protected:
     void NotifyMouseOverChanged() { mouseOverChanged_.Notify(); }
 
 private:
-    /// Calls `change`, which may change the parent or the z-order, and repaints the old and the new
-    /// place.
+    /// Calls `change`, which may change the parent or the z-order. Repaints what the widget covered
+    /// before and what it covers now.
     template <class TChange>
     void Rearrange(TChange change);
     void TrackMouse();

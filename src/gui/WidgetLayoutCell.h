@@ -40,7 +40,8 @@ private:
         widget_.GetSizeChangedEventProvider(), this, &CBaseWidgetLayoutCell::FollowWidget};
 };
 
-/// Sets the place of a light widget, and arranges its cells in the coordinates of this widget.
+/// Sets the position and size of a light widget. The cells inside are positioned relative to this
+/// widget.
 class CLightWidgetLayoutCell : public CBaseWidgetLayoutCell {
 public:
     CLightWidgetLayoutCell(ILightWidget& widget, int hMargin, int vMargin, int spacing,
@@ -50,9 +51,9 @@ public:
     void Arrange(const Core::C2DPoint& origin) override;
 };
 
-/// Sets the place of a native widget, and arranges its cells in an inner group that covers the
-/// client area. The margins, spacing and type of the constructor are those of the inner group.
-/// Margins that are set later are added outside the widget.
+/// Sets the position and size of a native widget, and arranges its cells in an inner group that
+/// covers the client area. The margins, spacing and type of the constructor are those of the inner
+/// group. Margins that are set later are added outside the widget.
 class CWidgetLayoutCell : public CBaseWidgetLayoutCell {
 public:
     CWidgetLayoutCell(IWidget& widget, int hMargin, int vMargin, int spacing, int layoutType);
@@ -83,8 +84,8 @@ public:
 protected:
     bool IsWidgetVisible() const override;
     void ComputeContentSize(bool updateChildren) override;
-    /// Posts a message that starts the layout, so that one layout is enough for all effects of a
-    /// change.
+    /// Posts a message that starts the layout, so that several changes in a row need only one
+    /// layout.
     void LayoutTogether() override;
 
 private:

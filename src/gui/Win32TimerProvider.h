@@ -14,13 +14,14 @@ class CWin32TimerProvider : public virtual System::ITimerProvider {
 public:
     explicit CWin32TimerProvider(const ISystemObject& owner) : owner_(owner) {}
 
-    /// If the command is already started, this changes its period.
+    /// If the command already has a timer, changes its period.
     void StartTimer(int periodMs, Core::ICommand* command) override;
     void StopTimer(Core::ICommand*& command, bool deleteAfter) override;
 
     /// Starts all timers in a new window.
     void ArmAll() const;
-    /// Runs the command if it is still started. The command may destroy the provider and its owner.
+    /// Runs the command, unless its timer has been stopped. The command may destroy the provider
+    /// and its owner.
     void HandleTimerMessage(WPARAM id) const;
 
 private:

@@ -12,7 +12,7 @@
 namespace Orvel::GUI {
 
 /// The base of all top-level windows. Their position is in screen coordinates. By default, the
-/// content widget is an adapter for the window itself.
+/// content widget is a `CWidgetAdapter` for the window itself.
 class CWindowBase : public CNativeObject, public virtual IWindow {
 public:
     ~CWindowBase() override;

@@ -14,7 +14,7 @@ bool IsChildWindow(HWND window);
 /// Returns the outermost parent of the window, or the window itself if it has no parent.
 HWND GetTopLevelWindow(HWND window);
 
-/// Returns the place of the window and its frame in screen coordinates.
+/// Returns the rectangle of the window, including its frame, in screen coordinates.
 Core::C2DRectangle GetWindowRectangle(HWND window);
 /// Returns the client area, relative to the corner of the window's frame.
 Core::C2DRectangle GetWindowClientArea(HWND window);
@@ -31,7 +31,7 @@ void SetClientSize(HWND window, const Core::C2DSize& size);
 /// `index` is `GWL_STYLE` or `GWL_EXSTYLE`.
 void SetStyle(HWND window, int index, DWORD style, bool set);
 bool HasStyle(HWND window, int index, DWORD style);
-/// Ignores whether the parents are hidden.
+/// Returns whether the window itself is shown, even if one of its parents is hidden.
 inline bool IsShownInParent(HWND window) { return HasStyle(window, GWL_STYLE, WS_VISIBLE); }
 /// `opacity` is in [0, 1]. A window that is not opaque becomes a layered window.
 void SetLayeredAlpha(HWND window, float opacity);

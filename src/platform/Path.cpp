@@ -28,7 +28,8 @@ fs::path FindName(const fs::path& folder, const fs::path& name) {
     return found.empty() ? name : found;
 }
 
-/// Returns "" for other drives and for network paths.
+/// Converts backslashes, and removes the drive C:. Returns "" for other drives and for network
+/// paths.
 std::string Convert(std::string path) {
     std::replace(path.begin(), path.end(), '\\', '/');
     if (path.starts_with("//")) return "";

@@ -6,12 +6,11 @@
 namespace Platform {
 
 // The plug-in and its files use paths like 'C:\folder\file'. Users see and write /folder/file.
-// These functions convert a path wherever it comes from or goes to Linux, a user, or a file that
-// users may edit.
+// Convert each path that comes from or goes to Linux, a user, or a file that users may edit.
 
 /// For file access: converts 'C:\data\a.xml' to /data/a.xml, and 'a\b' to a/b. If a name does not
-/// exist, but one that differs only in case does, that one is used. Returns "" for other drives and
-/// for network paths, so that every access to them fails.
+/// exist, but one that differs only in case does, that one is used. Returns "" for drives other
+/// than C: and for network paths, so that every access to them fails.
 std::string ToNativePath(const char* path);
 /// Converts a Linux path, or one that a user has written in either form. The drive becomes a
 /// capital letter, so that the result can be compared with other paths.

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// The platform's basic types, with the same sizes as on the original system.
+// The platform's basic types. Their sizes are fixed, since modules exchange them.
 
 using BYTE = std::uint8_t;
 using SHORT = std::int16_t;

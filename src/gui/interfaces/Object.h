@@ -25,9 +25,9 @@ public:
     virtual void Show(bool shown) = 0;
     /// Returns the last value that was passed to `Show`; true at first.
     virtual bool IsShown() const = 0;
-    /// Whether it can be seen on the screen now.
+    /// Whether the object is shown and its window is visible.
     virtual bool IsVisible() const = 0;
-    /// Fires when `Show` changes something.
+    /// Fires when `Show` changes the value of `IsShown`.
     virtual Core::IEventProvider& GetVisibilityChangedEventProvider() = 0;
 
     // Positions are relative to the parent.
@@ -64,7 +64,7 @@ public:
     /// Fires when the object itself is destroyed. Its window is gone by then.
     virtual Core::IEventProvider& GetDeleteEventProvider() = 0;
 
-    /// Destroys the window. The object lives on and can be created again.
+    /// Destroys the window. The object remains, and can create another window.
     virtual void Destroy() = 0;
     /// Fires when the window is being destroyed.
     virtual Core::IEventProvider& GetDestroyEventProvider() = 0;

@@ -92,7 +92,8 @@ public:
     /// A widget becomes the content of the window.
     virtual bool CreateInWindow(IWindow& window) = 0;
     virtual bool CreateInWidget(IWidget& parent) = 0;
-    /// Creates the object in the native widget that hosts `parent`, at the position of `parent`.
+    /// Creates the object in the native widget that hosts `parent`. The position that was set
+    /// before is relative to `parent`.
     virtual bool CreateInLightWidget(ILightWidget& parent) = 0;
 };
 

@@ -12,8 +12,8 @@ class CLayoutOptions;
 class IGroupLayoutCell;
 class ILayoutOptions;
 
-/// A rectangle whose position and size are set by a group. While the layout is inactive, changes
-/// have no effect yet.
+/// A rectangle whose position and size are set by a group. Until `SetLayoutActive(true)`, changes
+/// are stored, but start no layout.
 class ILayoutCell : public virtual Graphics::I2DSize {
 public:
     virtual void RemoveAllCells() = 0;
@@ -36,8 +36,8 @@ public:
     virtual void SetVisible(bool visible) = 0;
     virtual bool IsVisible() const = 0;
     virtual bool IsVisibleInHierarchy() const = 0;
-    /// Call this after something around the cell was shown or hidden. It updates which widgets are
-    /// shown, but not the layout.
+    /// Call this after a group or widget around the cell was shown or hidden. Shows or hides the
+    /// widgets in the cell, but does not change the layout.
     virtual void UpdateShown() = 0;
 
     virtual void SetLayoutActive(bool active) = 0;
@@ -48,8 +48,8 @@ public:
     /// then compute the layout once for all of them.
     virtual void RelayoutTogether() = 0;
 
-    // A fixed side ignores `SetSize`. The last two functions fix only one side. With a negative
-    // length, the side is no longer fixed.
+    // A fixed side ignores `SetSize`. `SetFixedHeight` and `SetFixedWidth` fix one side or, if its
+    // length is negative, let it change again.
     virtual void SetFixedSize(const Core::C2DSize& size) = 0;
     virtual void SetFixedHeight(const Core::C2DSize& size) = 0;
     virtual void SetFixedWidth(const Core::C2DSize& size) = 0;

@@ -8,10 +8,9 @@
 
 namespace Platform {
 
-/// The state and the behaviour of a window whose class is the system's own. If a message destroys
-/// the window, this object still exists until the message has been handled. Everything that the
-/// control does must be in `Handle`, since programs replace the procedures of controls and pass on
-/// only some messages.
+/// The base class of the system's own controls and dialogs. If a message destroys the window, this
+/// object still exists until the message has been handled. Everything that the control does must be
+/// in `Handle`, since programs replace the procedures of controls and pass on only some messages.
 class CControl {
 public:
     explicit CControl(HWND window) : window_(window) {}
@@ -57,7 +56,7 @@ private:
     std::shared_ptr<CGdiObject> font_;
 };
 
-/// The window procedure of a class whose windows have a TControl.
+/// The window procedure of controls of type TControl.
 template <class TControl>
 LRESULT HandleControl(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
     if (message == WM_CREATE) CControl::Attach(window, std::make_shared<TControl>(window));

@@ -4,7 +4,7 @@
 
 namespace Platform {
 
-/// A modal dialog, whose window class is the system's own.
+/// The base class of the system's own modal dialogs.
 class CDialog : public CControl {
 public:
     using CControl::CControl;

@@ -16,7 +16,7 @@ namespace {
 
 constexpr int kMargin = 3;
 
-// The characters that Ctrl types with these letters.
+// The characters that are typed by pressing Ctrl and one of these letters.
 constexpr char kSelectAll = 'A' - '@';
 constexpr char kCopy = 'C' - '@';
 constexpr char kPaste = 'V' - '@';

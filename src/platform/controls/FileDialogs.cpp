@@ -153,7 +153,8 @@ private:
     const OPENFILENAMEA* dialog_ = nullptr;
     std::optional<CFileChoice> choice_;
     std::optional<std::string> result_;
-    /// The name of the file. It does not change when the user selects a folder.
+    /// The last file name that the user has typed or selected. Selecting a folder does not change
+    /// it.
     std::string fileName_;
 
     HWND up_ = nullptr;

@@ -121,8 +121,8 @@ private:
     void Enter(std::size_t level, int row);
     /// Returns the index of the window at the point, or the number of windows if there is none.
     std::size_t FindLevel(const POINT& point) const;
-    /// Returns the index of the window that the keys control. A sub-menu that the mouse has opened
-    /// gets them when it is entered.
+    /// Returns the index of the window that the keys control. If the mouse has opened a sub-menu,
+    /// this is still the menu above, until a row of the sub-menu has been highlighted.
     std::size_t GetKeyLevel() const;
 
     /// Where the pointer was when the menu opened. Until the pointer moves or a button is pressed,

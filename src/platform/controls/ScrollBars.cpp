@@ -18,7 +18,8 @@ constexpr UINT kMessages[]{WM_HSCROLL, WM_VSCROLL};
 
 constexpr LONG kMinThumb = 20;
 constexpr WPARAM kPageTimer = 1;
-/// While the button is held beside the thumb, the time until the first repeat, and between repeats.
+/// How long the mouse button must be held beside the thumb until the first repeat, and between
+/// repeats.
 constexpr UINT kFirstPageMs = 400;
 constexpr UINT kPageMs = 150;
 

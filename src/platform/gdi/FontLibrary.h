@@ -20,9 +20,9 @@ struct CFoundFace {
     bool mustSlant = false;
 };
 
-/// All font faces of the desktop and of the files that this process has added. The host may use the
-/// same two libraries, so this class has its own configuration and renderer. Its functions can be
-/// called on any thread, but each face may be used by only one thread at a time.
+/// All font faces of the desktop and of the files that this process has added. The host may use
+/// FreeType and Fontconfig, too, so this class has its own renderer and configuration. Its
+/// functions can be called on any thread, but each face may be used by only one thread at a time.
 class CFontLibrary {
 public:
     /// Keep a copy of the pointer together with each open face. Otherwise, the library may be

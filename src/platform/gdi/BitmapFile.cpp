@@ -36,7 +36,8 @@ struct CMasks {
     DWORD red, green, blue, alpha;
 };
 
-/// The byte after a run length of 0. A higher value is the number of single pixels that follow.
+/// The meaning of the byte after a run length of 0. A higher value is the number of single pixels
+/// that follow.
 enum EEscape { kEndOfRow, kEndOfPicture, kMove };
 
 constexpr DWORD Extract(DWORD pixel, DWORD mask) {

@@ -105,8 +105,8 @@ struct BITMAP {
 /// Creates a bitmap with all pixels 0. Returns null if a side is below 1, if there are more than
 /// 2^26 pixels, or if there is not enough memory.
 HBITMAP CreateDIBSection(const BITMAPINFO* info);
-/// Creates a bitmap in the screen's format, whose pixels callers cannot access. The same limits
-/// apply.
+/// Creates a bitmap in the screen's format, whose pixels callers cannot access. Returns null in the
+/// same cases as `CreateDIBSection`.
 HBITMAP CreateCompatibleBitmap(HDC compatibleWith, int width, int height);
 /// Reads a BMP file. The bitmap has the same depth as the file, but 8 bits instead of 4. Returns
 /// null if the file is damaged or not supported.

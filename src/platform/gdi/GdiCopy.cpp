@@ -26,7 +26,7 @@ template <class TDraw>
 BOOL DrawBitmap(const CContextState& target, const CArea& to, std::shared_ptr<CBitmapObject> source,
                 const CArea& from, TDraw draw) {
     if (IsEmpty(to) || IsEmpty(from)) return TRUE;
-    // If both are the same bitmap, the areas may overlap.
+    // If a bitmap is drawn on itself, the areas may overlap.
     if (source == target.bitmap) source = CopyBitmap(*source);
     if (!source) return FALSE;
 

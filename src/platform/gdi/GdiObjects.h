@@ -106,7 +106,8 @@ public:
 
     CContextState state;
     std::vector<CContextState> saved;
-    /// The window to which the bitmap belongs, or null, and the part of it that may be drawn on.
+    /// The window to which the bitmap belongs, or null, and the part of the bitmap that may be
+    /// drawn on.
     HWND window = nullptr;
     std::vector<RECT> area;
     CObjectCounter counter;

@@ -35,8 +35,8 @@ BOOL RemoveFontResourceExA(const char* path);
 
 namespace Platform {
 
-/// Changes whenever `AddFontResourceExA` adds new faces. A font that was drawn with before that may
-/// use another face instead of them, and keeps it.
+/// Returns a number that grows whenever `AddFontResourceExA` reads another file. Fonts that were
+/// drawn with before keep their faces, even if the new file has better ones.
 int CountReadFontFiles();
 
 }  // namespace Platform

@@ -7,8 +7,8 @@
 #include <mutex>
 #include <vector>
 
-/// The default allocator, with buffers in ordinary memory. Media samples that are in use keep it
-/// alive.
+/// The default allocator, with buffers in ordinary memory. Media samples that are in use keep the
+/// allocator alive.
 class CMemAllocator : public CUnknown, public IMemAllocator {
 public:
     enum class EZeroFlag { kNone, kOffered };

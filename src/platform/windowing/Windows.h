@@ -2,9 +2,9 @@
 
 #include "platform/windowing/Messages.h"
 
-// Windows, their classes, their tree and their places. An HWND is a number that is never reused, so
-// functions can safely be called for a window that was destroyed. A window belongs to the thread
-// that created it.
+// Windows, their classes, their tree, and their positions and sizes. An HWND is a number that is
+// never reused, so functions can safely be called for a window that was destroyed. A window belongs
+// to the thread that created it.
 
 using WNDPROC = LRESULT (*)(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
@@ -117,7 +117,7 @@ constexpr UINT SWP_ASYNCWINDOWPOS = 0x4000;
 BOOL SetWindowPos(HWND window, HWND insertAfter, int x, int y, int width, int height, UINT flags);
 /// `repaint` has no effect: the areas that are uncovered are always painted.
 BOOL MoveWindow(HWND window, int x, int y, int width, int height, BOOL repaint);
-/// Turns the place of a client area into that of the whole window. Only children have frames.
+/// Converts the rectangle of a client area to that of the whole window. Only children have frames.
 BOOL AdjustWindowRectEx(RECT* rectangle, DWORD style, DWORD extendedStyle);
 
 /// In screen coordinates.

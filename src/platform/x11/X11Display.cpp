@@ -88,8 +88,8 @@ private:
     /// Releases the modifier keys that are up according to `state`, the keys and buttons of an
     /// event: another program may have got the key-up.
     void ReadModifiers(unsigned state);
-    /// The same for the mouse buttons. Only for pointer events: an input method may send key events
-    /// late.
+    /// Like `ReadModifiers`, but for the mouse buttons. Only for pointer events: an input method
+    /// may send key events late.
     void ReadButtons(unsigned state);
     template <class TEvent>
     void ReadPointer(CX11Window& view, CWindowObject& window, const TEvent& event);

@@ -32,7 +32,7 @@ public:
     void TakeFocus() const;
     /// Call this when the server has given the focus to the window, or has taken it away.
     void ReadFocus(bool hasFocus);
-    /// Updates the place, the title and the opacity.
+    /// Updates the position, the size, the title and the opacity.
     void Update(const CWindowObject& window);
     /// Copies an area of the window's picture to the server, or the whole picture if its size has
     /// changed, and shows it.
@@ -42,8 +42,8 @@ public:
     void Reveal(const std::vector<RECT>& area) const;
     void SetCursor(::Cursor cursor);
 
-    /// Returns the place that the user or the window manager has given the window; nothing if the
-    /// place is known already, or out of date.
+    /// Returns the position and size that the user or the window manager has given the window;
+    /// nothing if they are known already, or out of date.
     std::optional<RECT> TakePlace(const XConfigureEvent& event);
     /// The same for other events, which contain only the position. `request` is the serial number
     /// of the event.

@@ -8,8 +8,8 @@
 namespace Orvel::DataModel::Objects {
 
 /// Copies the source curve to the target whenever the source changes, unless the source is computed
-/// from the target: each copy would then contain the previous one. Two links can keep two curves
-/// equal.
+/// from the target: each copy would then contain the previous one. Two such links, one in each
+/// direction, can keep two curves equal.
 class CCaptureCurveLink : public TCaptureObjectLink<IConstCaptureCurve, ICaptureCurve>,
                           public virtual IDependent {
 public:

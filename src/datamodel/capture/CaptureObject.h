@@ -42,7 +42,7 @@ template <class T, class Info>
 class TICaptureObjectWrapper : public virtual TIConstCaptureObjectWrapper<T, Info>,
                                public virtual TICaptureObject<T, Info> {};
 
-// The four kinds of described values.
+// The four kinds of values with a descriptor.
 
 using IConstCaptureParam = TIConstCaptureObject<double, Objects::IConstParamInfo>;
 using ICaptureParam = TICaptureObject<double, Objects::IConstParamInfo>;

@@ -5,8 +5,9 @@
 
 namespace Orvel::DataModel {
 
-// Values that other threads may change: as in `CaptureObject.h`, but `GetValue` returns a copy,
-// which stays valid after a change. Every write notifies, even if the value is equal.
+// Interfaces for values that other threads may change. They are like those in `CaptureObject.h`,
+// but `GetValue` returns a copy, which stays valid after a change, and every write notifies, even
+// if the value is equal.
 
 template <class T>
 class TIConstCaptureValueFactory : public virtual Core::TIConstValueFactory<T>,

@@ -121,7 +121,7 @@ private:
     std::optional<TCaptureListener<TBaseCaptureObjectLink>> listener_;
 };
 
-/// Copies the value unchanged.
+/// A link that copies the source's value unchanged.
 template <class TSource, class TTarget>
 class TCaptureObjectLink : public TBaseCaptureObjectLink<TSource, TTarget> {
 public:

@@ -91,7 +91,7 @@ void CCaptureParamConnection::Follow(const CSide& side) {
     updating_ = true;
     WhileAlive(
         [&] {
-            // Other code may have ended the gesture on the other side.
+            // Other code may have ended the gesture on the other side: begin it again.
             if (!side.param->IsCaptured()) return;
             CForwardedCapture::Resume([&] { BeginOther(side); });
         },

@@ -31,7 +31,7 @@ public:
     void SetResponseCurve(int index);
     /// If true, and the range of one number limits a change, the other number is set back to match.
     void SetConstraint(bool constraint) { constraint_ = constraint; }
-    /// If true, each number moves by as much as the other does, instead of taking over its value.
+    /// If true, each number moves by as much as the other does, instead of getting the same value.
     void SetDiffMode(bool diffMode);
     bool IsDiffMode() const { return diffMode_; }
 
@@ -67,7 +67,7 @@ private:
     void EndOther(CSide& side);
     void EndForwardedCapture(CSide& side);
 
-    /// Updates the other side from this one.
+    /// Updates the other number after a change on `side`.
     void Update(const CSide& side);
     void Follow(const CSide& side);
     void Write(const CSide& from, CSide& to);
@@ -81,7 +81,7 @@ private:
     const Math::IFunction* inverse_;
     bool constraint_ = false;
     bool diffMode_ = false;
-    bool updating_ = false;  // true during a write, whose own events are ignored
+    bool updating_ = false;  // true during a write: the events that it causes are ignored
 };
 
 }  // namespace Orvel::DataModel::Objects

@@ -32,8 +32,8 @@ bool CCaptureParamTimeLink::StepTransition(double progress) {
     if (!GetTarget()) return true;
     const double value = GetTarget()->GetValue();
     if (!Core::Differs(value, end_)) return false;
-    // Do not overwrite what other code has set since the last step. But the layout changes whole
-    // numbers, such as the width of a widget, by itself.
+    // Do not overwrite what other code has set since the last step. Integers are an exception: the
+    // layout changes some of them by itself, such as the width of a widget.
     if (!IsWhole() && Core::Differs(value, last_)) return false;
     written_ = std::lerp(start_, end_, progress);  // exactly `end_` if `progress` is 1
     WhileAlive([&] { GetTarget()->SetValue(written_); },

@@ -4,8 +4,8 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// Lets a number glide to another one, as far as its range allows. If other code sets the number
-/// meanwhile, the glide ends, except for whole numbers.
+/// A link whose target glides to the source's value, as far as the target's range allows. If other
+/// code changes the target during the glide, the glide ends, unless the target is an integer.
 class CCaptureParamTimeLink : public TCaptureObjectTimeLink<IConstCaptureParam, ICaptureParam> {
 public:
     explicit CCaptureParamTimeLink(System::ITimerProvider* timers)

@@ -22,8 +22,8 @@ struct COwnerEvents {
     Core::IEventProvider* endCapture = nullptr;
 };
 
-/// Makes a value of any object, its owner, available as a described value. Each `GetValue` asks the
-/// owner. The result is not limited to the range of the descriptor.
+/// Gives a descriptor and events to a value that belongs to any other object, the owner. Each
+/// `GetValue` calls the owner. The result is not limited to the range of the descriptor.
 ///
 /// The owner and its providers must live until the wrapper is disconnected or destroyed.
 template <class T, class IConstInfo, class CInfo, class TEventProvider>
@@ -75,7 +75,8 @@ struct COwnerCalls {
 
 /// A wrapper through which other code can also change the owner's number. The wrapper forwards the
 /// owner's events. If the owner lacks an event, the wrapper fires it itself: the value-changed
-/// event on every write, even of an equal value. After `Disconnect`, it only fires these events.
+/// event on every write, even of an equal value. After `Disconnect`, writes and gestures no longer
+/// reach the owner, but still fire the events of the wrapper.
 template <class TEventProvider>
 class TCaptureValueWrapper
     : public TConstParamWrapper<TEventProvider>,
@@ -130,8 +131,8 @@ auto GetMember(TGetter getter, TReader reader) {
     return [=](auto& owner) { return std::invoke(reader, std::invoke(getter, owner)); };
 }
 
-/// Makes the matching setter. It reads the structure, changes the one member and writes the
-/// structure back.
+/// Makes a setter for one member of such a structure. The setter reads the structure, changes the
+/// member and writes the structure back.
 template <class TGetter, class TSetter, class TWriter>
 auto SetMember(TGetter getter, TSetter setter, TWriter writer) {
     return [=](auto& owner, CWrittenNumber value) {

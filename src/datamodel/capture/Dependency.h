@@ -22,8 +22,8 @@ public:
 /// A value with a list of the links that write to it.
 class CLinkedValue {
 public:
-    /// Registers a link that writes to a value, as long as this object exists. Both must outlive
-    /// it.
+    /// Registers a link that writes to a value, as long as this object exists. The value and the
+    /// link must outlive it.
     class CWriter {
     public:
         template <class T>

@@ -4,9 +4,9 @@
 
 namespace Orvel::DataModel {
 
-/// Base class of described values with their own descriptor and events. The derived class adds the
-/// value. TInterface is a read-only interface, such as `IConstCaptureParam`. A class whose value
-/// can be written also derives from `Core::TCapture` and from the writable interface.
+/// Base class of values with a descriptor. It has the descriptor and the events, and the derived
+/// class adds the value. TInterface is a read-only interface, such as `IConstCaptureParam`. A class
+/// whose value can be written also derives from `Core::TCapture` and from the writable interface.
 template <class TInterface, class CInfo, class TEventProvider = Core::CEventProvider>
 class TDescribedValue : public virtual Core::TConstCapture<TEventProvider>,
                         public virtual TInterface {

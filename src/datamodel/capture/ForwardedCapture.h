@@ -10,7 +10,7 @@ namespace Orvel::DataModel {
 /// connected to a different one by then. Listeners to that object may destroy the owner.
 class CForwardedCapture {
 public:
-    /// If there is still a gesture on another object, it ends.
+    /// Begins a gesture on `target`, then ends the one on the previous object, if there is one.
     void Begin(Core::ICapture& target) {
         if (target_ == &target) return Continue();
         Core::ICapture* const last = std::exchange(target_, &target);
@@ -21,7 +21,7 @@ public:
     void Continue() {
         if (target_ && !target_->IsCaptured()) Resume([this] { target_->BeginCapture(); });
     }
-    /// Calls `begin`, which begins gestures again that others have ended, or that a link had
+    /// Calls `begin`, which resumes gestures: those that other code has ended, or that a link had
     /// forwarded before it was restarted.
     template <class F>
     static void Resume(F begin) {

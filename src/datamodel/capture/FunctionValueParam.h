@@ -17,7 +17,7 @@ namespace Orvel::DataModel::Objects {
 /// missing, or if the value depends on itself, `GetValue` returns the descriptor's default.
 ///
 /// TISource is `IConstCaptureCurve` or `IConstCaptureSurface`. The sources must outlive their
-/// connection. Null disconnects. A new source does not fire the value-changed event.
+/// connection. Null disconnects. Connecting a source does not fire the value-changed event.
 template <class TISource, int kVariables>
 class TFunctionValueParam
     : public TDescribedValue<TIConstCaptureObjectWrapper<double, IConstParamInfo>, CParamInfo>,

@@ -60,8 +60,8 @@ public:
     void SetTransferOnModifyOnly(bool modifyOnly) { transferOnModifyOnly_ = modifyOnly; }
 
 protected:
-    /// Writes the targets. `trigger` is the source that changed or was added, or null if any of
-    /// them may have changed.
+    /// Writes the targets. `trigger` is the source that changed or was added, or null if any source
+    /// may have changed.
     virtual void TransferValue(TSource* trigger) = 0;
     virtual void OnTargetsRemoved() {}
 
@@ -128,7 +128,7 @@ private:
             if (!IsActive()) return;
             WhileAlive(
                 [&] {
-                    // Other code may have ended the gesture on the targets.
+                    // Other code may have ended the gesture on the targets: begin it again.
                     if (!isThere || !trigger->IsCaptured()) return;
                     CForwardedCapture::Resume([&] { BeginCaptureOfTargets(trigger); });
                 },
@@ -168,7 +168,7 @@ private:
     std::vector<TTarget*> targets_;
     std::deque<TTarget*> captured_;  // targets on which the link began a gesture
     bool transferOnModifyOnly_ = false;
-    bool transferring_ = false;  // writes to targets that are also sources are ignored
+    bool transferring_ = false;  // true during a write: changes of the sources are ignored
     bool capturing_ = false;
 };
 

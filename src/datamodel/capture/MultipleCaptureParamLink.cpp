@@ -18,7 +18,7 @@ void CMultipleCaptureParamLink::TransferValue(IConstCaptureParam* trigger) {
 
 bool CMultipleCaptureParamLink::IsInTriggerRange(const IConstCaptureParam& param) const {
     const double value = Read(param);
-    // NaN is never above a minimum, but always within a maximum.
+    // NaN is outside any range with a minimum, but inside a range that has only a maximum.
     return !(triggerMin_ && !(value >= *triggerMin_)) && !(triggerMax_ && value > *triggerMax_);
 }
 

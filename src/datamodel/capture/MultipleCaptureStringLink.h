@@ -5,7 +5,7 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// Joins the texts of its sources, including empty ones, with a separator, by default none.
+/// Joins the texts of the sources, including empty ones. The default separator is an empty text.
 class CMultipleCaptureStringLink
     : public TMultipleCaptureObjectLink<IConstCaptureString, ICaptureString> {
 public:

@@ -97,7 +97,7 @@ private:
     std::unique_ptr<CInfo> nextInfo_;  // protected by `lock_`
     Core::CEventProvider valueChanged_;
 
-    // One place has the value that is shown, the other one the next value. Only the proxy's own
+    // One of `places_` has the value that is shown, the other the next value. Only the proxy's own
     // thread swaps them, so it can read the shown value without the lock.
     System::CCriticalSection lock_;
     Core::TValueSlot<T> places_[2];

@@ -10,9 +10,9 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// How a link converts numbers from one parameter to another. Normalised numbers are converted as
-/// fractions of their ranges, others are copied. If reversed, the target falls when the source
-/// rises.
+/// How a link converts numbers from one parameter to another. If the link is normalised, it
+/// converts numbers as fractions of their ranges, otherwise it copies them. If it is reversed, the
+/// target falls when the source rises.
 class CParamMapping : public virtual IReverse {
 public:
     void SetNormalized(bool normalized) {

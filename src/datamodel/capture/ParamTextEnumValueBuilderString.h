@@ -6,8 +6,8 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// The names of a parameter's values, separated by ';'. The first name is that of the minimum. The
-/// parameter must outlive this object, and keeps the names.
+/// The names of a parameter's values, separated by ';', beginning with the name of the minimum.
+/// Writing this text sets the names in the parameter, which must outlive this object.
 class CParamTextEnumValueBuilderString : public CCaptureString {
 public:
     explicit CParamTextEnumValueBuilderString(IParamInfo& param) : param_(param) {}

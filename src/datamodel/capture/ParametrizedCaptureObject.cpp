@@ -37,7 +37,7 @@ template <class TSource>
 bool TParametrizedCaptureObject<TFunction, TPublished, TIWrapper>::Connect(
     THandlers<TSource>& handlers, const char* name, TSource& source) {
     // Reject cycles of curves or surfaces: each holds copies of its sources, so it would grow with
-    // every update. Numbers hold none.
+    // every update. Numbers hold no copies.
     if (!std::is_same_v<TSource, IConstCaptureParam> && DependsOn(source, *this)) return false;
     handlers.erase(Core::CCharString(name));
     if (SetParameter(name, source.GetValue()) && DropUnaffordable(name, source.GetValue())) {

@@ -15,8 +15,8 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// A number, curve or surface that a formula computes from others. Each name in the formula can be
-/// bound to an object, whose changes and gestures this object then follows.
+/// A number, curve or surface that a formula computes from other values. Each name in the formula
+/// can be bound to an object, whose changes and gestures this object then follows.
 ///
 /// TFunction is the type of the formula's result, TPublished the class that shows the result.
 template <class TFunction, class TPublished, class TIWrapper>
@@ -29,10 +29,10 @@ public:
         std::unique_ptr<Math::TIParametrizedFunction<TFunction>> function);
     ~TParametrizedCaptureObject() override;
 
-    // These bind a name to a source, which replaces the previous one. The source must outlive the
-    // binding. They return false, without binding the source, if it is a curve or surface that
-    // depends on this object, since both would grow with every change, or if the formula would take
-    // too long to compute.
+    // These functions bind a name in the formula to a source, which replaces the previous one. The
+    // source must outlive the binding. They return false, without binding the source, if it is a
+    // curve or surface that depends on this object, since both would grow with every change, or if
+    // the formula would take too long to compute.
     bool ConnectConstantParameter(const char* name, IConstCaptureParam& source);
     bool ConnectFunctionParameter(const char* name, IConstCaptureCurve& source);
     bool ConnectBinaryFunctionParameter(const char* name, IConstCaptureSurface& source);

@@ -67,7 +67,7 @@ protected:
 
 private:
     void BeginRecord() {
-        // Two values more than the periods of the duration: one for each end. Otherwise, the oldest
+        // Two values more than the duration has periods: one for each end. Otherwise, the oldest
         // end would show the default value.
         history_.SetCapacity(Core::LimitToInt(durationMs_ / GetRefreshTime() + 2LL));
     }

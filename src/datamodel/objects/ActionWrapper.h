@@ -50,7 +50,8 @@ private:
     TObjectChanged objectChanged_;
 };
 
-/// Calls the function on the caller's thread, even if the action is disabled.
+/// An action whose `Execute` calls the object's function at once, on the caller's thread, even if
+/// the action is disabled.
 template <class T>
 class TActionWrapper : public TBaseActionWrapper<T, IAction> {
     using TBase = TBaseActionWrapper<T, IAction>;
@@ -80,7 +81,8 @@ private:
     mutable bool enabled_ = true;  // the last state that was returned by the object, or set
 };
 
-/// Posts the call to the invoker's thread and returns at once, even if the action is disabled.
+/// An action whose `Execute` posts the call to the invoker's thread and returns at once, even if
+/// the action is disabled.
 template <class T>
 class TConstAsyncActionWrapper : public TBaseActionWrapper<T, IConstAction> {
     using TBase = TBaseActionWrapper<T, IConstAction>;

@@ -17,8 +17,9 @@ public:
     void SetNames(const char* names, int first);
 
     void ValueToText(double value, Core::CCharString& text) const override;
-    /// Also accepts the number at the start of a name, such as "24" for "24 dB", or else any
-    /// integer as the value itself, without checking its range. Ignores spaces at the end of names.
+    /// Accepts a name, or the number with which a name starts: "24" for "24 dB". Any other integer
+    /// is taken as the value itself, and its range is not checked. Ignores spaces at the end of
+    /// names.
     bool TextToValue(const char* text, double& value) const override;
     std::unique_ptr<IParamValueToText> Clone() const override {
         return std::make_unique<CEnumToText>(*this);

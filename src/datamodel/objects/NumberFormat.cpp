@@ -11,8 +11,8 @@ const char* Skip(const char* text, const char* characters, std::size_t atMost = 
     return text + (count < atMost ? count : atMost);
 }
 
-/// Returns the text after the conversion whose '%' is in front of `text`, or null if the conversion
-/// is not allowed.
+/// `text` begins after the '%' of a conversion. Returns the text after the conversion, or null if
+/// the conversion is not allowed.
 const char* SkipConversion(const char* text) {
     static constexpr char kDigits[] = "0123456789";
     text = Skip(text, "-+ 0#");

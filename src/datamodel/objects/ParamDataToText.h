@@ -13,7 +13,8 @@ public:
     CParamDataToText() : CParamValueToText("%.1f", "{text_value} {unit}") {}
     CParamDataToText(const CParamDataToText& other) : CParamValueToText(other) {}
 
-    /// The descriptor for the fields. The owner must update it when that of the parameter changes.
+    /// The descriptor for the fields. The owner must update it when the parameter's descriptor
+    /// changes.
     CParamInfo& GetInfo() { return info_; }
 
     bool TextToValue(const char* text, double& value) const override;

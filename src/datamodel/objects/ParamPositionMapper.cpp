@@ -11,7 +11,8 @@ namespace {
 /// Returns false for 0 and NaN.
 bool IsNonZero(double value) { return value < 0.0 || value > 0.0; }
 
-/// Returns the factor that converts a distance to a position; 1 if the range is empty.
+/// Returns the factor that converts a distance from the minimum to a position, or 1 if the range is
+/// empty.
 double GetScale(double range) { return IsNonZero(range) ? 1.0 / range : 1.0; }
 
 }  // namespace

@@ -2,7 +2,7 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// The response curves of `math/ResponseCurves.h`, by their numbers.
+/// The numbers of the response curves in `math/ResponseCurves.h`.
 enum EParamValueCurve : int {
     kLog3Curve,
     kLog2Curve,

@@ -2,9 +2,9 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// Rounds `value` to `digits` significant digits, and halves away from zero. Values below 0.1 get
-/// one digit less: 0.012345 with three digits is 0.012. If `digits` is below 1, rounds to an
-/// integer.
+/// Rounds `value` to `digits` significant digits. Halves are rounded away from zero. Values below
+/// 0.1 get one digit less: 0.012345 with three digits is 0.012. If `digits` is below 1, rounds to
+/// an integer.
 double RoundToDigits(double value, int digits);
 
 /// Returns the nearest value that a parameter of this type can have.

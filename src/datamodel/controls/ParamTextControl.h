@@ -13,7 +13,7 @@ public:
 };
 
 /// Forwards its gesture to the parameter. The gesture always ends on the parameter on which it
-/// began, even if the control is destroyed or connected to another one.
+/// began, even if the control is destroyed or connected to another parameter.
 class CParamTextControl : public CBaseParamTextViewer,
                           public virtual IParamTextControl,
                           public virtual Core::TIConnect<ICaptureParam> {

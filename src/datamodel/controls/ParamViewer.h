@@ -22,7 +22,7 @@ public:
 };
 
 /// The common base of the viewers and controls of numbers. Before the number is destroyed, they
-/// must be destroyed or connected to another one.
+/// must be destroyed or connected to another number.
 class CBaseParamViewer : public CParamViewerConfig,
                          public virtual Core::CConstCapture,
                          public virtual IParamViewer,

@@ -21,8 +21,9 @@ DWORD GetPixel(const Graphics::CHSVColorScale& colors, double position) {
            DWORD{color.GetBlue()};
 }
 
-/// Returns whether each position of an axis gets a band of the same width. On a zoomed axis, each
-/// pixel shows the nearest position instead, so that it matches the grid.
+/// Returns whether the axis has discrete positions that each get a band of the same width. On a
+/// zoomed axis, each pixel shows the nearest position instead, so that the picture matches the
+/// grid.
 bool HasBands(const Controls::IParamViewerConfig& config) {
     return config.GetPositionsCount() != -1 && config.GetZoom() == 1.0;
 }
@@ -69,7 +70,7 @@ void CGUISurfaceColorMapDrawer::Draw(Graphics::IDrawSurface& surface,
     const int width = GetSamplesCount(viewer_.GetXConfig(), GetSize().GetWidth());
     const int height = GetSamplesCount(viewer_.GetYConfig(), GetSize().GetHeight());
     if (std::max(width, height) > kMaxSamples || 1LL * width * height > kMaxInMap) return;
-    // With fewer samples, the previous picture is drawn again.
+    // With fewer than two samples on an axis, the previous picture is drawn again.
     if (width > 1 && height > 1) FillImage(width, height);
     surface.DrawBitmapStretched(image_, {{}, image_.GetSize()}, GetBounds());
 }

@@ -14,11 +14,11 @@ class CGUISurfaceColorMapDrawer : public Graphics::C2DGraphicsBase {
 public:
     explicit CGUISurfaceColorMapDrawer(Controls::ISurfaceViewer& viewer);
 
-    // These take effect when the picture is painted next.
+    // The colours take effect when the picture is painted again.
     void SetLowColor(const Graphics::CColor& color) { colors_.SetLowColor(color); }
     void SetHighColor(const Graphics::CColor& color) { colors_.SetHighColor(color); }
-    /// Sets the number of samples per pixel. An axis with positions has one sample for each of them
-    /// instead, unless it is zoomed.
+    /// Sets the number of samples per pixel. An axis with discrete steps has one sample for each
+    /// position instead, unless it is zoomed.
     void SetSampleRate(float rate) { sampleRate_ = rate; }
     CExtraPixels& GetExtraPixels() { return extraPixels_; }
 

@@ -24,8 +24,8 @@ public:
     /// Sets a pen style of `IDrawSurface`.
     void SetPenStyle(int style) { Set(penStyle_, style); }
     void SetGraphStyle(int style) { Set(graphStyle_, style); }
-    /// Sets the number of samples per pixel. If the x axis has positions, the curve is sampled
-    /// there instead.
+    /// Sets the number of samples per pixel. If the x axis has discrete steps, the curve is sampled
+    /// at these instead.
     void SetSampleRate(float rate) {
         ForgetXValues();
         Set(sampleRate_, rate);

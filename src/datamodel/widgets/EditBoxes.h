@@ -31,7 +31,7 @@ public:
 /// Writes the text after every key.
 using CGUISysStringEditBox = TEditBox<Controls::CStringControl, ICaptureString>;
 
-/// Writes the number when the user has finished typing, then shows what the parameter made of it.
+/// Writes the number when the user has finished typing, then shows the parameter's new value.
 class CGUISysParamTextEditBox : public TEditBox<Controls::CParamTextControl, ICaptureParam> {
 public:
     explicit CGUISysParamTextEditBox(ICaptureParam& param) : TEditBox(param) {

@@ -24,7 +24,7 @@ void CFineEditDialog::ShowBox() {
     box_.SelectAll();
     WhileAlive([&] { box_.SetFocus(true); },
                [&] {
-                   // These come last: the event of `SetFocus` would close the dialog.
+                   // These listeners come last: the event of `SetFocus` would close the dialog.
                    focusChanged_.emplace(box_.GetFocusChangedEventProvider(), this,
                                          &CFineEditDialog::Destroy);
                    entered_.emplace(box_.GetEnterEventProvider(), this, &CFineEditDialog::Destroy);

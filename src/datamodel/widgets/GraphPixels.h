@@ -29,7 +29,7 @@ auto ToCoordinate(double pixels) {
     }
 }
 
-/// The same for pixels that are counted upwards from the bottom row of the graph.
+/// Like `ToCoordinate`, but for pixels that are counted upwards from the bottom row of the graph.
 template <class TPoint>
 auto ToUpwardCoordinate(double pixels, int height) {
     const auto coordinate = ToCoordinate<TPoint>(pixels);

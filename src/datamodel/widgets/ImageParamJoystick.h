@@ -18,7 +18,8 @@ public:
     Graphics::CImageCatalog& GetCatalog() { return images_; }
     /// The size of the thumb in its normal state, which is used for all states.
     Core::C2DSize GetThumbSize() const { return images_.GetImageSize(PushableWidget::kNormal); }
-    // The width of the margin at each side, in pixels. The middle of the thumb does not enter it.
+    // The width of the margin at each side, in pixels. The middle of the thumb stays outside the
+    // margins.
     void SetHMargin(int margin) { SetMargin(0, margin); }
     int GetHMargin() const { return margins_[0]; }
     void SetVMargin(int margin) { SetMargin(1, margin); }

@@ -21,7 +21,7 @@ public:
     void SetTrackAnchor(const Core::C2DPoint& anchor) { trackAnchor_ = anchor; }
     void SetThumbAnchor(const Core::C2DPoint& anchor) { thumbAnchor_ = anchor; }
 
-    // The places of the two pictures in this object.
+    // The positions of the track and of the thumb in this object.
     Core::C2DPoint GetTrackOrigin() const;
     Core::C2DPoint GetThumbPosition() const;
     /// The size that the track and the thumb need together, at any position of the thumb.

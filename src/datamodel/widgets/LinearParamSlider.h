@@ -5,7 +5,8 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// A click beside the thumb moves it to the pointer. From there, it is dragged like a knob.
+/// A click beside the thumb moves the thumb to the pointer. From there, the user can drag it like a
+/// knob.
 class CParamSliderMouseTarget : public GUI::CMouseTarget {
 public:
     CParamSliderMouseTarget(GUI::IMouseTarget* knob, CTurnedParam& param,

@@ -10,7 +10,7 @@ namespace Orvel::DataModel::GUIWidgets {
 
 /// Turns a knob with the mouse: by drags with the left button, which may leave the widget, and by
 /// the wheel. The right button, or Alt and the left one, reset it to its default. A double click
-/// opens the dialog.
+/// opens a dialog in which the user types the value.
 class CParamKnobMouseControl : public GUI::CMouseTarget {
 public:
     CParamKnobMouseControl(GUI::IMouseTarget* next, CTurnedParam& param,
@@ -48,7 +48,7 @@ private:
 };
 
 /// Turns a knob with the arrow keys, Page Up, Page Down, "+" and "-". "D" resets it to its default,
-/// and "E" opens the dialog.
+/// and "E" opens a dialog in which the user types the value.
 class CParamKnobKeyboardControl : public GUI::CKeyboardTarget {
 public:
     CParamKnobKeyboardControl(GUI::IKeyboardTarget* next, CTurnedParam& param, CFineEdit& fineEdit)
@@ -72,8 +72,8 @@ private:
 bool IsControlCharacter(char character);
 /// Returns by how many steps a key moves a control, or 0 for other keys.
 double GetStepsOfKey(GUI::IKeyEvent::EKey key, const Controls::IParamControl& control);
-/// The same for "+" and "-", which move the control up and down on the screen, even if it is
-/// reversed.
+/// Like `GetStepsOfKey`, but for "+" and "-", which move the control up and down on the screen,
+/// even if it is reversed.
 int GetStepsOfCharacter(char character, const Controls::IParamControl& control);
 
 /// Turns a parameter with the mouse wheel, in small steps if Shift is pressed.

@@ -11,8 +11,8 @@
 namespace Orvel::DataModel::GUIWidgets {
 
 /// Lets the user push a widget with the left button or a key. If the pointer leaves the widget
-/// meanwhile, it is released without an action, and pushed again when the pointer returns. The
-/// action may destroy the widget.
+/// meanwhile, the widget is released without an action, and pushed again when the pointer returns.
+/// The action may destroy the widget.
 class CPushControl : public GUI::CMouseTarget,
                      public GUI::CKeyboardTarget,
                      protected System::CAliveMark {
@@ -52,7 +52,8 @@ private:
     bool wasPushedAtLeave_ = false;
 };
 
-/// Sets the parameter to its next position at each click, and from the last one to the first.
+/// Sets the parameter to its next position at each click. After the last position, the first one
+/// follows.
 class CButtonUserControl : public CPushControl {
 public:
     CButtonUserControl(GUI::IMouseTarget* nextMouse, GUI::IKeyboardTarget* nextKeyboard,

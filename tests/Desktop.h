@@ -47,8 +47,8 @@ inline void ChooseOrType(const std::string& text) {
     Platform::TypeText(text.c_str());
 }
 
-/// Gives the next text to `ChooseOrType` each time a menu or a dialog waits for the user. A window
-/// that waits after the last text is closed.
+/// Gives the next text to `ChooseOrType` each time a menu or a dialog waits for the user. After the
+/// last text, a window that still waits is closed.
 inline void Answer(std::vector<std::string> texts) {
     if (texts.empty()) return Platform::SetModalIdleHandler(nullptr);
     Platform::SetModalIdleHandler([texts = std::move(texts)] {

@@ -143,7 +143,7 @@ TEST(FormulaObjects, MayBeReboundByListeners) {
 
 TEST(FormulaObjects, RefuseSourcesThatAreTooSlow) {
     for (const bool fromTheEnd : {false, true}) {
-        // Each curve calls the one before it twice, so the work doubles each time.
+        // Each curve calls the one before it twice, so the work doubles with each curve.
         std::vector<std::unique_ptr<CFormulaCurve>> curves;
         for (int i = 0; i < 40; ++i) {
             auto formula = BuildParametrizedFunction("g(x) + g(x)", "x");

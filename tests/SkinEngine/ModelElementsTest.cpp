@@ -74,8 +74,8 @@ TEST(ModelLinkElements, EndSoonWithAnyNumberOfPaths) {
     CLoadedModel skin(contradictions + formulas);
     EXPECT_EQ(skin.GetMessages(), "");
 
-    // The target of a link with 300 sources waits while they change, but gets the right value in
-    // the end.
+    // A link with 300 sources does not react to each of their changes, but its target gets the
+    // right value in the end.
     for (int i = 0; i < 300; ++i) {
         const std::string name = "i" + std::to_string(i);
         inputs += "<PARAM id='" + name + "' max='9'/><PARAM_LINK from='b' to='" + name + "'/>";

@@ -7,7 +7,8 @@ using namespace Orvel::SkinEngine;
 
 namespace {
 
-/// `ExpectOrder` creates some files beside a skin, and removes each one after it was found.
+/// `ExpectOrder` creates files beside a skin and checks which one is found first. It removes this
+/// file and checks again, until none is left.
 class SkinImageFiles : public testing::Test {
 protected:
     using CFind = std::function<std::optional<Core::CCharString>(const CSkinParser&)>;

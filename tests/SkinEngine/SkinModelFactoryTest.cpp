@@ -33,7 +33,7 @@ TEST(SkinModelFactory, CreatesOnlyUsedObjects) {
     EXPECT_EQ(join(skin.model->GetExposedObjectsDictionary().GetNames()), "listed sum ");
     EXPECT_TRUE(skin.model->IsEnabled());
 
-    // After a separate first pass, all objects count as used, so all are created.
+    // After a separate call of `PreParseModel`, all objects count as used, so all are created.
     skin.model.emplace(nullptr, nullptr, nullptr);
     CSkinModelFactory factory(nullptr, skin.parser, *skin.model);
     factory.GetPredefinedVariables().SetValue("x", "5");

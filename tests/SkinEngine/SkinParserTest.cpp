@@ -207,7 +207,8 @@ TEST(SkinParser, RecordsTheContentOfCollections) {
         "<Y/></MODEL>"));
     EXPECT_EQ(skin.calls, "MODEL; COLLECTION id=1; /COLLECTION; Y; /Y; /MODEL; ");
 
-    // Another parser, with the state of the first parser, creates the items outside a pass.
+    // A second parser gets the state of the first one, and creates the items of the collection
+    // without parsing a file.
     CSkinCalls item;
     item.RegisterHandlers();
     EXPECT_TRUE(item.parser.GetPublicState().DeSerialize(skin.state));

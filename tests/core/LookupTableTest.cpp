@@ -114,7 +114,8 @@ TEST(LookupTableInterpolators, ReadBetweenTheSamples) {
     EXPECT_EQ(Read<TNearestTable<double>>({1, 2, 3}, 0.49), 1);
     EXPECT_EQ(Read<TLinearTable<double>>({1, 2, 6}, 1.25), 3);
     EXPECT_EQ(Read<TSplineTable<double>>({0, 1, 2, 3}, 1.5), 1.5);
-    // From slope 0 to slope 4/3, the harmonic mean of 1 and 2.
+    // The curve begins with the slope 0. At the second sample its slope is 4/3, the harmonic mean
+    // of the slopes 1 and 2 on both sides.
     EXPECT_NEAR(Read<TSplineTable<double>>({0, 1, 3}, 0.5), 0.5 - 4.0 / 3 / 8, 1e-15);
 
     const std::vector<double> peak = {0, 1, 0};

@@ -120,7 +120,7 @@ TEST_F(FFTAnalyzer, KeepsThePeakOfAFrameThatWasNotShown) {
 }
 
 TEST_F(FFTAnalyzer, ShowsNoClickWhenTheSoundJumps) {
-    // Stops in the middle of a period, and continues with the next one.
+    // Each call adds a sine that starts at phase 0, after the last one has stopped within a period.
     const auto addSound = [this](int count) { Add(analyzer, MakeSine(count)); };
     analyzer.SetStartOffset(0.9);
     analyzer.Setup(44100, 2048, 0, 8820, 2, 22000);
@@ -132,7 +132,7 @@ TEST_F(FFTAnalyzer, ShowsNoClickWhenTheSoundJumps) {
     addSound(5005);
     for (int i = 0; i < 10; ++i) {
         analyzer.RestartFrames();
-        EXPECT_EQ(getClick(), -200);  // the spectrum stays
+        EXPECT_EQ(getClick(), -200);  // the last spectrum is still shown
         analyzer.RestartFrames();
         addSound(1005);
         analyzer.RestartFrames();
@@ -140,7 +140,7 @@ TEST_F(FFTAnalyzer, ShowsNoClickWhenTheSoundJumps) {
     }
     EXPECT_EQ(getClick(), -200);
 
-    // Here no frame fits between two jumps.
+    // Here the sound between two jumps is shorter than an FFT frame, so the jumps cause clicks.
     for (int i = 0; i < 10; ++i) {
         analyzer.RestartFrames();
         addSound(1005);
@@ -197,7 +197,7 @@ TEST_F(FFTAnalyzer, StartsItsFramesOneAfterTheOther) {
     analyzer.UpdateCurves();
     EXPECT_EQ(getUpdateTimes(136), (std::vector{72, 88, 104, 120, 136}));
 
-    // If the number of frames changes, they start again without the offset.
+    // If the number of overlapping FFT frames changes, they start again without the start offset.
     analyzer.Setup(44100, 64, 0, 0, 3, 22000);
     analyzer.UpdateCurves();
     EXPECT_EQ(getUpdateTimes(128), (std::vector{64, 85, 106, 128}));

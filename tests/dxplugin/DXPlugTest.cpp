@@ -114,7 +114,7 @@ TEST_F(DXPlug, DoesNotChangeTheAudio) {
     }
 }
 
-/// The host may only flag a buffer as silent, and leave other data in it.
+/// A host may flag a buffer as silent, but leave other data in it.
 TEST_F(DXPlug, WritesSilenceIntoFlaggedBuffers) {
     for (const int bits : {8, 16, 32}) {
         Connect(MakeWaveFormat(2, bits), MakeWaveFormat(2, bits));
@@ -151,7 +151,7 @@ TEST_F(DXPlug, ConvertsBetweenFormats) {
     Run();
     EXPECT_EQ(source_->pin.Send(std::string(source_->pin.buffers.cbBuffer, '\0')), S_OK);
     EXPECT_EQ(std::ssize(sink_->pin.received.back()), source_->pin.buffers.cbBuffer / 2);
-    // The host may also do this while streaming, when the size cannot change.
+    // The host may also set the allocator while streaming, when the buffer size cannot change.
     auto& input = static_cast<CBaseInputPin&>(*plug_->GetPin(0));
     EXPECT_EQ(input.NotifyAllocator(input.GetCurrentAllocator()), S_OK);
 }
@@ -209,7 +209,7 @@ TEST_F(DXPlug, FollowsAutomationAfterStartsJumpsAndPauses) {
     };
     Run();
     EXPECT_NEAR(play(2 * kSecond), 0.2, 1e-4);
-    EXPECT_NEAR(play(7 * kSecond), 0.2, 1e-4);  // neither a start nor a jump
+    EXPECT_NEAR(play(7 * kSecond), 0.2, 1e-4);  // without an interruption, start times are ignored
     const auto pause = [&] {
         plug_->Pause();
         plug_->Run(0);
@@ -365,7 +365,7 @@ TEST_F(DXPlug, KeepsTheNextFilterAliveDuringBeginFlush) {
     ASSERT_EQ(ConnectInput(type), S_OK);
     ASSERT_EQ(plug_->GetPin(1)->Connect(&next->pin, &type), S_OK);
     next->pin.leave = [&] {
-        // Another thread may do this at any time.
+        // Another thread may disconnect and release the next filter at any time.
         next->pin.Disconnect();
         plug_->GetPin(1)->Disconnect();
         next.Reset();
@@ -431,7 +431,7 @@ TEST_F(DXPlug, KeepsParametersInTheirRange) {
     EXPECT_EQ(precision.GetValue(), 10.0);
 }
 
-/// Hosts save these values with the project, and set them after loading it.
+/// Hosts save the values that `GetParam` returns with the project, and set them after loading it.
 TEST_F(DXPlug, ConvertsItsValuesForTheHostAgainWhenTheirRangeChanges) {
     auto& connections = *plug_->GetGUIConnections();
     connections.GetInputParams()->GetAt(2).SetValue(50.0);

@@ -168,7 +168,8 @@ TEST_F(BusyDXPlug, CanBeSavedWhileTheNextFilterEndsAFlush) {
     EXPECT_EQ(saving.get(), S_OK);
 }
 
-/// During the first notifications of the host, another thread changes the same parameter.
+/// During each of the first three notifications that the host receives, another thread changes the
+/// same parameter.
 TEST_F(BusyDXPlug, SendsCompleteGesturesToTheHost) {
     const TComPtr<CGestureRecorder> recorder = RecordGestures();
     Orvel::DataModel::ICaptureParam& speed = plug_->GetGUIConnections()->GetInputParams()->GetAt(2);

@@ -145,7 +145,8 @@ TEST_F(MediaParams, SplitBlocksWhereCurvesBeginAndEnd) {
     EXPECT_TRUE(GetBoundaries(-kMax, kMax).empty());
 }
 
-/// After playing to a later time, the host plays the start twice, and sends its segments each time.
+/// The host has already played to a later time. Now it plays the start twice, and sends the
+/// segments of the start each time.
 TEST_F(MediaParams, FollowACurveThatIsSentRepeatedly) {
     params_->ApplyEnvelopesAt(44100);
     for (int pass = 0; pass < 2; ++pass) {

@@ -102,7 +102,7 @@ TEST_F(ParamAdapterThreads, ASlowHostBlocksNoOtherThread) {
 }
 
 /// Whenever the user's thread notifies the host, a model changes the value again. The user's thread
-/// must not wait for these changes to end, even if it has delayed its calls.
+/// must not wait for these changes to end, even if its notifications were delayed.
 TEST_F(ParamAdapterThreads, TheUserDoesNotWaitForEndlessModelChanges) {
     const std::thread::id user = std::this_thread::get_id();
     host_->meanwhile = [&] {
@@ -119,7 +119,8 @@ TEST_F(ParamAdapterThreads, TheUserDoesNotWaitForEndlessModelChanges) {
     }
 }
 
-/// One thread loads a program while the audio thread applies controllers.
+/// For example, one thread loads a program while the audio thread applies controllers: each of them
+/// delays the calls to the host.
 TEST_F(ParamAdapterThreads, OnlyTheLastDelayCallsTheHost) {
     auto loading = std::make_unique<CHostCallback::CDelay>(mediaParams_->GetHostCallback());
     filter_->params[0].SetValue(0.25);

@@ -171,7 +171,7 @@ TEST_F(PropPage, ClosesTheEditorWhenDestroyed) {
     EXPECT_TRUE(site_->statuses.empty());
 }
 
-/// The host shows the plug-in in a second window, or is about to replace the page.
+/// The host opens a second page for the same plug-in, in another window or in place of the first.
 TEST_F(PropPage, LeavesTheEditorToThePageThatOpenedItLast) {
     const CHostWindow other;
     for (const HWND next : {other.GetHandle(), window_}) {

@@ -179,7 +179,7 @@ TEST_F(SoftSynth, KeepsTheNewestOfTooManyControllers) {
     EXPECT_EQ(Play(), 127);
 }
 
-/// An echo filter that also applies the changes that come with a block.
+/// An echo filter that also applies the parameter changes that come with a block.
 class CStreamingFilter : public Orvel::Audio::Plugin::CEchoFilter {
 protected:
     void AfterProcess(const Orvel::Audio::DSP::CProcessData& data) override {
@@ -207,7 +207,8 @@ protected:
     const TComPtr<CHost> host_ = new CHost;
 };
 
-/// A controller changes a parameter of the DSP filter, whose output parameter follows.
+/// A controller changes an input parameter of the DSP filter, which copies it to an output
+/// parameter.
 TEST_F(EchoingDXPlug, SendsTheControllersOfItsOutputs) {
     const WAVEFORMATEX format = MakeWaveFormat(1, 32);
     source_->pin.buffers.cbBuffer = 400;
@@ -251,7 +252,8 @@ TEST_F(EchoingDXPlug, HoldsNoLockWhenControllersNotifyTheHost) {
     }
 }
 
-/// The host stops and restarts the plug-in before the old buffer is processed.
+/// The host stops and restarts the plug-in after sending the first buffer, but before this buffer
+/// is processed.
 TEST_F(EchoingDXPlug, DropsABufferIfTheHostRestartsMeanwhile) {
     const WAVEFORMATEX format = MakeWaveFormat(1, 32);
     Connect(format, format);

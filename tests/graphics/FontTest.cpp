@@ -110,7 +110,8 @@ TEST(Font, ConvertsToThePlatformAndBack) {
 }
 
 TEST(Font, CutsLongNamesBetweenCharacters) {
-    // The platform allows 255 bytes: an "x" and 127 umlauts. Without the "x", one byte is left.
+    // The platform allows 255 bytes: an "x" and 127 umlauts. Without the "x", one byte stays
+    // unused, since only half an umlaut would fit.
     std::string name = "x";
     for (int i = 0; i < 150; ++i) name += "\xC3\xBC";
     EXPECT_EQ(Read(CFont(Describe(name.c_str(), 10))).lfFaceName, name.substr(0, 255));
@@ -189,7 +190,7 @@ TEST(Font, DefaultLooksLikeThePlatformsFont) {
     EXPECT_EQ(clone->GetHandle(), GetDefaultFont().GetHandle());
 }
 
-/// The old handle may already use a substitute for a face in the file.
+/// A handle that was created before may use a substitute for a face in the file.
 TEST(Font, GetsANewHandleAfterAFontFileWasAdded) {
     const CTemporaryFolder folder;
     std::filesystem::copy_file("/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf",
@@ -205,7 +206,7 @@ TEST(Font, GetsANewHandleAfterAFontFileWasAdded) {
     EXPECT_NE(after.GetHandle(), before.GetHandle());
     EXPECT_EQ(Read(before).lfHeight, 10);
 
-    // Each editor with the same skin adds the file again.
+    // Each editor with the same skin adds the file again, which must not replace the handle.
     const auto sameFile = AddPrivateFont(path.c_str());
     EXPECT_EQ(CSharedFont(manager, description).GetHandle(), after.GetHandle());
 }

@@ -90,7 +90,7 @@ TEST(Rasterizer, DrawsTheSameSmoothLineBothWays) {
     }
 }
 
-/// Where two parts of a line meet, it is neither darker nor thicker.
+/// Where two segments meet, the line must be neither darker nor thicker than elsewhere.
 TEST(Rasterizer, DrawsTheSameSmoothLineWithAnyNumberOfPoints) {
     const auto draw = [](int count, auto getPoint) {
         std::vector<C2DFloatPoint> points;

@@ -57,7 +57,8 @@ public:
 
     struct CKind {
         std::string name;
-        /// True if the surface draws lines itself, with their last point. The platform omits it.
+        /// True if the surface draws lines itself, including their last point. The platform omits
+        /// this point.
         bool isDirect;
         std::unique_ptr<IDrawSurface> surface;
     };

@@ -228,7 +228,7 @@ TEST_F(ButtonWidgetTest, AreClickedByMouseKeysAndCode) {
     button.Click();
     EXPECT_EQ(clicks(), 4);
 
-    // The handler is called before the listeners, but after the box has changed.
+    // `onClick` is called after the box has changed, but before the listeners are notified.
     std::string log;
     Core::CFunctionCommand listener([&] { log += "changed "; });
     box.GetStateChangedEventProvider().AddListener(listener);
@@ -268,7 +268,8 @@ TEST_F(ButtonWidgetTest, LookLikeTheDefaultButtonWhileTheyHaveTheFocus) {
 
     plain.SetFocus(true);
     EXPECT_TRUE(looksDefault(plain));
-    // The click moves the focus away, but the key must not reach the default button.
+    // The key clicks the button, and a listener to the click moves the focus away. Even so, the
+    // same key must not reach the default button.
     Core::CFunctionCommand leave([&] { parent_.SetFocus(true); });
     plain.GetClickedEventProvider().AddListener(leave);
     PressKey(VK_RETURN);

@@ -183,7 +183,8 @@ TEST_F(LightWidgetTest, AWidgetMayBeDestroyedByItsOwnEvents) {
     delete widget;
     send();
 
-    // It is deleted by its own click, and by losing the focus when it is removed from its parent.
+    // The widget deletes itself when it is clicked, or when its parent removes it and it thereby
+    // loses the focus.
     widget = Add<CLoggingLight>(C2DRectangle(10, 10, 50, 50));
     widget->onClick = [&] { delete widget; };
     Press(30, 30);
@@ -196,7 +197,7 @@ TEST_F(LightWidgetTest, AWidgetMayBeDestroyedByItsOwnEvents) {
     root_->RemoveAllChildren();
     send();
 
-    // Its click destroys the host.
+    // A click on the widget destroys the host.
     widget = Add<CLoggingLight>(C2DRectangle(10, 10, 50, 50));
     widget->onClick = [&] { host_.reset(); };
     Press(30, 30);
@@ -231,7 +232,8 @@ TEST_F(LightWidgetTest, ARemovedWidgetLosesTheMouseAndTheFocusFirst) {
     EXPECT_EQ(widget.TakeLog(), Log());
     EXPECT_EQ(root_->RemoveChild(row), 0);
 
-    // Losing the focus may even destroy the new parent.
+    // A widget that moves to a new parent loses the focus, and its `OnKillFocus` may even destroy
+    // the new parent.
     root_->AddChild(&widget, Core::kBorrowed);
     auto* const next = Add<CColoredLight>(CColor(0, 0, 0), C2DRectangle(0, 0, 10, 10));
     widget.SetFocus(true);
@@ -239,7 +241,7 @@ TEST_F(LightWidgetTest, ARemovedWidgetLosesTheMouseAndTheFocusFirst) {
     next->AddChild(&widget, Core::kBorrowed);
     EXPECT_EQ(widget.GetParent(), nullptr);
 
-    // Only the last parent can remove the widget. Destroying this parent does not destroy the
+    // Only the current parent can remove the widget. Destroying this parent does not destroy the
     // borrowed widget.
     other->AddChild(&widget, Core::kBorrowed);
     EXPECT_EQ(row->RemoveChild(&widget), 0);

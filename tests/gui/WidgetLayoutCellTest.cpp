@@ -152,7 +152,7 @@ TEST_F(WidgetLayoutCells, LightWidgetsAppearWhereTheirCellsAre) {
     expectPlaces(
         {{&k1, {15, 85, 133, 40}}, {&k3, {152, 105, 133, 20}}, {&bar, {185, 139, 102, 8}}});
 
-    // A widget is hidden if a group around its cell is.
+    // A widget stays hidden while a group around its cell is hidden.
     knobs.SetVisible(false);
     k1.cell.ShowWidget(false);
     k1.cell.ShowWidget(true);

@@ -54,7 +54,7 @@ TEST_F(WidgetTest, MouseIsCapturedWhileAButtonIsDown) {
                                        "right up 140 130", "right click 140 130", "leave"}));
     EXPECT_FALSE(widget_->IsMouseOver());
 
-    // A button that was pressed elsewhere causes no click.
+    // A mouse button that was pressed outside the widget causes no click.
     Platform::PressButton(MK_LBUTTON);
     MoveTo(15, 30);
     Platform::ReleaseButton(MK_LBUTTON);

@@ -71,8 +71,8 @@ protected:
 
     CResult Run(const std::string& arguments) const { return Finish(Start(arguments)); }
 
-    /// Copies the program into the test's folder, with this model file. The test uses the copy from
-    /// then on.
+    /// Copies the program into the test's folder, with a model file that has this content. From
+    /// then on, the test runs the copy.
     void InstallModel(const std::string& content) {
         namespace fs = std::filesystem;
         for (const char* const name : {"host", "spectrel.so"}) {
@@ -180,7 +180,7 @@ TEST_F(Host, RepeatsSoundsThatAreShorterThanAnFftFrame) {
         EXPECT_TRUE(Read("out.wav") == sound) << file;
     }
 
-    // With short FFT frames, the sound must last until the next update of the curves.
+    // Even with short FFT frames, the curves must show a tone of only 5 ms.
     WriteTone("tick.wav", 2, 0.005);
     for (int i = 0; i < 3; ++i) {
         auto levels = GetLevels("tick.wav --set 1=0.444444 --at 1378");
@@ -336,7 +336,7 @@ TEST_F(Host, SavesStateAndSoundWhenTheReaderOfItsOutputEnds) {
 }
 
 TEST_F(Host, SavesTheStateWhenTheDiskIsFull) {
-    // Like a full disk, but only for large files.
+    // A limit for the size of files acts like a full disk, but only for large files.
     signal(SIGXFSZ, SIG_IGN);
     rlimit old{};
     getrlimit(RLIMIT_FSIZE, &old);
@@ -347,7 +347,7 @@ TEST_F(Host, SavesTheStateWhenTheDiskIsFull) {
     EXPECT_EQ(result.code, 2);
     EXPECT_EQ(result.output, "The disk is full\n");
     EXPECT_NE(Read("state"), "");
-    // The state may need room on the same disk.
+    // The sound file must leave some room, since the state may be saved on the same disk.
     EXPECT_LT(Read("heard.wav").size(), limit.rlim_cur);
 }
 

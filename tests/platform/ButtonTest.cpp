@@ -17,7 +17,7 @@ TEST_F(ButtonTest, ClicksByMouseKeyAndMessage) {
     EXPECT_EQ(TakeCodes(), (Codes{BN_CLICKED, BN_CLICKED}));
     PressKey(VK_RETURN);
 
-    // The user can still move away before releasing the mouse button.
+    // Moving the pointer away before the mouse button is released cancels the click.
     MoveTo(20, 20);
     Platform::PressButton(MK_LBUTTON);
     MoveTo(100, 100);

@@ -11,7 +11,7 @@ struct CSample {
     const char* className;
     DWORD style;
     DWORD extendedStyle;
-    /// The place of the text, counted from the control's corner.
+    /// The area of the text, relative to the top left corner of the control.
     RECT text;
 };
 
@@ -81,7 +81,7 @@ protected:
         HandleMessages();
     }
 
-    /// Returns the pixels at the place of the text.
+    /// Returns the pixels in the area of the text.
     static std::vector<COLORREF> GetPixels(const RECT& text) {
         HandleMessages();
         const CCanvas screen(200, 200);

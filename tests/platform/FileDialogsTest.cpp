@@ -97,7 +97,7 @@ TEST_F(FileDialogsTest, PageKeysAndWheelScrollTheList) {
     const auto turn = [&] { expectScroll(false), Platform::TurnWheel(-WHEEL_DELTA); };
     const auto end = [&] { expectScroll(true), Platform::TypeText("\x1B"); };
     EXPECT_EQ(Run(GetOpenFileNameA, {down, up, turn, end}), "");
-    // If the list has the focus, they also move the selection.
+    // If the list has the focus, the page keys also move the selection.
     dialog_.Flags = OFN_FILEMUSTEXIST;
     Steps pages(9, [] { Platform::PressKey(VK_NEXT); });
     pages.insert(pages.begin(), Click(124, 1));

@@ -170,7 +170,7 @@ TEST_F(Files, TheUsersFoldersFollowTheDesktop) {
     setenv("HOME", "/dev/null", 1);
     EXPECT_EQ(SHGetFolderPathA(CSIDL_PERSONAL, path), E_FAIL);
     EXPECT_EQ(path, "C:\\dev\\null\\Documents");
-    // Without HOME, the current user's entry in the system's list of users decides.
+    // Without HOME, the home folder is read from the system's list of users.
     unsetenv("HOME");
     EXPECT_EQ(SHGetFolderPathA(CSIDL_PROFILE, path), S_OK);
     EXPECT_EQ(Platform::ToNativePath(path.c_str()), getpwuid(getuid())->pw_dir);

@@ -14,7 +14,8 @@ constexpr COLORREF kRed = RGB(255, 0, 0);
 constexpr COLORREF kBlue = RGB(0, 0, 255);
 constexpr BLENDFUNCTION kOver{255, AC_SRC_ALPHA};
 
-/// The context keeps the pen until another one is selected.
+/// Selects a new pen. Although the pen is deleted here, the context keeps it alive until another
+/// one is selected.
 void UsePen(HDC dc, UINT style, COLORREF color) {
     const LOGPEN description{style, color};
     const HPEN pen = CreatePenIndirect(&description);

@@ -82,7 +82,8 @@ TEST_F(ScrollBarsTest, AreShownOnlyWhileNeeded) {
     EXPECT_EQ(GetWindow(pane_, GW_CHILD), content_);
     EXPECT_EQ(GetWindow(content_, GW_HWNDNEXT), nullptr);
     EXPECT_EQ(GetWindow(content_, GW_HWNDPREV), nullptr);
-    // If everything fits, neither bar stays because of the other.
+    // Each bar takes up space, which can make the other one necessary. But if everything fits
+    // without bars, both must disappear.
     SetRange(SB_VERT, 100);
     EXPECT_EQ(Show(), "100 100");
     SetRange(SB_VERT, 150);
@@ -111,7 +112,7 @@ TEST_F(ScrollBarsTest, AClickScrollsByOnePageAndHoldingRepeats) {
     Platform::ReleaseButton(MK_LBUTTON);
     Step(1000);
     EXPECT_EQ(Get(SB_VERT).nPos, 300);
-    // A click on the thumb does not move it, even if the mouse moves beside the bar.
+    // A click on the thumb does not move it, even if the pointer moves across the bar meanwhile.
     Click(93, 10);
     MoveTo(93, 10);
     Platform::PressButton(MK_LBUTTON);

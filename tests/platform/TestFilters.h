@@ -129,7 +129,7 @@ public:
 
     /// The only sample size that the pin accepts, in bits; 0 accepts any.
     int bits = 0;
-    /// Whether `Receive` returns only when it is flushed.
+    /// If true, `Receive` returns only when the pin is flushed.
     bool blocks = false;
     bool records = true;
     HRESULT result = S_OK;  // returned by `Receive`

@@ -2,7 +2,8 @@
 
 namespace {
 
-/// A tip for the window "P", which passes on mouse messages without their position.
+/// A tip for the window "P", which forwards its mouse messages to the tip, but without their
+/// position.
 class TipTest : public CControlsTest {
 protected:
     TipTest() {

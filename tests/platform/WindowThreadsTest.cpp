@@ -14,7 +14,7 @@ namespace {
 constexpr UINT kCount = WM_APP;
 constexpr UINT kRun = WM_APP + 1;
 
-/// Counts messages on its own thread, and runs functions there.
+/// A window procedure that counts messages and runs functions, both on the window's thread.
 LRESULT Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
     switch (message) {
         case kCount:

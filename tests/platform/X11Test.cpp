@@ -220,12 +220,12 @@ TEST_F(X11Test, ActivatingADisabledOwnerActivatesItsDialog) {
     EXPECT_EQ(WaitForLog("unfocus", 1), (Log{"Field unfocus"}));
     EXPECT_TRUE(WaitForFocus("Dialog"));
     EXPECT_EQ(GetFocus(), field);
-    // Window managers then offer the dialog instead of its owner.
+    // With this state, Alt+Tab offers the dialog, but not its disabled owner.
     EXPECT_EQ(GetProperty(FindView("Dialog"), "_NET_WM_STATE"),
               XInternAtom(server_.user, "_NET_WM_STATE_MODAL", False));
 
-    // The dialog itself may be waiting for another one. Then the topmost window of the two that
-    // accept input is activated.
+    // Now the dialog is disabled, too, since it waits for "Question". The topmost enabled window is
+    // activated: "Question", which is above "Other".
     Create("Other", WS_VISIBLE, {30, 30, 50, 50}, owner);
     Create("Question", WS_VISIBLE, {30, 30, 50, 50}, GetParent(field));
     EnableWindow(GetParent(field), FALSE);
@@ -250,7 +250,8 @@ TEST_F(X11Test, KeyUpMayGoToAnotherProgram) {
     EXPECT_TRUE(RunUntil([] { return !GetFocus(); }));
     EXPECT_EQ(GetKeyState(VK_MENU), 0);
 
-    // The next key may follow the return at once, while the pointer is elsewhere.
+    // The user may type as soon as the window has the focus again, even if the pointer is
+    // elsewhere.
     XSetInputFocus(server_.user, FindView("A"), RevertToParent, CurrentTime);
     server_.Type(XKeysymToKeycode(server_.user, XK_b));
     EXPECT_EQ(WaitForLog("char", 1), Log{"A char b"});
@@ -270,7 +271,7 @@ TEST_F(X11Test, KeyUpAndButtonUpMayGoToTheWindowManager) {
     XFlush(user);
     EXPECT_TRUE(becomes(VK_SHIFT, true));
     EXPECT_TRUE(becomes(VK_MENU, true));
-    // As for Alt+Tab, if the user returns to the same window.
+    // The keyboard is grabbed while the keys are released, as a window manager does for Alt+Tab.
     XGrabKeyboard(user, DefaultRootWindow(user), False, GrabModeAsync, GrabModeAsync, CurrentTime);
     for (const KeyCode key : keys) XTestFakeKeyEvent(user, key, False, 0);
     XUngrabKeyboard(user, CurrentTime);
@@ -280,7 +281,8 @@ TEST_F(X11Test, KeyUpAndButtonUpMayGoToTheWindowManager) {
     EXPECT_EQ(GetKeyState(VK_SHIFT), 0);
     EXPECT_EQ(GetKeyState(VK_MENU), 0);
 
-    // As for a workspace that the user leaves and enters again. The button-up must not be a click.
+    // The button is released while the window is hidden, as if the user had left the workspace and
+    // returned. This must not be a click.
     const TRACKMOUSEEVENT leave{TME_LEAVE, window, 0};
     TrackMouseEvent(&leave);
     TakeLog();

@@ -239,7 +239,7 @@ TEST(AudioPluginInternals, TheNextPresetDependsOnTheProgramsName) {
     EXPECT_TRUE(presets.PreviousPreset());
     EXPECT_STREQ(presets.GetCurrentPresetName().get(), "c");
 
-    // The next preset moves into the place of a deleted one.
+    // If the current preset is deleted, the next one is the preset that followed it.
     EXPECT_TRUE(presets.PreviousPreset());
     folder.Remove("user/b copy.preset");
     presets.RefreshPresets();

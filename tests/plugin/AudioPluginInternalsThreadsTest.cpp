@@ -23,8 +23,8 @@ TEST(AudioPluginInternalsThreads, TheAudioThreadNeverWaitsForReaders) {
         return static_cast<float>((frame * 7919 + channel * 31) % 1000) / 1000.0f;
     };
 
-    // While another thread holds the lock, blocks are still processed. The changes are published
-    // afterwards.
+    // While another thread holds the lock of the curve, blocks are still processed. The changes of
+    // the curve are published afterwards.
     std::atomic<bool> locked = false, release = false;
     std::thread holder([&] {
         lock.Lock();

@@ -63,7 +63,7 @@ std::string WriteModel(const std::string& id) {
 }  // namespace
 
 TEST(AudioPluginModelThreads, SavesItsValuesWithThePrograms) {
-    // The id becomes the name of the XML element, unless it would be invalid.
+    // The id of the model becomes the name of the XML element, unless that name would be invalid.
     const std::pair<const char*, const char*> cases[] = {
         {"", "<model>"}, {"m_1.2-3", "<m_1.2-3>"}, {"my model", "<model>"}, {"1st", "<model>"}};
     for (const auto& [id, element] : cases) {
@@ -115,7 +115,7 @@ TEST(AudioPluginModelThreads, InstancesShareOneModel) {
     second->model.SetGUIConnections(&*second);
     EXPECT_EQ(second->model.GetSharedModel(), shared);
     EXPECT_EQ(second->GetValue("all.p"), 3.0);
-    // The last instance has destroyed the shared model.
+    // The last instance destroys the shared model, so the next one begins with the default.
     second.reset();
     EXPECT_EQ(CConnectedModel(paths).GetValue("all.p"), 2.0);
 }

@@ -101,7 +101,8 @@ TEST_F(PluginSkin, ChangesThePlugin) {
     EXPECT_EQ(setting.GetMin(), 2.5);
     EXPECT_EQ(write("midi.output0.cc", 9.0), "value state output ");
 
-    // `inputSettings` is not notified of changes by a program or the global settings.
+    // The listener `input` is only notified of changes by the model itself, not of those by a
+    // program or the global settings.
     notified.clear();
     setting.SetChannel(3);
     timers.Tick();

@@ -215,8 +215,8 @@ TEST_F(XmlDataObject, RejectsDeepNestingBeforeParsing) {
     CXmlDataObject object("Root");
     const std::string bearable = nest(2000);
     EXPECT_TRUE(object.LoadFromText(bearable.data(), bearable.size()));
-    // A damaged character reference can include a quote, and a signature inside the text counts as
-    // a space. Neither may hide the levels that follow.
+    // A damaged character reference can include a quote, and a UTF-8 signature inside the text
+    // counts as a space. Neither may hide the levels that follow.
     for (const std::string& text :
          {nest(2001), nest(1000000), "<a b=\"&#x\"x1;\">" + nest(1000000),
           "<?xml encoding='utf-8'?><?xml \xEF\xBB\xBFversion='><!--'?>" + nest(1000000)}) {

@@ -138,7 +138,8 @@ TEST_F(SkinCollectionTest, RemovedItemsNoLongerCountTowardsTheLimit) {
     };
     for (int i = 0; i < 3; ++i) swing(3);
     EXPECT_THAT(boxes, testing::IsEmpty());
-    // Until removed items are destroyed, a quarter of their elements still counts.
+    // Until removed items are destroyed, a quarter of their elements still counts towards the
+    // limit.
     swing(30);
     EXPECT_THAT(boxes, testing::ElementsAre(testing::HasSubstr("too many elements")));
 }
@@ -173,7 +174,9 @@ TEST_F(SkinCollectionTest, AnItemMayRemoveItself) {
 }
 
 TEST_F(SkinCollectionTest, RemovedItemsAreDestroyedDuringAMenu) {
-    // The message that opened the menu may still use the first item, but not the later ones.
+    // The first item is still handling the mouse message that opened the message box, so it must
+    // exist until the box is closed. Items that are created and removed meanwhile must be destroyed
+    // before that.
     ASSERT_TRUE(Open(std::string(R"(<SKIN width="20" height="20"><COLLECTION id="a" count="1">
         <IMAGE id="$item_id$" image="red.png" mouse_sensitive="true" system_widget="true"/>
         </COLLECTION><PARAM_TEXT param_id="a[0].mouse_over"/>)") +

@@ -24,7 +24,7 @@ TEST_F(SkinWindowTest, ShowsPicturesInARow) {
 }
 
 TEST_F(SkinWindowTest, NestsNativeWidgets) {
-    // Each native widget is placed above the one before it.
+    // A native widget is shown in front of the widget that was created before it.
     for (const char* const mode :
          {R"(light_mode="true")", R"(light_mode="false")", R"(system_widget="true")"}) {
         ASSERT_TRUE(Open("<SKIN " + std::string(mode) + R"( width="60" height="40">
@@ -482,7 +482,7 @@ TEST_F(SkinWindowTest, RunsTheCommandOfItsOwner) {
         int runs = 0;
     } command;
     window.SetContextCommand(&command);
-    // The tip belongs to the background, but takes no clicks.
+    // The background has a tip, which must not keep clicks from the command.
     ASSERT_TRUE(Open(R"(<SKIN width="50" height="50"><ROW width="50" height="50">
         <TOOLTIP text="Tip"/></ROW></SKIN>)"));
     const HWND tip = window.GetSkinUI().GetWidgets().back()->GetHandle();

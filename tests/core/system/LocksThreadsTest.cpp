@@ -90,7 +90,7 @@ TEST(MTEventProvider, RunsOneBroadcastAtATime) {
     EXPECT_EQ(counter.count, kThreads * kEvents);
 }
 
-/// `Close`, as a listener, adds a listener to its own provider, then destroys that provider.
+/// `provider` calls `Close`, which adds a listener to `provider` and then destroys it.
 struct CProviderOwner {
     void Close() {
         provider->AddListener(close);

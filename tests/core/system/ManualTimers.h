@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-/// Ticks only when the test calls it, and records the calls that it gets.
+/// Ticks only when the test calls `Tick`, and logs when timers are started and stopped.
 class CManualTimers : public Orvel::System::ITimerProvider {
 public:
     void StartTimer(int periodMs, Orvel::Core::ICommand* command) override {

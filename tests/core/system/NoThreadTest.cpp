@@ -17,7 +17,7 @@ using Orvel::Core::MakeCommand;
 
 static bool systemIsFull = false;
 
-/// The sanitizer's version of the function; null without a sanitizer.
+/// The sanitizer's version of `pthread_create`; null without a sanitizer.
 extern "C" [[gnu::weak]] decltype(pthread_create) __interceptor_pthread_create;
 
 /// Replaces the system's function. Fails if the test requests it, else calls the original.

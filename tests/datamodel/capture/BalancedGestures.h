@@ -18,9 +18,9 @@ struct CInterruption {
     bool endsAtOnce;
 };
 
-/// Checks that the target gets as many ends as begins, however a gesture is interrupted, and even
-/// if a listener resumes the link at each end. `connect` returns a link that is still disabled.
-/// `more` has the interruptions that only this kind of link supports.
+/// Checks that each gesture that the link begins on its target also ends, however the link is
+/// interrupted, and even if a listener resumes the link at each end. `connect` must return a
+/// disabled link. `more` lists the interruptions that only this kind of link supports.
 template <class TLink>
 void ExpectBalancedGestures(
     std::function<std::unique_ptr<TLink>(CTestParam& source, CTestParam& target)> connect,

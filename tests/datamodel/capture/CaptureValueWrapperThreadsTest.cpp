@@ -12,7 +12,7 @@ using namespace Orvel::DataModel;
 
 namespace {
 
-/// A setting that another thread changes while this one reads it.
+/// A setting that one thread changes while another one reads it.
 class CSetting {
 public:
     int GetNumber() const { return number; }

@@ -85,7 +85,8 @@ TEST(FunctionValueParams, ShareTheGesturesOfTheirSources) {
     EXPECT_EQ(begun(), 1);
     EXPECT_EQ(ended(), 1);
 
-    // Disconnecting a source ends its gesture, and a new source may already have one.
+    // Replacing a source ends the gesture that `param` shares with it. If the new source is already
+    // in a gesture, `param` begins one, too.
     x.BeginCapture();
     param.SetXParam(&otherX);
     EXPECT_EQ(ended(), 1);

@@ -13,7 +13,7 @@ public:
     explicit CDestroyer(int eventsBefore) : eventsLeft_(eventsBefore) {}
 
     void ListenTo(Orvel::Core::IEventProvider& provider) { provider.AddListener(*this); }
-    /// `value` must have gestures.
+    /// Listens to the changes of `value`, and to the begin and end of its gestures.
     template <class TValue>
     void ListenToAll(TValue& value) {
         ListenTo(value.GetBeginCaptureEventProvider());
@@ -21,8 +21,8 @@ public:
         ListenTo(value.GetEndCaptureEventProvider());
     }
     /// The scene must end with `object.reset()`, which clears the pointer before it deletes the
-    /// object. The destructor of `unique_ptr` does not: events during the deletion could then
-    /// delete the object again.
+    /// object. The destructor of `unique_ptr` does not clear it, so an event during the deletion
+    /// could delete the object again.
     template <class T>
     void SetVictim(std::unique_ptr<T>& object) {
         destroy_ = [&object] { object.reset(); };

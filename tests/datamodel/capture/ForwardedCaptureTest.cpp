@@ -5,7 +5,7 @@
 
 using namespace Orvel::DataModel;
 
-/// A listener to either object may destroy the owner, which then ends the current gesture.
+/// A listener to `first` or `second` may destroy the owner, whose destructor ends the gesture.
 TEST(ForwardedCapture, EndsOnOneObjectWhenItBeginsOnAnother) {
     struct COwner {
         ~COwner() { capture.End(); }

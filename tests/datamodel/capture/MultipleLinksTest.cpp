@@ -103,7 +103,8 @@ TEST(MultipleCaptureParamLink, UsesItsTriggerRange) {
     link.AddSource(&source);
     link.AddTarget(&low);
     link.AddTarget(&high);
-    link.SetEnabled(true);  // no source triggers this transfer, so it skips targets in the range
+    // No source triggers this transfer. Then targets inside the trigger range keep their values.
+    link.SetEnabled(true);
     EXPECT_EQ(low.GetValue(), 0);
     EXPECT_EQ(high.GetValue(), 8);
     for (const auto& [value, expected] : {std::pair(4, 8), {6, 6}, {10, 6}, {9, 9}}) {
@@ -184,7 +185,7 @@ TEST(MultipleCaptureStringLink, JoinsAllTexts) {
     EXPECT_STREQ(target.GetValue(), "x-y-z");
     EXPECT_STREQ(sources[1].GetValue(), "x-y-z");
 
-    // Each change makes the text longer, up to a limit.
+    // `sources[1]` is also a target, so each change makes its text longer, up to a limit.
     for (int i = 0; i < 50; ++i) {
         link.AddSource(&sources[1]);
         sources[0].SetValue(std::to_string(i).c_str());
@@ -194,7 +195,7 @@ TEST(MultipleCaptureStringLink, JoinsAllTexts) {
 
 namespace {
 
-/// Holds a copy of another curve, as formulas do.
+/// Stands for a curve that contains a copy of another one, as formulas do.
 class CDependentCurve : public CCaptureCurve, public virtual IDependent {
 public:
     explicit CDependentCurve(ICaptureCurve* source) : source_(*source) {}
@@ -244,7 +245,7 @@ TEST(CurveLinks, DoNotWriteWhatTheirSourcesDependOn) {
     link.SetSource(&other);
     EXPECT_EQ(changes(), 1);
 
-    // If two links form a cycle, the second one writes nothing.
+    // A link that would close a cycle writes nothing.
     CListenerCount otherChanges(other.GetValueChangedEventProvider());
     CCaptureCurveLink toOther;
     toOther.SetSource(&formula);

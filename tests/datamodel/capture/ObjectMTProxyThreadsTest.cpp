@@ -200,7 +200,8 @@ TEST_F(MTProxies, WriteToTheirSource) {
     }
 }
 
-/// Two links connect a number on this thread with one on another thread, which continues to change.
+/// Two links keep `number`, on this thread, equal to `param`, on another thread. `param` changes
+/// again while its last change is still being copied.
 TEST_F(MTProxies, WriteNoOldValuesBack) {
     CParamSource param;
     CParamSource number;

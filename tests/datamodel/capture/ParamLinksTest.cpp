@@ -114,7 +114,7 @@ TEST(CaptureParamLink, SupportsTransferOnModifyOnlyAndDiffMode) {
     EXPECT_EQ(target.GetValue(), 6);
 }
 
-/// For example, two knobs that move the same widget.
+/// Two sources change the same target, like two knobs that move the same widget.
 TEST(CaptureParamLink, AddsUpSmallStepsOfAWholeNumberInDiffMode) {
     CTestParam sources[] = {{0, 10, 0}, {0, 10, 0}};
     CTruncatingParam target(-5, 8, 0);
@@ -338,7 +338,7 @@ TEST_F(CaptureParamTimeLink, ReachesInTimeAStepThatFollowsItsTarget) {
     link.Disconnect();
 }
 
-/// For example, the width of a widget that follows the level of a sound.
+/// The target may be the width of a widget, which follows the level of a sound.
 TEST_F(CaptureParamTimeLink, MovesARoundingTargetWhileItsSourceMoves) {
     struct CRoundingParam : CTestParam {
         using CTestParam::CTestParam;
@@ -372,7 +372,8 @@ TEST_F(CaptureParamTimeLink, LeavesAloneWhatIsSetDuringAGlide) {
     EXPECT_EQ(target.GetValue(), 5.0);
 }
 
-/// A knob sets a parameter, which glides to the nearest step. A preset is loaded meanwhile.
+/// A knob sets a parameter, which glides to the nearest step. During the glide, a preset is loaded,
+/// which pauses the links.
 TEST_F(CaptureParamTimeLink, EndsTheGestureAlsoAfterAPause) {
     CCaptureCurve rounding;
     rounding.SetValue(*Math::FunctionsLibrary::GetRoundFunction());
@@ -396,7 +397,7 @@ TEST_F(CaptureParamTimeLink, EndsTheGestureAlsoAfterAPause) {
     link.Disconnect();
 }
 
-/// A whole number that keeps its decimals until it is used.
+/// `SetValue` does not round, not even for integer parameters. Here, the glide does that.
 TEST_F(CaptureParamTimeLink, GlidesToTheNumberThatIsNearestToWhatWasSet) {
     target.GetInfo().SetType(kInteger);
     CCaptureCurve rounding;
@@ -413,7 +414,7 @@ TEST_F(CaptureParamTimeLink, GlidesToTheNumberThatIsNearestToWhatWasSet) {
     link.Disconnect();
 }
 
-/// For example, a needle that follows the level of a sound.
+/// The target may be the angle of a needle, which follows the level of a sound.
 TEST_F(CaptureParamTimeLink, KeepsUpWithASourceThatMovesAllTheTime) {
     link.SetSource(&source);
     link.SetTarget(&target);

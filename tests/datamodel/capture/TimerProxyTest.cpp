@@ -52,7 +52,8 @@ struct CParamSource : CCaptureParam {
     CParamSource() { GetInfo().SetMax(10); }
 };
 
-/// Tests what all kinds of values have in common, by writing `a` and `b` in turn.
+/// Checks that a proxy follows its source at each tick of the timer, for any kind of value. `a` and
+/// `b` are two different values.
 template <class TSource, class TProxy, class T>
 void ExpectFollowsByTicks(TSource& source, T a, T b) {
     CManualTimers timers;
@@ -184,7 +185,7 @@ TEST(CaptureObjectTimerProxy, CanWriteItsOwnCopy) {
     EXPECT_EQ(proxy.GetValue().GetValue(0), 7);
     EXPECT_EQ(source.GetValue()->GetValue(0), 7);
 
-    // A listener answers the write with another value, which the proxy must take over.
+    // A listener replaces the written value, and the proxy must get the new value at the next tick.
     Core::CFunctionCommand answer([&] { source.SetValue(Math::CConstantFunction(9)); });
     source.GetValueChangedEventProvider().AddListener(answer);
     proxy.SetValue(Math::CConstantFunction(8));

@@ -67,7 +67,8 @@ public:
         return std::ranges::equal(Graphics::GetPixels32(bitmap_.GetHandle()),
                                   Graphics::GetPixels32(other.bitmap_.GetHandle()));
     }
-    /// Returns the columns that are not black in a row or, with `vertical`, the rows in a column.
+    /// Returns the columns in which row `place` is not black or, with `vertical`, the rows in which
+    /// column `place` is not black.
     std::string GetLit(int place, bool vertical = false) const {
         std::string lit;
         for (int i = 0; i < size_[vertical]; ++i) {
@@ -270,7 +271,7 @@ TEST(GridGraphics, LinesMatchTheCurve) {
     EXPECT_EQ(lines[0x0000FF], "10 20 30 40 50 60 70 80 90 100 ");
     EXPECT_EQ(lines[0xFF0000], "0 ");
 
-    // A logarithmic axis whose default has no position, with more steps than pixels.
+    // On a logarithmic axis, the default 0 has no position. There are also more steps than pixels.
     x.SetMin(20.0);
     x.SetMax(20000.0);
     config.SetLogScale(true);
@@ -278,7 +279,7 @@ TEST(GridGraphics, LinesMatchTheCurve) {
     graphics.SetXSubdivCount(-1);
     EXPECT_EQ(getLines()[0], "");
 
-    // Steps outside the picture take no time.
+    // Steps outside the picture must be skipped: drawing them all would take too long.
     grid.SetSize({2000000000, 3});
     const Graphics::CDIBBitmap bitmap({10, 3}, 32);
     graphics.Draw(*bitmap.CreateSurface(nullptr), nullptr);
@@ -307,7 +308,7 @@ TEST(RulerGraphics, LabelsAreAtTheSteps) {
     EXPECT_TRUE(isLit(55, 65));
     EXPECT_TRUE(isLit(105, 111));
 
-    // Steps outside the picture take no time.
+    // Steps outside the picture must be skipped: drawing them all would take too long.
     ruler.SetSize({2147483647, 20});
     ruler.GetControl().SetPositionsCount(-1);
     const Graphics::CDIBBitmap bitmap({10, 20}, 32);

@@ -187,7 +187,7 @@ TEST_F(CWidgetsTest, ASliderMovesToAClick) {
     EXPECT_EQ(At(0, 5), kRed);
     EXPECT_EQ(At(11, 5), kBlue);
 
-    // The middle of the thumb can move from pixel 5 on, and follows the pointer.
+    // The middle of the thumb follows the pointer, from pixel 5 on.
     Press(30, 5);
     EXPECT_NEAR(param.GetValue(), (30 - 5) / 101.0, 1e-6);
     MoveTo(50, 5);
@@ -237,7 +237,8 @@ TEST_F(CWidgetsTest, ASliderMovesToAClick) {
     param.GetValueChangedEventProvider().RemoveListener(&move);
 }
 
-/// What is behind an opaque widget does not request repaints there.
+/// Widgets are not repainted where an opaque widget covers them, so a widget that leaves gaps must
+/// not count as opaque.
 TEST_F(CWidgetsTest, AWidgetIsOpaqueOnlyIfItsPictureFillsIt) {
     const auto picture = MakeStrip({10, 20}, {0x0000FF, 0xFF0000});
     Graphics::CMultiImageDrawer button;
@@ -419,7 +420,7 @@ TEST_F(CWidgetsTest, AMenuHasAnItemForEachValue) {
     Release();
     EXPECT_EQ(param.GetValue(), 1.0);
     EXPECT_EQ(param.GetGestures(), "1/1");
-    Answer({"Auto "});  // the space separates the unit, which is empty
+    Answer({"Auto "});  // a space separates the name from the unit, which is empty
     Press(60, 60);
     Release();
     EXPECT_EQ(param.GetValue(), 2.0);

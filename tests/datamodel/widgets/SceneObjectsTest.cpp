@@ -189,7 +189,7 @@ TEST_F(SceneTest, AZoomedSurfaceFillsItsAxesBesideAWireframe) {
     const C3DColorSurface& wireframe = add(C3DColorSurface::kWireframe);
     C3DColorSurface& solid = add(C3DColorSurface::kSolid);
     Open();
-    // A unit has 40 pixels here.
+    // At this distance, a unit is 40 pixels long.
     EXPECT_EQ(At(115, 100), RGB(255, 128, 0));
     EXPECT_EQ(At(130, 100), RGB(0, 0, 0));
     solid.GetControl().GetXConfig().SetZoom(2);

@@ -127,7 +127,7 @@ TEST(StereoSpectrel, SharesItsParameters) {
     EXPECT_EQ(filter->GetProcessInfo().GetOutputsInfo().GetCount(), 0);
     EXPECT_STREQ(filter->GetProductInfo().GetName(), "Marvane's Spectrel (Stereo)");
 
-    // The time for a fall by 200 dB, at 20 dB per release time of 8820 samples, and two FFT frames.
+    // A fall by 200 dB, at 20 dB per release time of 8820 samples, plus two FFT frames.
     EXPECT_EQ(filter->GetTailLength(), 200 * 8820 / 20 + 2 * 2048);
     CFilterProperties properties;
     properties.ResetToDefaults(*filter);
@@ -303,7 +303,7 @@ TEST(Spectrel, FallsInSilenceAfterReleaseWasTurnedDown) {
     EXPECT_GT(beSilent(2000, 3), -100);
     EXPECT_EQ(beSilent(200, 2), -200);
     beSilent(200, 1);
-    EXPECT_FALSE(filter->UpdateOutputs());  // and computes no more spectra
+    EXPECT_FALSE(filter->UpdateOutputs());  // no more spectra are computed
 }
 
 TEST(Spectrel, UpdatesItsCurvesAtTheRateOfItsSpeed) {

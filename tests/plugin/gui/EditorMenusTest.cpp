@@ -243,7 +243,8 @@ TEST_F(EditorMenusTest, AppliesPresetSettingsWhenConfirmed) {
               "Marvane's Spectrel (Stereo) Current Preset Settings");
     EXPECT_EQ(editor_.TakeLog(), "");
 
-    // The preset uses the global MIDI settings, which replace its own.
+    // The preset is set to use the global MIDI settings, which replace its own when the dialog is
+    // confirmed.
     ChangeSettings(&CEditorMenus::ShowPresetSettings, "/a.xml", "/b.xml", "Ok");
     EXPECT_EQ(editor_.TakeLog(), "before skin history ");
     EXPECT_STREQ(editor_.choice.path.GetString(), "C:\\b.xml");

@@ -182,7 +182,8 @@ TEST_F(SettingsTest, TheFirstRowSetsAllOthers) {
     EXPECT_STREQ(GUI::GetWindowTextString(lines[0][kChannel]).GetString(), "5");
     EXPECT_EQ(settings_.GetAt(1).GetChannel(), 5);
 
-    // So must a channel that the user types again, but not one that is only clicked.
+    // A channel that the user types again must also be written to the other rows, but not one that
+    // is only clicked.
     for (const char* const text : {"", "\b5"}) {
         ClickOn(lines[0][kChannel]);
         PressKey(VK_END);

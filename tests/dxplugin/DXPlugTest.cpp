@@ -497,7 +497,8 @@ private:
 class MovingDXPlug : public CHostFixture {
 protected:
     MovingDXPlug() : CHostFixture(std::make_unique<CMovingFilter>(blocks_)) {
-        // All instances in a process share the parameter ranges of the first instance.
+        // The global settings have the parameter ranges of the first plug-in in this process, which
+        // may have used another filter.
         auto& midi = *plug_->GetGUIConnections()->GetMIDIController();
         midi.GetInputCCSettings().GetAt(1).SetMin(0.0);
         midi.GetInputCCSettings().GetAt(1).SetMax(1.0);

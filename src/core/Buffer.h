@@ -19,7 +19,8 @@ public:
     virtual unsigned char* GetData() = 0;
 };
 
-/// A block that can be replaced and resized. An owned block must come from `::operator new`.
+/// A block that can be replaced and resized. If the buffer gets the ownership of a block, that
+/// block must come from `::operator new`.
 class IDynamicBuffer : public virtual IBuffer {
 public:
     virtual void SetData(unsigned char* data, int size, EOwnership ownership) = 0;
@@ -35,8 +36,8 @@ public:
     void SetData(unsigned char* data, int size, EOwnership ownership) override;
     /// Keeps the old bytes as far as they fit. Added bytes are uninitialised.
     void SetSize(int size) override;
-    /// Copies the bytes. If `data` is null, only sets the size: a buffer that grows is zeroed, any
-    /// other keeps the bytes that fit.
+    /// Copies the bytes. If `data` is null, only sets the size: a buffer that grows is filled with
+    /// zeros, and any other buffer keeps the bytes that fit.
     virtual void Assign(const unsigned char* data, int size);
 
 private:

@@ -47,8 +47,8 @@ private:
     std::atomic<bool> captured_ = false;  // other threads may read it
 };
 
-/// A gesture that any code can begin and end. A class can also inherit `TConstCapture` through
-/// another base: both share one state.
+/// A gesture that any code can begin and end. If a class also inherits `TConstCapture` through
+/// another base, both bases share one state.
 template <class TEventProvider = CEventProvider>
 class TCapture : public virtual TConstCapture<TEventProvider>, public virtual ICapture {
 public:

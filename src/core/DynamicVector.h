@@ -27,7 +27,7 @@ struct TEqualOperatorCopier {
     }
 };
 
-// These arrays are for sizes that are set at once, such as a size from a file. To append single
+// Use these arrays if the size is known in advance, for example from a file. To append single
 // elements, use a `std::vector`.
 
 /// A resizable array that loses its elements when it reallocates: a new block contains default
@@ -121,7 +121,7 @@ public:
         return *this;
     }
 
-    /// If `values` is null, only sets the size, which may reset the elements.
+    /// If `values` is null, only sets the size. If that reallocates, all elements are reset.
     void Assign(int count, const T* values) {
         TBase::SetSize(count, true);
         if (values) std::copy_n(values, this->GetSize(), this->GetBuffer());

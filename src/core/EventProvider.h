@@ -22,7 +22,7 @@ public:
     virtual void RemoveListener(INotify*& listener, bool destroy) = 0;
 };
 
-/// The same for events that carry an argument.
+/// Like `IEventProvider`, but for events that carry an argument.
 template <class A>
 class TIArgEventProvider {
 public:
@@ -34,9 +34,10 @@ public:
     virtual void RemoveListener(TIArgNotify<A>*& listener, bool destroy) = 0;
 };
 
-/// Notifies its listeners in the order in which they were added. Meanwhile they may add and remove
-/// listeners, notify again and even destroy the provider. Added listeners are notified, too,
-/// removed ones are not, and no listener is called again before it has returned.
+/// Notifies its listeners in the order in which they were added. During a notification, they may
+/// add and remove listeners, start another notification and even destroy the provider. Added
+/// listeners are notified, too, removed ones are not, and no listener is called again before it has
+/// returned.
 template <class TProvider, class TListener, class... A>
 class TBroadcaster : public virtual TProvider, public virtual TListener {
 public:

@@ -21,7 +21,8 @@ struct CSpan {
         return start <= other.start && GetEnd() >= other.GetEnd();
     }
 
-    /// Cuts off the end that `other` covers. If it covers neither end, returns the same span.
+    /// Returns the rest of this span without the end that `other` covers, or the whole span if
+    /// `other` covers neither end.
     CSpan Subtract(const CSpan& other) const {
         if (other.start <= start) {
             return other.GetEnd() > start ? Between(other.GetEnd(), GetEnd()) : *this;

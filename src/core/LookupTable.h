@@ -10,10 +10,10 @@
 namespace Orvel::Core {
 
 // Interpolators compute the values between two samples. They are constructed with a pointer to the
-// first one; `GetValue` gets the distance from it, as a fraction in [0, 1]. The table stores
-// `kLeading` copies of the first sample before the samples and `kTrailing` copies of the last one
-// after them, so that interpolators need not check for the ends. `kShift` is added to a position
-// among the samples to get the position among all stored values.
+// first of the two; `GetValue` gets the distance from that sample, as a fraction in [0, 1]. The
+// table stores `kLeading` copies of the first sample before the samples and `kTrailing` copies of
+// the last one after them, so that interpolators need not check for the ends. `kShift` is added to
+// a position among the samples to get the position among all stored values.
 
 template <class TPosition, class TValue>
 class TNearestInterpolator {
@@ -82,9 +82,9 @@ private:
 
 /// A curve of equally spaced samples over a range of x. All computations use T.
 ///
-/// To interpolate near its ends, the table stores extra copies of the first and the last sample.
-/// Without samples, every x has the value of these copies, which `Fill` sets, or 0 if the
-/// interpolator needs none.
+/// To interpolate near its ends, the table stores extra copies of the first and the last sample. If
+/// there are no samples, `GetValue` returns the value of these copies, which `Fill` sets, or 0 if
+/// the interpolator needs no copies.
 template <class T, class TInterpolator>
 class TLookupTable : public virtual Containers::ICount {
 public:

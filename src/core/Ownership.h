@@ -74,8 +74,8 @@ private:
     }
 };
 
-/// Holds a member as a base class, so that it is constructed before the bases that follow, which
-/// can use it. N distinguishes two members of the same type.
+/// A base class that holds an object. Unlike a member, this object is constructed before the bases
+/// that follow, which can use it. N distinguishes two members of the same type.
 template <class T, int N = 0>
 class THolder {
 public:

@@ -19,7 +19,7 @@ void ToString(int value, CCharString& out, bool allowShrink) {
 void ToString(double value, CCharString& out, bool allowShrink) {
     char text[350] = {};  // long enough for all numbers without an exponent
     CoreUtilities::PrintDouble(text, sizeof text, "%.20g", value);
-    if (std::strchr(text, 'e')) {  // which formulas cannot read
+    if (std::strchr(text, 'e')) {  // formulas cannot read exponents
         *std::to_chars(text, text + sizeof text - 1, value, std::chars_format::fixed).ptr = 0;
     }
     out.Assign(text, allowShrink);

@@ -33,7 +33,7 @@ public:
     virtual void SetValue(T value) = 0;
 };
 
-/// Null stays null.
+/// Returns null if `text` is null.
 std::unique_ptr<char[]> CopyValue(const char* text);
 
 template <class T>

@@ -6,8 +6,8 @@
 
 namespace Orvel::Containers {
 
-// Presents two borrowed vectors as one: first the elements of one, then those of the other. Both
-// may grow and shrink at any time.
+// Presents two borrowed vectors as one: first the elements of the first vector, then those of the
+// second. Both vectors may grow and shrink at any time.
 
 template <class TInterface, class V>
 class TMuxBase : public virtual TInterface {

@@ -9,8 +9,8 @@
 
 namespace Orvel::Math {
 
-/// Returns the shared function that replaces a missing one. It returns its argument, the mean of
-/// its two arguments or, as a constant, 0.
+/// Returns the shared function that replaces a missing one. Its value is its argument, the mean of
+/// its two arguments or, for a constant, 0.
 template <class I>
 const I* GetDefaultFunction();
 template <>

@@ -42,7 +42,8 @@ public:
 
     bool Serialize(Serialization::IWriteDataStream& stream) const;
     bool DeSerialize(const Serialization::IReadDataStream& stream);
-    /// Whether the loaded times are valid and fit the slots; `hasPoint` checks one slot.
+    /// Returns whether the loaded times are valid, there are `slotsCount` slots, and
+    /// `hasPoint(slot)` is true for the slot of each point.
     template <class F>
     bool IsValid(int slotsCount, F hasPoint) const {
         if (slotsCount != GetSlotsCount() || !IsValid()) return false;

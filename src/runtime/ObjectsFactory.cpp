@@ -37,8 +37,9 @@ void* CObjectsFactory::CreateObject(const char* classId, const char* interfaceId
 bool RegisterFactory(const char* classId, const char* interfaceId, IObjectFactory* factory) {
     const bool isNew =
         CObjectsFactory::GetInstance().RegisterFactory(classId, interfaceId, factory);
-    // Otherwise, stored objects of one class would come back as objects of the other one. This
-    // makes all tests fail, since classes are registered when a program starts.
+    // If two classes had the same id, stored objects of one class would be loaded as objects of the
+    // other. This assertion then makes all tests fail, since classes are registered when a program
+    // starts.
     assert(isNew && "two classes have the same id");
     return isNew;
 }

@@ -95,7 +95,8 @@ public:
         for (int i = 0; i < *count; ++i) {
             T element;
             if (!stream.ReadObject(GetItemName(item_, i).GetString(), element)) {
-                // The object may already exist, for example if only its name could not be read.
+                // The element may already have created its object, for example if only the name
+                // could not be read.
                 if constexpr (requires { element.DestroyObject(); }) element.DestroyObject();
                 return false;
             }

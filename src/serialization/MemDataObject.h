@@ -12,8 +12,8 @@ namespace Orvel::Serialization {
 
 class CDataBuffer;
 
-/// Values in memory, which can be written to any other stream. A new object is empty: reading it
-/// resets a model to its defaults.
+/// Values in memory, which can be written to any other stream. A new object is empty: a model that
+/// is loaded from it is reset to its defaults.
 class CMemDataObject : public CMemDataStream, public virtual ISerializable {
 public:
     CMemDataObject();

@@ -13,7 +13,7 @@ namespace {
 
 constexpr char kAlphabet[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 
-/// The place of each character in the alphabet. All other characters count as 0.
+/// The position of each character in the base64 alphabet. All other characters count as 0.
 constexpr auto kPlaces = [] {
     std::array<unsigned char, 256> places{};
     for (unsigned char i = 0; i < 64; ++i) places[static_cast<unsigned char>(kAlphabet[i])] = i;

@@ -35,7 +35,7 @@ public:
     void SetRefreshTime(int periodMs) override;
     int GetRefreshTime() const override { return refreshTime_; }
 
-    /// Runs the commands, at each tick of the timer.
+    /// Runs the waiting commands. The timer calls this at each tick.
     void Execute() override;
 
 private:

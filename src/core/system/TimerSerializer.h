@@ -32,7 +32,7 @@ public:
     void SetTimerProvider(ITimerProvider* timers);
     /// Restarts the periods of all timers at the same moment.
     void ResetElapsed();
-    /// Runs the due timers, at each tick of the other provider's timer.
+    /// Runs the commands that are due. The other provider's timer calls this at each tick.
     void Execute() override;
 
 private:

@@ -26,8 +26,8 @@ CTimerTable::~CTimerTable() = default;
 
 void CTimerTable::Start(int periodMs, Core::ICommand* command) {
     const CAutoLock lock(&lock_);
-    // Do not restart a running command that another thread has stopped: that thread may delete it
-    // as soon as it returns.
+    // Do not restart a running command that another thread has stopped: that thread may delete the
+    // command as soon as the command returns.
     if (lastRun_ && lastRun_->command == command && lastRun_->isStopped && lastRun_->isRunning) {
         return;
     }

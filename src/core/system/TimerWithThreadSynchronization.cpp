@@ -7,8 +7,9 @@
 
 namespace Orvel::System {
 
-/// Runs on the provider's thread, and posts a call of the client's command to the invoker's. While
-/// the last call is still waiting, up to `kMaxSkippedTicks` ticks are skipped.
+/// Runs at each tick on the provider's thread, and posts a call of the client's command to the
+/// invoker's thread. While the last call is still waiting, up to `kMaxSkippedTicks` ticks are
+/// skipped.
 class CTimerWithThreadSynchronization::CThreadSyncCommandAdapter : public virtual Core::ICommand {
 public:
     CThreadSyncCommandAdapter(IThreadInvoker* invoker, Core::ICommand* client)

@@ -7,8 +7,9 @@
 
 namespace Orvel::System {
 
-/// Runs commands on the invoker's thread at the ticks of a provider that has another thread. Start
-/// and stop timers on the invoker's thread. A command never runs after its timer was stopped.
+/// Runs commands periodically on the invoker's thread, although the given timer provider runs on
+/// another thread. Start and stop timers on the invoker's thread. A command never runs after its
+/// timer was stopped.
 class CTimerWithThreadSynchronization : public virtual ITimerProvider {
 public:
     CTimerWithThreadSynchronization(ITimerProvider* timers, IThreadInvoker* invoker)

@@ -24,7 +24,7 @@ public:
     explicit CIncrementalMemDataObject(const CIncrementalMemDataObject* previous);
 
     bool Remove(const char* name) override;
-    /// Also clears the identical flag.
+    /// Also makes `IsIdentical` return false.
     void Clear() override;
 
     bool WriteObject(const char* name, const ISerialize& object) override;

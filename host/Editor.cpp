@@ -80,7 +80,7 @@ std::string CloseBox() {
 
 }  // namespace
 
-/// Gets the page's notifications when its size changes.
+/// Receives the notifications that the page sends when its size has changed.
 class CEditor::CSite : public CUnknown, public IPropertyPageSite {
 public:
     explicit CSite(CEditor& editor) : editor_(editor) {}

@@ -25,7 +25,8 @@ public:
     /// Handles messages until the editor shows the plug-in's latest values, with animations
     /// finished.
     void Refresh();
-    /// Throws `CInputError`.
+    /// Throws `CInputError` if the picture cannot be saved, for example because the display is
+    /// lost.
     void SavePicture(const std::string& path) const;
 
 private:

@@ -181,8 +181,9 @@ void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::
     };
     const auto repeat = [&] {
         // Jump back as a host does, so that the curves do not show a click between the end and the
-        // start. Shorter sounds are joined, since the plug-in needs more than one of them. The user
-        // may change how much it needs at any time.
+        // start. A sound that is too short to be measured on its own is joined to its repeat
+        // instead. The length that the plug-in needs may change at any time, since it depends on a
+        // parameter.
         if (!sound.IsSeamless() && length >= plugin.GetMeasuringLength()) {
             source->pin.DeliverBeginFlush();
             source->pin.DeliverEndFlush();

@@ -22,5 +22,6 @@ struct CPlayback {
 };
 
 /// Plays the sound through the plug-in, until it ends, `stop` is requested or a signal arrives.
-/// Repeats a sound that is too short for the analyser. Throws `CInputError`.
+/// Repeats a sound that is too short for the analyser. Throws `CInputError` if the plug-in cannot
+/// play the sound, or if its output cannot be saved.
 void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::stop_token& stop);

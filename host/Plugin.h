@@ -10,7 +10,8 @@
 /// through its COM interfaces.
 class CPlugin {
 public:
-    /// Lets the module register itself, then creates the instance. Throws `CInputError`.
+    /// Lets the module register itself, then creates the instance. Throws `CInputError` if either
+    /// fails.
     explicit CPlugin(const std::string& modulePath);
     /// Also unloads the module, unless it is still in use.
     ~CPlugin();

@@ -28,7 +28,7 @@ public:
 
 /// Opens any file that libsndfile can read. Mono files play on both channels. If `bits` is 0,
 /// samples of 8 and 16 bits are passed on without any change, and all others as 32-bit floats.
-/// Throws `CInputError`.
+/// Throws `CInputError` if the file cannot be read or has more than two channels.
 std::unique_ptr<ISound> OpenSoundFile(const std::string& path, int bits);
 
 /// Two seconds with a tone of 1 kHz on the left and 3 kHz on the right, and a soft drum twice a
@@ -39,7 +39,7 @@ std::unique_ptr<ISound> MakeTestSound(int bits);
 class CSoundWriter {
 public:
     /// `framesCount` is the expected length, or 0 if that is unknown. A sound that is too long for
-    /// a WAV file becomes an RF64 file. Throws `CInputError`.
+    /// a WAV file becomes an RF64 file. Throws `CInputError` if the file cannot be created.
     CSoundWriter(const std::string& path, const WAVEFORMATEX& format, long long framesCount);
     ~CSoundWriter();
 

@@ -23,7 +23,7 @@ public:
 };
 
 /// A gesture that other code can only observe: the derived class begins and ends it. Gestures do
-/// not nest: the first `End` ends them all.
+/// not nest: however often `Begin` was called, the first `End` ends the gesture.
 template <class TEventProvider = CEventProvider>
 class TConstCapture : public virtual IConstCapture {
 public:

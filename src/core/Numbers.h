@@ -27,7 +27,8 @@ constexpr int LimitToInt(long long value) {
     return static_cast<int>(std::clamp<long long>(value, Limits::min(), Limits::max()));
 }
 
-/// The same for real numbers that skins assign to integers: truncated toward zero, and 0 for NaN.
+/// Like the function above, but for real numbers that skins assign to integers: truncates toward
+/// zero, and returns 0 for NaN.
 template <std::floating_point T>
 constexpr int LimitToInt(T value) {
     return value == value ? static_cast<int>(std::clamp<double>(value, -2147483648.0, 2147483647.0))

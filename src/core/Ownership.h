@@ -12,7 +12,7 @@ namespace Orvel::Core {
 /// Says whether the receiver of a pointer owns the object, and deletes it.
 enum EOwnership { kBorrowed, kOwned };
 
-/// Holds an object that it either owns, and then deletes, or borrows.
+/// Holds an object that is either owned or borrowed. An owned object is deleted with its holder.
 template <class T>
 class TOwnership : public virtual IVoid {
 public:

@@ -22,8 +22,8 @@ bool MakeAbsolutePath(Core::CCharString& path, const char* folder);
 /// returns true.
 bool MakeRelativePath(Core::CCharString& path, const char* folder);
 
-/// Returns everything from the last dot of the whole path on, even if there is a separator after
-/// it.
+/// Returns the text from the last dot of the whole path to its end, even if there is a separator
+/// after that dot.
 Core::CCharString GetFileExtension(const Core::CCharString& path);
 /// Returns the path up to and including its last separator.
 Core::CCharString GetFolderPath(const Core::CCharString& path);

@@ -45,7 +45,8 @@ int FindLastChar(const char* text, char c, int from);
 /// space), or the length if there is none. Returns -1 if the text is empty or null.
 int FindNumberStart(const char* text);
 
-/// Compares the keys of hash maps with `const char*` keys, together with `CCharStringHash`.
+/// Compares the keys of hash maps whose keys are `const char*`. Use it together with
+/// `CCharStringHash`.
 struct CCharEquals {
     bool operator()(const char* a, const char* b) const;
 };

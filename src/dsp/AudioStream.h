@@ -133,7 +133,7 @@ void ClearStreams(Containers::IVector<IAudioStream>& streams);
 
 /// Copies silence if the source has no buffer. Does nothing if the destination has none.
 void CopyStream(const IAudioStream& source, IAudioStream& destination, int samplesCount);
-/// Copies only as many streams as both lists have.
+/// Copies only as many streams as the shorter list has.
 void CopyStreams(const Containers::IConstVector<IAudioStream>& source,
                  Containers::IVector<IAudioStream>& destination, int samplesCount);
 

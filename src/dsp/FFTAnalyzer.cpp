@@ -212,10 +212,11 @@ void TFFTAnalyzer<TSample, TInternal, TTable>::Reset() {
 
 template <class TSample, class TInternal, class TTable>
 void TFFTAnalyzer<TSample, TInternal, TTable>::RestartFrames() {
-    // The first samples of new frames are hardly measured. Without a click, continue the old ones,
-    // so that a drum at the start of a loop is not lost.
+    // If the earlier samples ended quietly, there is no click, so continue the old frames. New
+    // frames would hardly measure their first samples, such as a drum at the start of a loop.
     if (isQuiet_) return;
-    // A sound that repeats before a frame is full would never be measured. Rather accept the click.
+    // If no frame has been full for a while, do not restart them again: a sound that repeats before
+    // a frame is full would never be measured. Rather accept the click.
     if (samplesSinceFrame_ < 2 * frameLength_) StartFrames(startOffset_);
 }
 
@@ -224,7 +225,7 @@ void TFFTAnalyzer<TSample, TInternal, TTable>::AddSamples(const TSample* samples
                                                           int stride) {
     if (count > 0) isQuiet_ = EndsQuietly(samples, count, stride);
     while (count > 0) {
-        int step = count;  // stops when the first frame is full
+        int step = count;  // reduced below, to stop when the first frame is full
         for (const CFFTLocalData& frame : frames_) {
             step = std::min(step, frameLength_ - frame.position);
         }

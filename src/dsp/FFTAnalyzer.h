@@ -118,7 +118,8 @@ private:
     bool hasNewFrame_ = false;   // true until the peaks include the last full frame
     bool isQuiet_ = false;       // whether the sound can stop after the last sample without a click
     std::int64_t samplesSinceFrame_ = 0;
-    /// The number of samples for which the peaks still have to fall, without `samplesSinceFrame_`.
+    /// The number of samples for which the peaks still have to fall. `samplesSinceFrame_` is added
+    /// when the next frame is full.
     std::int64_t fallTime_ = 0;
     int updateCount_ = 0;  // the number of spectra in the average
 

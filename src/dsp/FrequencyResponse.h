@@ -35,7 +35,8 @@ protected:
     CTransfer GetTransfer(double angle) const;
 };
 
-/// The same, plus b2 x[n-2] + a2 y[n-2]. By default, its output equals its input.
+/// Like `CMonoQuadFrequencyResponse`, plus b2 x[n-2] + a2 y[n-2]. By default, its output equals its
+/// input.
 class CBiquadFrequencyResponse : public virtual Math::IFunction {
 public:
     bool Serialize(Serialization::IWriteDataStream& stream) const override;

@@ -9,7 +9,7 @@ namespace OrvelExt::DXPlugin {
 /// later ones.
 class CCallGate {
 public:
-    /// Lets one call through while it exists, unless the gate is closed:
+    /// Each call needs a pass while it runs. The pass is false if the gate is closed:
     /// `if (const CCallGate::CPass pass(gate_); pass) ...`
     class CPass {
     public:

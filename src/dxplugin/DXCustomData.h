@@ -19,7 +19,7 @@ struct IDXCustomData : IUnknown {
     virtual Orvel::Audio::Plugin::IPluginGUIConnections* GetGUIConnections() = 0;
     virtual Orvel::Audio::Plugin::IPluginGUI* GetPluginGUI() = 0;
     /// The page that last opened the editor, or null. Pages set this before they open the editor.
-    /// Only the page that is set may move, hide or close it.
+    /// Only this page may move, hide or close the editor.
     virtual IPropertyPage*& GetEditorPage() = 0;
 };
 

@@ -157,8 +157,8 @@ HRESULT CDXPlugInputPin::CompleteConnect(IPin*) {
 HRESULT CDXPlugInputPin::NotifyAllocator(IMemAllocator* allocator) {
     std::lock_guard lock(GetLock());
     const HRESULT result = CBaseInputPin::NotifyAllocator(allocator);
-    // The buffers of the output must be as long as those of the input. While they are in use, their
-    // size cannot change.
+    // Resize the buffers of the output now: they must be as long as those of the input, and their
+    // size cannot change while they are in use.
     if (SUCCEEDED(result) && output_.IsConnected()) output_.NegotiateBuffers();
     return result;
 }
@@ -259,8 +259,8 @@ HRESULT CDXPlugInputPin::ApplyEvents(IMediaSample& sample) {
     std::lock_guard lock(GetLock());
     const HRESULT result = CheckStreaming();
     if (result != S_OK) return result;
-    // Only delay the calls if necessary: when a delay ends, this thread may also have to send the
-    // calls that other threads have queued.
+    // Only delay the calls to the host if necessary: when a delay ends, this thread may also have
+    // to send the calls that other threads have queued.
     if (softSynth_.HasEvents()) delay.emplace(processor_.GetMediaParams().GetHostCallback());
     softSynth_.ApplyEvents(CountFrames(sample));
     return S_OK;

@@ -22,7 +22,7 @@ public:
 
     HRESULT NonDelegatingQueryInterface(const IID& id, void** object) override;
 
-    /// Without a type, tries that of the input first.
+    /// If `type` is null, tries the type of the input first.
     HRESULT Connect(IPin* receiver, const AM_MEDIA_TYPE* type) override;
     HRESULT CheckMediaType(const AM_MEDIA_TYPE& type) override;
     HRESULT SetMediaType(const AM_MEDIA_TYPE& type) override;

@@ -84,8 +84,8 @@ CDXPlugProcessor::CDXPlugProcessor(IUnknown& owner, std::unique_ptr<DSP::IFilter
     ForEachAdapter(
         [this](CDXParamAdapter& adapter) { adapter.Attach(mediaParams_.Get(), &hostThread_); });
     core_.ConnectModelAndGUI(&inputs_, &outputs_, &sync_);
-    // It does not matter if a model has changed values before this: the host cannot be notified
-    // yet.
+    // A model may have changed values before its thread is known here. This does no harm, since the
+    // host cannot be notified yet.
     if (auto* const model = core_.GetGUIConnections().GetModel()->GetModel()) {
         Orvel::System::CallSync(*model->GetThreadInvoker(),
                                 [this] { hostThread_.SetModelThread(GetCurrentThreadId()); });
@@ -244,7 +244,7 @@ CDXPlugProcessor::CVariations* CDXPlugProcessor::PrepareVariations(std::int64_t 
 
 float* CDXPlugProcessor::ReadInput(const BYTE* source, int samplesCount) {
     const int bits = inputFormat_.wBitsPerSample;
-    // Filters do not write to their inputs.
+    // The cast is safe, since filters do not write to their inputs.
     if (bits == 32) return reinterpret_cast<float*>(const_cast<BYTE*>(source));
     inputSamples_.resize(samplesCount);
     ReadSamples(source, bits, inputSamples_.data(), samplesCount);

@@ -37,7 +37,7 @@ public:
         HRESULT result = S_OK;
         CUnknown* const created = entry_.create(outer, &result);
         if (!created) return FAILED(result) ? result : E_OUTOFMEMORY;
-        // This reference destroys the object if it does not have the interface.
+        // If the object does not have the interface, releasing this reference destroys the object.
         const TComPtr holder = created->GetInner();
         return holder->QueryInterface(id, object);
     }

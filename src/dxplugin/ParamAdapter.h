@@ -43,7 +43,7 @@ public:
 
     /// Call this before destroying `mediaParams_` and `hostThread_`. `hostThread_` may be waiting
     /// until another thread has notified the host. If the host releases the plug-in during that
-    /// notification, the wait would never end.
+    /// notification, the wait would otherwise never end.
     void StopNotifying();
 
     float ToHostValue(double value) const;

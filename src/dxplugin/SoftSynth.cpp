@@ -25,8 +25,8 @@ CSoftSynth::CSoftSynth(CCritSec& lock, CDXPlugProcessor& processor)
 
 void CSoftSynth::ApplyEvents(int samplesCount) {
     hasNewStart_ = false;
-    // A time in milliseconds is rounded down, perhaps to a position before the block. The rounded
-    // lengths of the loops add up.
+    // Times in milliseconds are rounded down, so an event of this block may seem to be due before
+    // the block. Each loop that was played adds another rounding error.
     const int unit = processor_.GetInputFormat().nSamplesPerSec / 1000 + 1;
     const std::int64_t rounding = converter2_ ? 0 : (loopsCount_ + 1) * unit;
     const bool hasTimes = converter_ || converter2_;

@@ -41,8 +41,8 @@ public:
     virtual Core::IEventProvider& GetStateChangedEventProvider() = 0;
 };
 
-/// Loads the two model files of an instance. If a file is missing or has an error, there is no such
-/// model, and the error is not reported.
+/// Loads the two model files of an instance. If a file is missing or has an error, its model is
+/// null, and the error is not reported.
 ///
 /// Any thread may call the functions. If there is a model, all of them wait for the message-loop
 /// thread, except those that return a model or an event provider. So code on that thread must not

@@ -184,7 +184,7 @@ int CAudioPluginPresets::FindNeighbour(int step) const {
     int current = currentName_ == appliedProgram_ ? -1 : FindPreset(currentName_);
     if (current < 0) current = FindPreset(appliedPreset_);
     if (current >= 0) return current + step;
-    // If the current preset was deleted, the next one has moved into its place.
+    // If the current preset was deleted, the next one now has its index.
     const bool isNextInPlace = currentIndex_ >= 0 && step > 0;
     return isNextInPlace ? currentIndex_ : currentIndex_ + step;
 }
@@ -242,7 +242,7 @@ bool CAudioPluginPresets::WritePresetFile(const char* path) {
         const CAutoLock guard(&lock_);
         std::swap(currentName_, name);
     };
-    swapNames();  // the file contains its own name
+    swapNames();  // so that the file contains the name of the new preset
     Serialization::CXmlDataObject document("Preset");
     const bool written = internals_.Serialize(document) && document.Save(path);
     if (!written) swapNames();

@@ -98,9 +98,10 @@ private:
     /// Returns -1 if there is no preset with this name. If there are several, prefers the one that
     /// was applied last.
     int FindPreset(const Core::CCharString& name) const;
-    /// Returns the index of the preset after (1) or before (-1) the current one, which is the one
-    /// that was applied last. If the program has got the name of another preset since then, that
-    /// other preset is the current one. The index may be one too high or too low.
+    /// Returns the index of the preset after (`step` = 1) or before (-1) the current preset. The
+    /// current preset is the one that was applied last or, if the program has since got the name of
+    /// another preset, that other preset. The result may be out of range: the caller then continues
+    /// at the other end.
     int FindNeighbour(int step) const;
     bool ApplyNeighbour(int step);
     /// `index` is the position among all presets.

@@ -44,8 +44,8 @@ private:
     Core::INotify* const written_;
 };
 
-/// Adds the plug-in's objects to a model. They may change on any thread, so the model gets proxies,
-/// which are updated by the model's own timers.
+/// Adds the plug-in's objects to a model. These objects may change on any thread, so the model gets
+/// proxies, which are updated by the model's own timers.
 ///
 /// The model destroys its objects in the order in which it got them. So it must get the listeners
 /// of a proxy first, then the proxy's switch ("paused"), then the proxy itself, and last the

@@ -11,7 +11,7 @@ namespace Orvel::Serialization {
 
 // A map of objects is stored as the count "itemsCount" and a pair of name and object for each
 // element: "item0", "item1" and so on. TView is the type that writes and reads the objects: a
-// reference to T, or a serializer that is constructed from one.
+// reference to T, or a serializer that is constructed from a T.
 
 template <class T>
 using TNamedObjects = std::map<std::string, std::unique_ptr<T>, std::less<>>;

@@ -11,7 +11,7 @@
 
 namespace Orvel::Serialization {
 
-/// Files contain these numbers.
+/// Files contain these numbers, so they must never change.
 enum class EValueKind : int { kEmpty = -1, kObject, kBool, kInt, kFloat, kDouble, kString, kData };
 
 /// The common base of the data holders. It stores a value as bytes, or a nested data object of type

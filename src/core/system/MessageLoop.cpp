@@ -8,8 +8,8 @@
 
 namespace Orvel::System {
 
-/// All data that the loop's thread uses. It is shared, since a command may destroy the loop, even
-/// before the call that posted the command returns.
+/// All data that the loop's thread uses. The loop and the thread share this object, since a command
+/// may destroy the loop, even before the call that posted the command returns.
 struct CMessageLoop::CState {
     CInvocationQueue queue;
     CTimerTable timers;

@@ -39,8 +39,8 @@ public:
     /// Drops all commands and timers.
     void Clear();
 
-    /// A provider for timers whose elapsed time can be reset together. This does not affect the
-    /// loop's other timers. Use it only on the loop's thread.
+    /// A provider for timers whose elapsed time can be reset together. Resetting them does not
+    /// affect the loop's other timers. Use it only on the loop's thread.
     CTimerSerializer& GetTimerSerializer() { return timerSerializer_; }
 
 private:

@@ -9,8 +9,8 @@
 
 namespace Orvel::System {
 
-/// Runs many timers with only one timer of another provider, whose period is the greatest common
-/// divisor of theirs. Periods are rounded up to multiples of 10 ms.
+/// Runs many timers, but uses only one timer of another provider. The period of that timer is the
+/// greatest common divisor of all their periods. Periods are rounded up to multiples of 10 ms.
 ///
 /// It has no lock: use it only on the other provider's thread. Disable it before destroying it.
 class CTimerSerializer : public virtual Core::ICommand,

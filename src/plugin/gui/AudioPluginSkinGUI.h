@@ -121,8 +121,8 @@ private:
                        Core::TIValue<bool>* useDefault, bool automationSwitchable);
 
     std::shared_ptr<const CReadState> GetReadState() const;
-    /// Takes over the state that was loaded last, if any. Returns true if it needs another skin,
-    /// which the caller must load.
+    /// Applies the state that was loaded last, if any. Returns true if that state needs another
+    /// skin, which the caller must load.
     bool TakeReadState();
     void ApplyReadState();
 

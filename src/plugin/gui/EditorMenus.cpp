@@ -248,7 +248,7 @@ void CEditorMenus::WritePreset(const std::function<bool()>& write) {
     editor_.UpdateHistoryState();
     Core::TIValue<bool>& modified = editor_.GetPresetModified();
     const bool wasModified = modified.GetValue();
-    modified.SetValue(false);  // this flag is saved in the file, too
+    modified.SetValue(false);  // before saving, since the file contains this flag
     const bool isWritten = write();
     if (!isWritten) modified.SetValue(wasModified);
     editor_.PostHistoryState();
@@ -362,8 +362,8 @@ void CEditorMenus::ShowGlobalSettings() {
     defaults->SetInputCCSettings(inputs);
     defaults->SetOutputCCSettings(outputs);
     defaults->SetOutputRefreshRate(refreshRate.GetValue());
-    // If the editor shows the global skin, it stores the new path after loading the skin. Other
-    // editors only check that the file exists.
+    // If this editor shows the global skin, `SetSkinChoice` below loads the new skin and stores its
+    // path. Otherwise, only check that the file exists.
     const CCharString path = skinPath.GetValue();
     const bool showsGlobalSkin = editor_.GetSkinChoice().useGlobal;
     const bool isFound =

@@ -78,7 +78,7 @@ private:
     void ApplyPreset(CPresets& presets, int index);
     /// Calls `read` to load a preset, as one undo step. Returns false if the preset cannot be read.
     bool ReadPreset(const std::function<bool()>& read);
-    /// The same, but shows a message box if the preset cannot be read.
+    /// Like `ReadPreset`, but shows a message box if the preset cannot be read.
     void ReadChosenPreset(const std::function<bool()>& read);
     void WritePreset(const std::function<bool()>& write);
 

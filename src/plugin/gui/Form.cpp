@@ -106,7 +106,7 @@ void CForm::AddCheckBox(Layout::IGroupLayoutCell& group, DataModel::ICapturePara
 void CForm::AddNumberBox(Layout::IGroupLayoutCell& group, DataModel::ICaptureParam& number,
                          int width) {
     auto box = std::make_unique<CGUISysParamTextEditBox>(number);
-    box->SetWriteSameText(true);  // the number may stand for several settings
+    box->SetWriteSameText(true);  // the box may write to several settings with other numbers
     DataModel::Objects::CParamDataToText& converter = box->GetControl().GetConverter();
     converter.SetFormat("%.0f");
     converter.SetTemplate("{value}");

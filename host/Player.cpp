@@ -165,7 +165,7 @@ void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::
     const CClock clock(sound.GetFormat().nSamplesPerSec);
     long long done = 0;
     ShowProgress(done, sound.GetLength());
-    long long length = 0;  // of the last round
+    long long length = 0;  // the number of frames that the last `playOnce` sent
     // Returns false if no block could be sent.
     const auto playOnce = [&] {
         const long long start = done;

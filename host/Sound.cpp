@@ -216,7 +216,7 @@ int GetSubtype(int bits) {
     return bits == 8 ? SF_FORMAT_PCM_U8 : bits == 16 ? SF_FORMAT_PCM_16 : SF_FORMAT_FLOAT;
 }
 
-/// How much is cut off at the end of a file when the disk is full.
+/// How many frames are cut off at the end of the file when the disk is full.
 constexpr int kFramesCutOff = 1 << 16;
 
 /// The maximum size of the samples in a WAV file, in bytes. The header stores the size of

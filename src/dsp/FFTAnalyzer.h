@@ -59,8 +59,8 @@ public:
     void SetAbsoluteThreshold(std::optional<TInternal> power) {
         isChanged_ |= Core::Change(absoluteThreshold_, power);
     }
-    /// Hides bins below a level on the decibel scale from the floor level (0) to the level of the
-    /// loudest bin (1).
+    /// Hides the bins below a threshold. `part` is its position on the decibel scale, from the
+    /// floor level (0) to the level of the loudest bin (1).
     void SetRelativeThreshold(std::optional<TInternal> part) {
         isChanged_ |= Core::Change(relativeThreshold_, part);
     }

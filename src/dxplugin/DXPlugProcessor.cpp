@@ -180,7 +180,7 @@ bool CDXPlugProcessor::Process(std::int64_t position, const BYTE* source, BYTE* 
 
     DSP::CFilterBypassManager& bypass = core_.GetBypassManager();
     bypass.SetBypass(IsBypassed());
-    // With a fade in the first block, a bypassed filter would still get some sound.
+    // Start without a fade: otherwise, a bypassed filter would still get some sound.
     if (std::exchange(isFirstBlock_, false)) bypass.ResetFade();
     DSP::CProcessData data{&inputs, &outputs, framesCount, variations};
     bool hasSound = input != nullptr;

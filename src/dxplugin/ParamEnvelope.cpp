@@ -82,7 +82,8 @@ bool CParamEnvelope::AddSegments(std::span<const MP_ENVELOPE_SEGMENT> segments, 
     for (const MP_ENVELOPE_SEGMENT& segment : segments) {
         const auto place =
             std::ranges::lower_bound(segments_, segment.rtStart, {}, &MP_ENVELOPE_SEGMENT::rtStart);
-        // Hosts send their curves again each time they play, perhaps divided into other segments.
+        // Replace the old segments that the new one covers: hosts send their curves again each time
+        // they play, perhaps divided into other segments.
         const auto rest = std::find_if_not(place, segments_.end(), [&](const auto& old) {
             return Replaces(segment, old, sampleRate);
         });

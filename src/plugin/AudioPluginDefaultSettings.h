@@ -21,7 +21,7 @@ public:
     /// Loads the settings from their file. Missing ones get their defaults. Fires no events.
     virtual void Load() = 0;
     /// Loads the changes that other programs have made to the file. Call this before changing and
-    /// saving the settings. Does nothing while there are changes that could not be saved.
+    /// saving the settings. Does nothing while there are unsaved changes.
     virtual void Refresh() = 0;
     /// Returns false if the file could not be written.
     virtual bool Save() = 0;

@@ -303,7 +303,7 @@ bool CAudioPluginInternalsBase::ReceiveMIDIInput(const MIDI::IConstMIDIEvent& ev
         if (!isBound) continue;
         DataModel::ICaptureParam& param = params->GetAt(i);
         const double value = ConvertCCToInputValue(i, message.GetValue());
-        // The user is changing the parameter: do not end this gesture.
+        // If the user is already changing the parameter, do not end that gesture.
         if (param.IsCaptured()) {
             param.SetValue(value);
         } else {

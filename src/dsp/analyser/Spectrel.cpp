@@ -175,8 +175,9 @@ void CSpectrel::PublishOutputs() {
 
 void CSpectrel::Publish(ECurve curve, const CAnalyzer::CCurve& source) {
     auto& table = curves_[curve].GetTable();
-    // `ReserveRoom` cannot do this, since other threads may be reading the table then. Here it is
-    // still in time: the host publishes once between a new sample rate and the first block.
+    // Allocate the memory here, not in `ReserveRoom`, since other threads may be reading the table
+    // at that time. This is early enough: the host publishes once between a new sample rate and the
+    // first block.
     table.Reserve(CAnalyzer::GetBinCount(sampleRate_, kLongestFrame, kMaxFrequency));
     table = source.GetTable();
     // Until the analyser is set up, its tables are empty, and an empty table reads as 0 dB.

@@ -27,8 +27,8 @@ namespace {
 
 constexpr const char* kInvalidSkin = "Could not load skin. Please choose a valid skin file.";
 
-/// Actions that skins can use. They run after the current call, since they may destroy the skin's
-/// widgets.
+/// Actions that skins can use. They run after the widget that triggers them has returned from its
+/// event, since they may destroy the skin's widgets.
 constexpr struct {
     const char* name;
     const char* label;

@@ -14,8 +14,8 @@
 namespace Orvel::Audio::Plugin {
 
 /// A page of texts and standard controls, whose size depends on its contents. The form owns the
-/// controls. Create the form's window before adding them. Each is added to a group of cells, in
-/// which it is left-aligned. The values that the controls show must outlive the form.
+/// controls. Create the form's window before adding them. Each control is added to a group of
+/// cells, in which it is left-aligned. The values that the controls show must outlive the form.
 class CForm : public GUI::CLightWidgetAdapter, private GUI::CMouseTarget {
 public:
     CForm(int hMargin, int vMargin, int spacing);

@@ -19,8 +19,9 @@ DataModel::Objects::CParamInfo DescribeMIDIChannel(bool isOutput);
 DataModel::Objects::CParamInfo DescribeMIDINumber();
 DataModel::Objects::CParamInfo DescribeMIDICurve();
 
-/// The names in the order of the curves' values. For outputs this order is reversed, since a curve
-/// that makes an input faster makes an output slower.
+/// Returns the names of the curves, in the order of the numbers that `IMIDICCSetting::GetCurve`
+/// returns. For outputs this order is reversed, since a curve that makes an input faster makes an
+/// output slower.
 std::span<const char* const> GetMIDICurveNames(bool isOutput);
 
 using CMIDICCField =

@@ -7,9 +7,9 @@
 
 namespace Orvel::Audio::Plugin {
 
-/// Learns for the current preset, which stops using the global MIDI settings at the first
-/// controller. Each new controller is a gesture on `skin`. Learning ends when the user returns to
-/// the global settings, or loads a preset that uses them.
+/// Binds a setting of the current preset to the controllers that the user moves. At the first one,
+/// the preset stops using the global MIDI settings. Each new controller is a gesture on `skin`.
+/// Learning ends when the user returns to the global settings, or loads a preset that uses them.
 class CPresetMIDILearner : public CMIDILearner {
 public:
     /// `loaded` fires on the learner's thread after a preset was loaded. `useGlobal` says whether

@@ -48,8 +48,8 @@ public:
 
 /// Calls a member function of an object, which must outlive the command. TInterface is one of the
 /// interfaces above, R and A are the result and the arguments of its `Execute`. The member function
-/// may be virtual or belong to a base class. If R is void, it may return anything. If T is const,
-/// it must be const, too.
+/// may be virtual or belong to a base class. If R is void, the function may have any result. If T
+/// is const, the function must be const, too.
 template <class TInterface, class T, class R, class... A>
 class TMethodCommand : public virtual TInterface {
 public:

@@ -8,8 +8,8 @@
 
 namespace Orvel::Core {
 
-/// The source of one kind of event. It does not own its listeners: remove each one before it is
-/// destroyed, or let `RemoveListener` destroy it.
+/// The source of one kind of event. It does not own its listeners: remove each listener before
+/// destroying it, or let `RemoveListener` destroy it.
 class IEventProvider {
 public:
     virtual ~IEventProvider() = default;

@@ -6,7 +6,7 @@ namespace Orvel::Core {
 /// needed.
 class CExpGrowthStrategy {
 public:
-    /// Returns the same capacity, or a new one, rounded up to a multiple of 4.
+    /// Returns `capacity` unchanged, or a new capacity, rounded up to a multiple of 4.
     int ComputeCapacity(int capacity, int request) const;
 };
 

@@ -48,7 +48,7 @@ Core::CCharString Join(const std::vector<const char*>& texts) {
 bool HasWildcard(const char* text) { return FindChar(text, '*') >= 0; }
 
 bool WildcardMatch(const char* text, const char* pattern) {
-    // On a mismatch, let the last '*' match one more character. Earlier ones need not be tried
+    // On a mismatch, let the last '*' match one more character. Earlier '*' need not be tried
     // again.
     const char* afterStar = nullptr;
     const char* retry = nullptr;

@@ -18,10 +18,10 @@ namespace OrvelExt::DXPlugin {
 /// the DSP filter and back, and passes on changes of parameters.
 ///
 /// The streaming functions need the plug-in's lock. `isStreaming_` is true from the first block
-/// until the host pauses or stops the plug-in. Otherwise, the thread that changes a value also
-/// updates the DSP filter. Meanwhile, that thread holds the lock of `isStreaming_`, so that the
-/// first block waits for the update. Lock order: the plug-in's lock, then the lock of
-/// `isStreaming_`. The host is never called while the second one is held.
+/// until the host pauses or stops the plug-in. While it is false, the thread that changes a value
+/// also updates the DSP filter. During the update, that thread holds the lock of `isStreaming_`, so
+/// that the first block waits for the update. Lock order: the plug-in's lock, then the lock of
+/// `isStreaming_`. The host is never called while the second lock is held.
 class CDXPlugProcessor : private IMediaParamsOwner {
 public:
     /// The editor `gui` may be null.

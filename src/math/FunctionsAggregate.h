@@ -8,8 +8,8 @@
 
 namespace Orvel::Math {
 
-/// A function that is composed of a list of others, any of which may be null. Borrowed ones must
-/// outlive it. Copies always own clones.
+/// A function that is composed of a list of others, any of which may be null. Borrowed functions
+/// must outlive the composed one. Copies always own clones of the functions.
 template <class I>
 class TNFunctionsAggregate : public virtual I, public virtual Containers::ICount {
 public:

@@ -18,7 +18,7 @@ class IAudioPluginDefaultSettings {
 public:
     virtual ~IAudioPluginDefaultSettings() = default;
 
-    /// Loads the settings from their file. Missing ones get their defaults. Fires no events.
+    /// Loads the settings from their file. Missing settings get their defaults. Fires no events.
     virtual void Load() = 0;
     /// Loads the changes that other programs have made to the file. Call this before changing and
     /// saving the settings. Does nothing while there are unsaved changes.

@@ -203,7 +203,8 @@ private:
     CSharedFlag useDefaultMIDIOutput_;
     std::vector<std::atomic<int>> sentCCValues_;  // the last value sent for each output, or -1
 
-    // The audio thread never waits for these two locks. No thread holds both.
+    // The audio thread does not wait for these two locks, except during a pause. No thread holds
+    // both.
     System::CCriticalSection inputLock_;
     System::CCriticalSection outputLock_;
     TProperties<TMTCaptureObjectFactories> inputs_;

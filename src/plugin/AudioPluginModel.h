@@ -36,8 +36,8 @@ public:
     /// Fires when a value changes that is saved with the program, or a persistent value of the
     /// shared model.
     virtual Core::IEventProvider& GetObjectsChangedEventProvider() = 0;
-    /// Fires for the same changes, except for those that get no undo step, such as clicks on
-    /// buttons.
+    /// Like `GetObjectsChangedEventProvider`, but does not fire for changes that get no undo step,
+    /// such as clicks on buttons.
     virtual Core::IEventProvider& GetStateChangedEventProvider() = 0;
 };
 

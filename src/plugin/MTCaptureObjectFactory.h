@@ -11,8 +11,8 @@
 namespace Orvel::Audio::Plugin {
 
 /// One text, curve, surface or custom property of the filter, which the audio thread shares with
-/// other threads. The value is protected by a lock, which is the same for all inputs, or for all
-/// outputs.
+/// other threads. A lock protects the value: all inputs share one lock, and all outputs another
+/// one.
 template <class T, class Info, class CInfo>
 class TMTCaptureObjectFactory : public Core::TCapture<System::CMTEventProvider>,
                                 public virtual DataModel::TICaptureObjectFactory<T, Info>,

@@ -31,14 +31,14 @@ struct CPluginModelListeners {
     Core::INotify* outputSettings = nullptr;
 };
 
-/// Defines variables for a skin before it is parsed: the name of the plug-in, and its numbers of
-/// parameters and audio channels, such as "$PLUGIN_INPUT_PARAMS_COUNT$".
+/// Defines variables for a skin before it is parsed: the name of the plug-in, and how many
+/// parameters and audio channels it has, such as "$PLUGIN_INPUT_PARAMS_COUNT$".
 void DefinePluginSkinVariables(const IPluginGUIConnections& connections,
                                Containers::INamedAttributes& variables);
 
 /// Adds the plug-in's objects to a model, which needs a timer provider and must be destroyed before
-/// them. `used` contains the names that the first pass over the skin has found: other objects are
-/// not added. If it is null, all objects are added.
+/// these objects. `used` contains the names that the first pass over the skin has found: other
+/// objects are not added. If it is null, all objects are added.
 void PublishPluginModel(const IPluginGUIConnections& connections, SkinEngine::ISkinModel& model,
                         const SkinEngine::CSkinModelExposure* used,
                         const CPluginModelListeners& listeners = {});

@@ -37,7 +37,7 @@ public:
 
     virtual std::unique_ptr<char[]> GetCurrentPresetName() const = 0;
     /// Applies the previous or the next preset. Returns false if that preset cannot be read. Even
-    /// then, the next call continues from there.
+    /// then, the next call continues from that preset.
     virtual bool PreviousPreset() = 0;
     virtual bool NextPreset() = 0;
     virtual Core::IEventProvider& GetCurrentPresetChangedEventProvider() = 0;

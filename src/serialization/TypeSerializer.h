@@ -22,8 +22,8 @@ private:
     const ITypeSerializable* object_;
 };
 
-/// Creates and reads the object that a `CTypeSerializer` wrote. If that was null, reading also
-/// succeeds, so callers must check the object, too.
+/// Creates and reads the object that a `CTypeSerializer` wrote. If that object was null, reading
+/// also succeeds, so callers must check the object, too.
 template <class I>
 class TRuntimeDeSerializer : public virtual IDeSerialize {
 public:

@@ -138,7 +138,7 @@ void CSpectrel::ReserveRoom() {
 void CSpectrel::UpdateParams(const IConstParamsValues& values) {
     if (sampleRate_ == 0.0) return;
     const double samplesPerMs = sampleRate_ * 0.001;
-    // A link or a preset may set any number. The editor shows it rounded in the same way.
+    // A link or a preset may set a number that is not whole. Round it as the editor does.
     const int frameLength =
         GetFrameLength(static_cast<int>(std::lrint(ReadParam(values, kPrecision))));
     analyzer_.Setup(sampleRate_, frameLength, ReadParam(values, kAttack) * samplesPerMs,

@@ -20,7 +20,7 @@ using Math::FunctionsLibrary::FromdB;
 namespace {
 
 // The parameters: the number of bands, and then for each band its switches and gain, followed by
-// the crossover to the next one.
+// the crossover to the next band.
 constexpr int kBandsCount = 0;
 constexpr int kFirstBand = 1;
 constexpr int kParamsPerBand = 6;

@@ -90,7 +90,7 @@ private:
     CImageCatalog catalog_{1};
     int mode_ = kNormal;
     std::unique_ptr<const CImageElement> tile_;  // made when needed
-    CDIBBitmap stretched_{{0, 0}, 32};  // the picture, scaled to the drawer's size
+    CDIBBitmap stretched_{{0, 0}, 32};           // the picture, scaled to the drawer's size
     bool isStretchedStale_ = false;
 };
 

@@ -7,7 +7,8 @@ namespace Orvel::SkinEngine {
 
 bool SubstituteReferences(const Containers::IConstNamedAttributes& values,
                           Core::CCharString& text) {
-    // A skin can make each variable twice as long as the one before it.
+    // Without a limit, a skin could use up the memory: each variable can be twice as long as the
+    // one before it.
     constexpr std::size_t kMaxCharacters = 1'000'000;
     std::size_t length = text.GetLength();
     Core::CCharString result, name;

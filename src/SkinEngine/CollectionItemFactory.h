@@ -15,12 +15,12 @@ public:
     // `difference` is the new count minus the old one. All removed items are disconnected before
     // the first one is deleted.
     virtual void PrepareItems(int difference) = 0;
-    /// The content can use the attributes as variables: "$item_id$".
+    /// The content of the item can use the attributes as variables, such as "$item_id$".
     virtual void CreateItem(int index, const Containers::IConstNamedAttributes& attributes) = 0;
     virtual void DeleteItem(int index) = 0;
     virtual void FinishItems(int difference) = 0;
 
-    /// Returns null for an empty place.
+    /// Returns null if the item was not created.
     virtual DataModel::IDisconnectAndPause* GetItem(int index) = 0;
 };
 

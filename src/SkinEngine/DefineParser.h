@@ -6,14 +6,14 @@
 
 namespace Orvel::SkinEngine {
 
-/// Elements that a skin defines. Each is another element, its "base_type", under a new name and
-/// with default attributes.
+/// The elements that a skin defines. Each definition gives a new name and default attributes to
+/// another element, the "base_type".
 class CDefineParser : public virtual Serialization::ISerializable {
 public:
     explicit CDefineParser(Core::IMessageLog* log) : log_(log) {}
 
-    /// Replaces an existing definition with this name. An invalid definition removes the old one,
-    /// too.
+    /// Replaces any existing definition of this name. The old definition is removed even if the new
+    /// one is invalid.
     void Define(const char* name, const Containers::IConstNamedAttributes& attributes);
     void Undefine(const char* name);
     void Clear() { definitions_.clear(); }

@@ -56,7 +56,7 @@ void CDynamicObjectsDictionary::RemoveObject(const char* name) {
     if (!object) return;
     removed_.Notify({name, object});
     Disconnect(name);
-    objects_.erase(Core::CCharString(name));  // unless a listener has already removed it
+    objects_.erase(Core::CCharString(name));  // a listener may have removed it already
 }
 
 void CDynamicObjectsDictionary::Disconnect(const char* name) {

@@ -24,7 +24,7 @@ public:
     };
     using CEntryEventProvider = Core::TArgEventProvider<const CEntry&>;
 
-    /// The log may be null. Then names that are taken or unknown are not reported.
+    /// If the log is null, names that are taken or unknown are not reported.
     explicit CDynamicObjectsDictionary(Core::IMessageLog* log = nullptr) : log_(log) {}
 
     Core::IMessageLog* GetMessageLog() const { return log_; }

@@ -14,8 +14,9 @@ namespace Orvel::SkinEngine {
 
 class CSkinModelFactory;
 
-// Attributes that mean the same in several elements. A prefix, such as "x_" for an axis of a curve,
-// is put before their names. Functions that publish a setting return false if the model refused it.
+// These functions read attributes that several elements have. The prefix, such as "x_" for an axis
+// of a curve, is put before the names of the attributes. Functions that publish a setting return
+// false if the model refuses it.
 
 /// Returns the identifier of a new object. If the identifier is missing, logs an error that names
 /// the `kind` of object, and returns null.
@@ -27,10 +28,10 @@ std::vector<std::string> ReadIds(const Containers::IConstNamedAttributes& attrib
                                  const char* name);
 void RecordIds(CSkinModelFactory& factory, const Containers::IConstNamedAttributes& attributes,
                const char* name);
-/// Records the element's own identifier as used if the object is "persistent" or "exposed". Always
+/// Records the element's own identifier as used if "persistent" or "exposed" is "true". Always
 /// returns true, so that elements can use this function as their handler.
 bool RecordOwnId(CSkinModelFactory& factory, const Containers::IConstNamedAttributes& attributes);
-/// The same, but also records the identifiers in these attributes.
+/// Like `RecordOwnId`, but also records the identifiers in the attributes `names`.
 bool RecordSources(CSkinModelFactory& factory, const Containers::IConstNamedAttributes& attributes,
                    std::initializer_list<const char*> names);
 /// Makes an object persistent if "persistent" is "true", and exposes it if "exposed" is "true".
@@ -40,11 +41,11 @@ void ReadPersistenceAttributes(CSkinModelFactory& factory, const char* id,
 // These functions apply a setting to an object. If the skin uses "id.enabled" or the like, they
 // also publish the setting under that name.
 
-/// Enabled unless "enabled" is "false".
+/// Enables the object unless "enabled" is "false".
 bool ReadEnabledAttribute(CSkinModelFactory& factory, Core::IEnable& object,
                           const Containers::IConstNamedAttributes& attributes,
                           const char* prefix = "");
-/// Reversed only if "reverse" is "true".
+/// Reverses the object only if "reverse" is "true".
 bool ReadReverseAttribute(CSkinModelFactory& factory, DataModel::IReverse& object,
                           const Containers::IConstNamedAttributes& attributes,
                           const char* prefix = "");

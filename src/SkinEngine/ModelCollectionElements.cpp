@@ -15,7 +15,8 @@ using Containers::IConstNamedAttributes;
 
 namespace {
 
-/// Starts recording the content. The close handlers get it together with the element's attributes.
+/// Starts recording the content of the element. The close handlers read this recording, which also
+/// contains the element's attributes.
 bool RecordContent(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
     factory.GetParser().BeginContentRecording(attributes);
     return true;
@@ -55,7 +56,7 @@ void SetContent(CSkinModelFactory& factory, CSkinCollectionBase& collection,
             : std::make_unique<CSkinModelCollectionItemFactory>(factory, std::move(content)));
 }
 
-/// Adds a collection to the model. It can be found if it has an identifier.
+/// Adds a collection to the model. Other elements can refer to it only if it has an identifier.
 template <class TCollection>
 bool AddCollection(CSkinModelFactory& factory, const char* id, TCollection* collection) {
     ISkinModel& model = factory.GetModel();
@@ -118,8 +119,8 @@ bool BuildForEach(CSkinModelFactory& factory) {
             [=](IConstCollection&) { collection->RemoveSources(); },
             CSkinModelFactory::kFollowCollections);
     }
-    // Items get the names of the items of all sources, so create them only when all sources are
-    // known.
+    // Each item can use the names of the source items with the same index, so create the items only
+    // when all sources are known.
     factory.Defer(CSkinModelFactory::kFollowCollections, [=] {
         collection->UpdateCount();
         return true;

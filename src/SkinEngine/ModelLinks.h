@@ -14,8 +14,8 @@ bool HasAttributes(CSkinModelFactory& factory, const Containers::IConstNamedAttr
 /// Returns true if a link has the attributes "from" and "to". Otherwise logs an error.
 bool HasLinkEnds(CSkinModelFactory& factory, const Containers::IConstNamedAttributes& attributes);
 
-/// Reads the attributes that all links of several objects have: "trigger_condition", "from", "to"
-/// and "enabled".
+/// Reads the attributes that all links with several sources and targets have: "trigger_condition",
+/// "from", "to" and "enabled".
 template <class TSource, class TTarget>
 bool ConnectMultipleLink(CSkinModelFactory& factory,
                          const Containers::IConstNamedAttributes& attributes,

@@ -67,7 +67,7 @@ bool OpenString(CSkinModelFactory& factory, const IConstNamedAttributes& attribu
     return true;
 }
 
-// The three kinds of formulas.
+// The three kinds of formulas, by the kind of object that has the result.
 
 struct CParamFormula {
     using CObject = CFormulaParam;
@@ -123,7 +123,7 @@ struct CSurfaceFormula {
     }
 };
 
-/// The names that a formula uses, by the kind of object that it expects.
+/// The names that a formula uses, grouped by the kind of object that the formula expects.
 struct CFormulaNames {
     template <class I>
     explicit CFormulaNames(const Math::TIParametrizedFunction<I>& formula)
@@ -171,7 +171,7 @@ bool RecordFormulaParameters(CSkinModelFactory& factory, const IConstNamedAttrib
     return true;
 }
 
-/// Connects the formula to the objects with these names at the end of the section.
+/// At the end of the section, connects the formula to the objects with these names.
 template <class I, class TObject>
 void Bind(CSkinModelFactory& factory, const std::vector<std::string>& names, TObject* object,
           bool (TObject::*connect)(const char*, I&)) {
@@ -208,9 +208,9 @@ constexpr CModelElement DescribeFormula(const char* name) {
     return {name, {RecordFormulaParameters<TFormula>}, {OpenFormula<TFormula>}};
 }
 
-/// One source of a parameter that shows the value of a curve or surface at one point: the curve or
-/// surface, or a parameter with a coordinate of the point. The fallback is used until the source is
-/// connected.
+/// A value parameter shows the value of a curve or surface at one point. This is one of its
+/// sources: the curve or surface itself, or a parameter with a coordinate of the point. The
+/// fallback is used until the source is connected.
 template <class TParam, class I>
 struct TValueSource {
     const char* attribute;

@@ -52,8 +52,8 @@ public:
     CProxies(ISkinModel& target, ISkinModel& source, const CSkinModelExposure* used)
         : target_(target), source_(source), used_(used) {}
 
-    /// Call this on the source's thread while the target's thread waits. Only the source's thread
-    /// may remove its objects.
+    /// Call this on the source's thread, so that no object is removed meanwhile. The target's
+    /// thread must wait.
     void Create() {
         const CDynamicObjectsDictionary& objects = source_.GetExposedObjectsDictionary();
         for (const std::string& name : objects.GetNames()) {
@@ -125,7 +125,8 @@ bool PublishModelObjects(ISkinModel& target, ISkinModel& source, const CSkinMode
             added = false;
             continue;
         }
-        // A collection of the source may remove its items.
+        // If the source removes the object, for example with a collection item, the target must
+        // remove it, too.
         target.AddConnection(std::make_unique<CSkinConnection>(
             objects, name.c_str(), [&target, shared] { target.RemoveObject(shared.c_str()); }));
     }
@@ -135,7 +136,7 @@ bool PublishModelObjects(ISkinModel& target, ISkinModel& source, const CSkinMode
 bool AddMTProxies(ISkinModel& target, ISkinModel& source, const CSkinModelExposure* used) {
     CProxies proxies(target, source, used);
     const auto create = [&] { proxies.Create(); };
-    // If the source's thread has ended, no other thread uses its objects.
+    // If the source's thread has ended, no other thread uses the source's objects, so this one can.
     if (!System::CallSync(*source.GetThreadInvoker(), create)) create();
     return proxies.Add();
 }

@@ -7,21 +7,23 @@ namespace Orvel::SkinEngine {
 class CSkinModelExposure;
 class ISkinModel;
 
-// A model shares its exposed objects with another model. Their names there begin with the name of
-// the first model, as in "shared.gain". If that model has no name, they stay the same. If `used` is
-// not null, only the names in it are shared. The functions return false if the target refused an
-// object, but still add the others.
+// `PublishModelObjects` and `AddMTProxies` share the exposed objects of `source` with `target`. In
+// the target, the names of the objects begin with the name of the source, as in "shared.gain". If
+// the source has no name, they stay the same. If `used` is not null, only objects whose new names
+// it contains are shared. Both functions return false if the target refuses an object, but still
+// add the others.
 
-/// Both models live on one thread. The target borrows the source's objects, and must be destroyed
-/// first.
+/// Both models must belong to the same thread. The target borrows the source's objects, so it must
+/// be destroyed first.
 bool PublishModelObjects(ISkinModel& target, ISkinModel& source, const CSkinModelExposure* used);
 
-/// Removes the objects of a collection item from the model that shows them.
+/// Removes the objects of `item`, the model of a collection item, from the model of the whole skin.
 void RemoveModelObjects(ISkinModel& model, ISkinModel& item);
 
-/// Shares the objects of a source on another thread through proxies. Both models need a thread
-/// invoker. Call this on the target's thread. The source's objects must outlive the proxies, except
-/// for the items of collections: if the source removes an item, its proxies show the last values.
+/// For a source on another thread: the target gets proxies of the objects. Both models need a
+/// thread invoker. Call this on the target's thread. The source's objects must outlive the proxies,
+/// except for those of collection items: if the source removes an item, the proxies of its objects
+/// show the last values.
 bool AddMTProxies(ISkinModel& target, ISkinModel& source, const CSkinModelExposure* used);
 
 // These functions return the `ESkinObjectFlags` for an object. The pointer only selects the kind of

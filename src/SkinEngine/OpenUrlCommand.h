@@ -8,7 +8,7 @@
 namespace Orvel::SkinEngine {
 
 /// Opens the address in a string. Since skins and saved presets can set the string, only web and
-/// mail addresses are opened. For others, a warning is written to the log of the dictionary.
+/// mail addresses are opened. For other addresses, a warning is written to the log of `objects`.
 class COpenUrlCommand : public virtual Core::ICommand,
                         public virtual Core::IDisconnect,
                         public virtual Core::TIConnect<DataModel::IConstCaptureString> {

@@ -14,8 +14,8 @@ void LogWarning(Core::IMessageLog* log, const std::vector<const char*>& parts);
 void LogInformation(Core::IMessageLog* log, const std::vector<const char*>& parts);
 
 /// Shows the messages of a log in one message box: errors always, warnings and information only on
-/// request. If there is no error, and no warning to show, it first adds the information "Skin
-/// parsing successful". The owner may be null.
+/// request. If there is no error, and no warning to show, first adds the information "Skin parsing
+/// successful" to the log. The owner may be null.
 void ReportSkinParseMessages(CoreUtilities::CMemMessageLog& log, HWND owner, bool showWarnings,
                              bool showInformation);
 

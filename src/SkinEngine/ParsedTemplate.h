@@ -6,8 +6,9 @@
 
 namespace Orvel::SkinEngine {
 
-/// A replay that has paused at the place of the inner content. These are the elements inside the
-/// element that uses the template. The template must outlive the replay.
+/// A replay of a template that has paused at the place for the inner content. The inner content
+/// consists of the elements inside the element that uses the template. The template must outlive
+/// the replay.
 class IParsedTemplateInstance {
 public:
     virtual ~IParsedTemplateInstance() = default;
@@ -24,7 +25,7 @@ public:
     /// Replays the template's elements to the handler, up to the place for the inner content. Each
     /// "$name$" is replaced with the attribute of that name, or else with the template's default.
     /// Returns null if that was the whole template. Otherwise returns an instance that replays the
-    /// rest, which the handler must outlive.
+    /// rest. The handler must outlive this instance.
     virtual std::unique_ptr<IParsedTemplateInstance> CreateInstance(
         const Containers::IConstNamedAttributes& attributes, IParserElementHandler& handler) = 0;
     /// Returns how deeply replays of this template are nested at the moment.

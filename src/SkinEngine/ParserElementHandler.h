@@ -6,9 +6,9 @@
 
 namespace Orvel::SkinEngine {
 
-/// Gets the elements of a skin one by one, from a file or from a recording. Each element is closed
-/// after its content. The functions return false if the element failed; the elements after it are
-/// sent even then. `place` is the place of the element for messages: "skin.xml, line 12".
+/// Receives the elements of a skin one by one, from a file or from a recording. Each element is
+/// closed after its content. The functions return false if the element failed, which does not stop
+/// the parser. `place` is the position of the element, for messages: "skin.xml, line 12".
 class IParserElementHandler {
 public:
     virtual ~IParserElementHandler() = default;

@@ -15,7 +15,7 @@ struct CPropertyInfo {
     const char* name = nullptr;               // if null, the published name, "id.key"
     const char* unit = "";
     const char* names = nullptr;   // texts for whole numbers from `min` on, such as "off;on"
-    const char* format = nullptr;  // for other numbers, such as "%.0f"
+    const char* format = nullptr;  // used if `names` is null, such as "%.0f"
 
     DataModel::Objects::CParamInfo MakeDescriptor(const char* publishedName, double value) const;
 };
@@ -34,21 +34,23 @@ struct CPropertyTarget {
     ISkinModel& model;
     const CSkinModelExposure* used;
 
-    // These return the `ESkinObjectFlags` for a property, and 0 for "".
+    // These functions return the `ESkinObjectFlags` for the property with this name, or 0 if the
+    // name is "".
     unsigned GetParamFlags(const Core::CCharString& name) const;
     unsigned GetStringFlags(const Core::CCharString& name) const;
 };
 
-/// Returns "id.key", or "" if the object has no identifier. Then its properties are not published.
+/// Returns "id.key", or "" if the object has no identifier. A property with the name "" is not
+/// published.
 Core::CCharString MakePropertyName(const char* id, const char* key);
 
-/// Publishes a number of any object under the name "id.key":
+/// Publishes a numeric property of any object under the name "id.key":
 ///
 ///     PublishProperty(factory, id, "zoom", {.min = 1, .max = 10}, &config,
 ///                     &IParamViewerConfig::GetZoom, &IParamViewerConfig::SetZoom,
 ///                     {&config.GetZoomChangedEventProvider()});
 ///
-/// Without a setter, the number can only be read. `beginCapture` and `endCapture` are as in
+/// Without a setter, the property can only be read. `beginCapture` and `endCapture` are as in
 /// `CreateCaptureValueWrapper`. Returns false if the model refuses the property.
 template <class TOwner, class TGetter, class TSetter = std::nullptr_t,
           class TGesture = std::nullptr_t>
@@ -73,7 +75,7 @@ bool PublishProperty(const CPropertyTarget& target, const char* id, const char* 
     }
 }
 
-/// Publishes a text, which can only be read.
+/// Publishes a text property, which can only be read.
 template <class TOwner, class TGetter>
 bool PublishProperty(const CPropertyTarget& target, const char* id, const char* key,
                      const CTextPropertyInfo& info, TOwner* owner, TGetter getter,

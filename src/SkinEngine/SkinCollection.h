@@ -15,12 +15,13 @@ namespace Orvel::SkinEngine {
 
 class CDynamicObjectsDictionary;
 
-/// Repeats a part of a skin, once for each item. The content can use the item's name, such as
+/// Repeats a part of a skin, once for each item. This part can use the item's name, such as
 /// "presets[2]", as a variable.
 class CSkinCollectionBase : public virtual DataModel::IConstCollection,
                             public virtual DataModel::IDisconnectAndPause {
 public:
-    /// `objects` must outlive the collection. Its log gets a warning if there are too many items.
+    /// `objects` must outlive the collection. If there are too many items, a warning is written to
+    /// the log of `objects`.
     CSkinCollectionBase(const CDynamicObjectsDictionary& objects, const char* id,
                         const char* itemName);
     ~CSkinCollectionBase() override;
@@ -35,7 +36,7 @@ public:
     Core::IEventProvider& GetCountChangedEventProvider() override { return changed_; }
     /// Disconnects the items from all other objects, but does not remove them.
     void Disconnect() override { DisconnectItems(0); }
-    /// Pauses or resumes the links of all items. New items are paused, too.
+    /// Pauses or resumes the links of all items, including those that are created later.
     void Pause(bool paused) override;
 
 protected:
@@ -89,8 +90,8 @@ public:
     /// Does not change the count yet. Call `UpdateCount` when all sources are added.
     void AddSource(const char* id, DataModel::IConstCollection& collection);
     void UpdateCount();
-    /// Removes all sources, and with them all items. Called before a source is removed, because the
-    /// items may use its objects.
+    /// Removes all sources, and with them all items. Called before a source collection is removed
+    /// from the skin, because the items may use objects of that collection.
     void RemoveSources();
     void Disconnect() override;
 

@@ -55,7 +55,7 @@ struct CSkinModel::CFallbacks {
 
 namespace {
 
-/// A limit of a parameter, which is published as a parameter itself.
+/// The default, minimum or maximum of a parameter, which is published as a parameter itself.
 struct CLimit {
     unsigned flag;
     const char* suffix;
@@ -151,7 +151,7 @@ CNames GetNames(const CDynamicObjectsDictionary& objects) {
     return {names.begin(), names.end()};
 }
 
-/// Restores everything but numbers in the objects that are not in `known`.
+/// Restores the stored values of the objects that are not in `known`, except for parameters.
 void RestoreNewObjects(const CDynamicObjectsDictionary& objects, const CSkinModelState& state,
                        const CNames& known) {
     RestoreCounts(objects, state.collectionCounts, known);
@@ -378,7 +378,7 @@ void CSkinModel::ApplyState(const CState& state) {
     const auto restoreNewObjects = [&] {
         const CNames names = GetNames(persistent_);
         if (std::ranges::includes(known, names)) return false;
-        // Active links would write the stored values to other objects, even outside the skin.
+        // Active links would copy each restored value to other objects, even outside the skin.
         PauseLinks(true);
         RestoreNewObjects(persistent_, state, known);
         std::erase_if(outOfRange, restoreIfInRange);

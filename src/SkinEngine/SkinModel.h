@@ -79,12 +79,12 @@ private:
 /// are paused.
 class ISkinModel : public virtual Serialization::ISerializable, public virtual Core::IEnable {
 public:
-    // Other models that show these objects put this text and a point before their names:
+    // Other models that show these objects put this text and a point before the objects' names:
     // "shared.gain".
     virtual const char* GetModelString() const = 0;
     virtual void SetModelString(const char* text) = 0;
 
-    // Links and widgets use these objects when the objects that they name do not exist.
+    // Links and widgets use these objects in place of objects that do not exist.
     virtual DataModel::ICaptureParam& GetFallbackParam() = 0;
     virtual DataModel::ICaptureCurve& GetFallbackCurve() = 0;
     virtual DataModel::ICaptureSurface& GetFallbackSurface() = 0;
@@ -134,18 +134,18 @@ public:
                          bool resumesFirst = false) = 0;
     virtual void AddDisconnectable(Core::IDisconnect* object, Core::EOwnership ownership) = 0;
     virtual void AddKeepAlive(Core::IDestroy* object) = 0;
-    /// Keeps a connection to an object of this model, or of the model around it, until this model
-    /// is disconnected.
+    /// Keeps a connection until this model is disconnected. The connected object belongs to this
+    /// model or, if this is the model of a collection item, to that of the whole skin.
     virtual void AddConnection(std::unique_ptr<CSkinConnection> connection) = 0;
 
     virtual CSkinModelExposure& GetExposure() = 0;
 
-    /// Saves the object's value with the model. If `notify` is true, changes of the value also fire
-    /// `GetNotifiedChangedEventProvider()`. Returns false if there is no such object, or if it is
-    /// already persistent.
+    /// From now on, the object's value is saved with the model. If `notify` is true, changes of the
+    /// value also fire `GetNotifiedChangedEventProvider()`. Returns false if there is no such
+    /// object, or if it is already persistent.
     virtual bool MakePersistent(const char* name, bool notify) = 0;
-    /// Shows the object to other models. Returns false if there is no such object, or if it is
-    /// already exposed.
+    /// Makes the object available to other models. Returns false if there is no such object, or if
+    /// it is already exposed.
     virtual bool Expose(const char* name) = 0;
     /// Removes the object's name, but not those of its descriptor and its limits. An owned object
     /// is only destroyed with the model.

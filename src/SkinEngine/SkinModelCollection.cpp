@@ -51,7 +51,7 @@ void CSkinModelCollectionItemFactory::DeleteItem(int index) {
     removed_->push_back(std::move(items_[index]));
     System::IThreadInvoker* const invoker = publishingModel_.GetThreadInvoker();
     if (invoker && removed_->size() == 1) {
-        // By then, this factory may have been destroyed together with the items.
+        // When this command runs, the factory may have been destroyed, together with the items.
         invoker->InvokeAsync(Core::MakeCommand([removed = std::weak_ptr(removed_)] {
             if (const auto items = removed.lock()) std::exchange(*items, {}).clear();
         }));

@@ -74,7 +74,7 @@ void RegisterHandlers(CSkinModelFactory& factory, CModelElement::CHandlers CMode
 CSkinModelFactory::CSkinModelFactory(Core::IMessageLog* log, CSkinParser& parser, ISkinModel& model,
                                      ISkinModel* parent)
     : log_(log), parser_(parser), model_(model), parent_(parent) {
-    RegisterParseHandlers();  // collection items have no `BeginPass`
+    RegisterParseHandlers();  // for collection items, which are built without `ParseModel`
 }
 
 void CSkinModelFactory::RegisterPreParseHandlers() {

@@ -19,8 +19,8 @@ namespace Orvel::SkinEngine {
 /// Creates the objects of MODEL sections, and links them at the end of the section.
 ///
 /// A file is read twice: the first pass records the names that the elements use, and the second
-/// pass creates only the objects that are used. The elements are defined in the tables behind
-/// `ModelElements.h`.
+/// pass creates only the objects that are used. The functions in `ModelElements.h` return tables of
+/// the elements and their handlers.
 class CSkinModelFactory {
 public:
     /// All arguments must outlive the factory; the log may be null. If `model` is an item of a
@@ -33,11 +33,11 @@ public:
     Containers::INamedAttributes& GetPredefinedVariables() { return predefined_; }
 
     bool PreParseModel(const char* path);
-    /// Makes both passes. If `PreParseModel` has already made the first one, all objects count as
-    /// used.
+    /// Runs both passes. If `PreParseModel` has already run the first one, runs only the second
+    /// one, which then creates all objects, even unused ones.
     bool ParseModel(const char* path);
 
-    // For callers that make the passes themselves, or that play an item of a collection. A section
+    // For callers that run the passes themselves, or that create an item of a collection. A section
     // begins with `OnModelOpen` and ends with `LinkObjects`. A section inside another one is
     // treated as a part of it. The caller enables the model afterwards.
     void RegisterPreParseHandlers();
@@ -66,7 +66,8 @@ public:
     operator CPropertyTarget() { return {model_, &GetExposure()}; }
 
     /// Creates the factory for the items of a COLLECTION or FOREACH from the recorded content. If
-    /// no function is set, the items are models; the skin's window sets one that creates widgets.
+    /// no function is set, the items are models without widgets. `CSkinUIElementsHandler` sets a
+    /// function for items with widgets.
     using CMakeItems = std::function<std::unique_ptr<ISkinCollectionItemFactory>(
         std::unique_ptr<IParsedTemplate>)>;
     void SetMakeItems(CMakeItems make) { makeItems_ = std::move(make); }
@@ -81,10 +82,10 @@ public:
     void Defer(EStep when, std::function<bool()> step) { steps_[when].push_back(std::move(step)); }
 
     /// At the end of the section, calls `connect` with the object that has this identifier and the
-    /// interface I. The object may be declared after its user. Calls `disconnect` if the object is
-    /// removed before its user. `connect` may return false to refuse an object, for example one
-    /// that is computed from the user itself. If the identifier is missing, the error names the
-    /// current element instead.
+    /// interface I. The object may be declared after its user, which is the link, widget or other
+    /// object that needs it. Calls `disconnect` if the object is removed before its user. `connect`
+    /// may return false to refuse the object, for example because its value depends on its user. If
+    /// the identifier is missing, the error names the current element instead.
     template <class I, class TConnect, class TDisconnect>
     void ConnectLater(const char* id, TConnect connect, TDisconnect disconnect, EStep when = kLink);
     /// For a setter that accepts null: `ConnectLater(id, link, &CLink::SetSource)`.

@@ -19,7 +19,7 @@ using Containers::IConstNamedAttributes;
 
 namespace {
 
-/// The entry of a template in `CPass::sources`, which also contains files.
+/// Returns the entry for a template in `CPass::sources`. The '<' distinguishes it from a file.
 std::string GetSource(const std::string& name) { return "<" + name; }
 
 long long GetTextLength(const IConstNamedAttributes& attributes) {
@@ -104,7 +104,8 @@ bool CSkinParser::ParseFile(const char* path) {
     pass_.sources.push_back(file.GetString());
 
     pass_.succeeded &= reader.Read();
-    // A broken file can leave elements open, but the file that includes it continues.
+    // Close the elements that a broken file has left open, since the file that includes it
+    // continues.
     while (including > 0 && pass_.opened.size() > including) {
         CloseElement(pass_.opened.back().name.c_str());
     }
@@ -123,8 +124,8 @@ bool CSkinParser::IsRefused(const std::string& source) {
 }
 
 /// Called if elements, files or templates are nested too deeply. If files or templates use each
-/// other in a circle, refuses them until the outermost one has ended: if one of them used itself
-/// twice, the number of its uses would double with each level.
+/// other in a circle, refuses them until the outermost one has ended. Otherwise, one that uses
+/// itself twice would be played twice as often on each further level.
 void CSkinParser::RefuseCircle() {
     if (pass_.sources.empty() || pass_.circle.contains(pass_.sources.back())) return;
     std::set<std::string> above;

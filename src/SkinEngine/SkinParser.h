@@ -54,7 +54,7 @@ public:
     // is null.
     bool RegisterOpenHandler(const char* name, COpenHandler handler);
     bool RegisterCloseHandler(const char* name, CCloseHandler handler);
-    /// The same for member functions of an object, which must outlive the parser or its handlers.
+    /// The same for member functions of `object`, which must exist while the handler is registered.
     template <class T>
     bool RegisterOpenHandler(const char* name, T* object,
                              bool (T::*open)(const Containers::IConstNamedAttributes&)) {
@@ -76,8 +76,8 @@ public:
     /// Returns true if the file could be read and no element failed.
     bool Parse(const char* path);
 
-    // Pass an element through the preprocessor to its handler. Templates and recorded content are
-    // played through these functions, also outside a pass.
+    // These functions pass an element through the preprocessor to its handler. Templates and
+    // recorded content also call them when they are replayed, even if no file is being parsed.
     bool OpenElement(const char* name, const Containers::IConstNamedAttributes& attributes,
                      const std::string& place) override;
     bool CloseElement(const char* name) override;
@@ -104,8 +104,8 @@ public:
     /// file, an item of a collection, a native window. Returns false if the skin is too large; the
     /// parser then handles no more elements.
     bool AddSize(long long elements = 10);
-    /// Returns the size of all elements since the last pass began, or since the last call. They
-    /// count towards the size of the skin until the result is destroyed.
+    /// Returns the counter for all elements since the last pass began, or since the last call.
+    /// These elements count towards the size of the skin until the counter is destroyed.
     std::unique_ptr<Core::IDisconnect> TakeSize() { return std::exchange(size_, MakeSize()); }
 
     /// Returns the full path of the file that the attribute names relative to the skin's folder, or
@@ -180,7 +180,7 @@ private:
         std::size_t circleDepth = 0;
     };
 
-    /// The names that the elements played so far have defined.
+    /// The names that the skin has defined so far.
     struct CNames {
         explicit CNames(Core::IMessageLog* log)
             : variables(log),

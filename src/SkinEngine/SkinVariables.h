@@ -17,7 +17,7 @@ public:
     /// "formula".
     bool Define(const Containers::IConstNamedAttributes& attributes);
     /// The same for a local variable, which `LeaveLevels` removes. If the variable already exists,
-    /// it is changed and stays.
+    /// only its value changes, not when it is removed.
     bool DefineLocal(const Containers::IConstNamedAttributes& attributes, int level);
     /// Removes the local variables whose level is higher than this one.
     void LeaveLevels(int level);

@@ -27,8 +27,8 @@ namespace Orvel::SkinEngine {
 
 namespace {
 
-/// Keeps the XML library initialized while this module is loaded. The library's count of its users
-/// is not thread-safe, but modules are loaded one at a time.
+/// Keeps the XML library initialized while this module is loaded. To initialize it for each file
+/// would not be thread-safe, but modules are loaded one at a time.
 class CXmlLibrary {
 public:
     CXmlLibrary() {
@@ -110,7 +110,7 @@ public:
             CLimitedMemory memory;
             xercesc::SAX2XMLReaderImpl reader(&memory);
             xercesc::SecurityManager limits;
-            limits.setEntityExpansionLimit(10'000);  // each entity can double the one before it
+            limits.setEntityExpansionLimit(10'000);  // each entity can use the one before it twice
             reader.setProperty(xercesc::XMLUni::fgXercesSecurityManager, &limits);
             reader.setContentHandler(this);
             reader.setErrorHandler(this);
@@ -206,8 +206,8 @@ private:
     IParserElementHandler& elements_;
     Core::IMessageLog* const log_;
     const xercesc::Locator* locator_ = nullptr;
-    /// Where the last tag or text ended, and the next tag begins. The XML library reports a start
-    /// tag only with the line of its end.
+    /// The line where the last tag or text ended, and where the next tag begins. For a start tag,
+    /// the XML library only reports the line of its end.
     int lastLine_ = 0;
     bool isValid_ = true;
     bool isStopped_ = false;

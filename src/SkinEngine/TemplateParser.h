@@ -32,8 +32,9 @@ private:
 /// Records the content of elements as templates.
 class CTemplateParser {
 public:
-    /// Elements with the name `element` define templates, and `placeholder` is the name of those
-    /// that mark the place of the inner content. Both may be "" for none, and the log may be null.
+    /// Elements named `element` define templates. In a template, the element named `placeholder`
+    /// marks the place of the inner content. Either name may be "" if there are no such elements.
+    /// The log may be null.
     CTemplateParser(const char* element, const char* placeholder, Core::IMessageLog* log)
         : element_(element), placeholder_(placeholder), log_(log) {}
 
@@ -58,7 +59,7 @@ private:
 
     CTemplatesMap templates_;
     std::vector<CTemplateNode*> opened_;  // the template and the open elements in it
-    int nestedDefinitions_ = 0;  // definitions inside this one, with their own placeholders
+    int nestedDefinitions_ = 0;  // definitions inside the current one, with their own placeholders
     bool hasPlaceholder_ = false;
 };
 

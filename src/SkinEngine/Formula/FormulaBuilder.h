@@ -36,7 +36,7 @@ private:
     std::unique_ptr<I> BuildNode(const CFormulaNode& node);
     std::unique_ptr<I> BuildCall(const CFormulaNode& node);
     // These functions apply `function` to the results of the node's children. They return null if
-    // it is null, or if a child cannot be built.
+    // `function` is null, or if a child cannot be built.
     std::unique_ptr<I> BuildUnaryOperation(const CFormulaNode& node,
                                            std::unique_ptr<Math::IFunction> function);
     std::unique_ptr<I> BuildBinaryOperation(const CFormulaNode& node,

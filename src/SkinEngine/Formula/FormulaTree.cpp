@@ -37,7 +37,7 @@ pANTLR3_UINT8 GetChars(const char* text) {
     return reinterpret_cast<pANTLR3_UINT8>(const_cast<char*>(text));
 }
 
-/// Replaces the runtime's display function, which writes to stderr.
+/// Replaces the runtime's function for error messages, which writes to stderr.
 void DisplayNothing(ANTLR3_BASE_RECOGNIZER*, pANTLR3_UINT8*) {}
 
 bool IsNestedTooDeeply(ANTLR3_COMMON_TOKEN_STREAM& tokens) {

@@ -35,7 +35,7 @@ public:
     explicit CFormulaTree(const char* text);
     ~CFormulaTree();
 
-    /// Returns an empty node if the text is not a formula, or if it is nested too deeply for
+    /// Returns an empty node if the text is not a formula, is too long, or is nested too deeply for
     /// recursive functions.
     CFormulaNode GetRoot() const { return root_; }
 

@@ -99,8 +99,8 @@ void CGUISkinWindow::StartSkin() {
     CSkinModel& model = skin_.GetSkinModel();
     if (GetSize().GetWidth() == 0 || GetSize().GetHeight() == 0) SetSize({20, 20});
     GUI::CResourcesManager::GetInstance().ReleaseResources(false);
-    // The links act for the first time now, and their changes can make other links overwrite
-    // restored values. The second time, they change nothing.
+    // The first call activates the links, whose changes can make other links overwrite restored
+    // values. The second call restores these values, and the links no longer react.
     for (int i = 0; i < 2; ++i) model.ApplyState(*GetSavedState().values);
     model.GetPersistentChangedEventProvider().AddListener(postStateChanged_);
     model.GetNotifiedChangedEventProvider().AddListener(markChanged_);

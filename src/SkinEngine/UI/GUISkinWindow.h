@@ -46,7 +46,7 @@ public:
 
     /// Returns the names that a skin uses, so that the caller can add objects with these names to
     /// the model before it opens the skin. Returns null if the skin has an error. `owner` is the
-    /// owner of the message box, and may be null.
+    /// owner of the message box that reports the error, and may be null.
     CSkinModelExposure* PreParseSkin(const char* path, HWND owner = nullptr);
     /// Returns false, and creates no window, if the skin has an error.
     bool Open(GUI::IWidget& parent, const char* path);
@@ -66,9 +66,9 @@ public:
     /// The history saves a state after each gesture that changed a value. Null for none.
     void SetHistory(Serialization::IHistoryManager* history) { history_ = history; }
 
-    /// For values that belong to the state of the skin, but are not in its model. The first command
-    /// marks the current gesture as one that changed a value. The second one makes
-    /// `GetStateChangedEventProvider()` fire later, on the window's thread.
+    /// Execute these commands when a value changes that belongs to the state of the skin, but not
+    /// to its model. The first command marks the current gesture as one that changed a value. The
+    /// second one makes `GetStateChangedEventProvider()` fire later, on the window's thread.
     Core::ICommand& GetFlagCommand() { return markChanged_; }
     Core::ICommand& GetDeferredCommand() { return postStateChanged_; }
     /// Fires on the window's thread after each change of a persistent object.
@@ -99,7 +99,7 @@ public:
     /// Returns 1 if the top-level window has no opacity setting.
     double GetWindowOpacity() const override;
 
-    /// Applies the values to the skin, or to the next one if none is loaded.
+    /// Applies the values to the skin or, if no skin is loaded, to the next one.
     void RestoreState(CSkinWindowState state);
 
     // ISerializable

@@ -16,7 +16,7 @@ using Containers::IConstNamedAttributes;
 
 namespace {
 
-/// Reads the attributes of lines that both kinds of curve graphs have.
+/// Reads the attributes of the line, which both kinds of curve graphs have.
 template <class TGraphics>
 bool ReadLine(CSkinUIElementsHandler& handler, TGraphics& graphics,
               const IConstNamedAttributes& attributes) {

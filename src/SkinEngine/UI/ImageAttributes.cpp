@@ -25,8 +25,8 @@ CSkinImage LoadImageAttribute(CSkinUIElementsHandler& handler,
     const auto mask = parser.FindImageFileWithSuffixes(attributes, parts, {"_mask"});
     loaded.image = mask ? resources.GetImage(path->GetString(), mask->GetString(), &loaded.hasAlpha)
                         : resources.GetImage(path->GetString(), &loaded.hasAlpha);
-    // Report only a path that the attribute itself contains, not one that was derived from a
-    // shorter name.
+    // Report only a path that the attribute itself contains, not one that was derived from another
+    // attribute.
     const char* const named = attributes.GetValue(CoreUtilities::Join(parts).GetString());
     if (!loaded.image && named && *named &&
         parser.GetShared().files->IsFirstReport(path->GetString())) {

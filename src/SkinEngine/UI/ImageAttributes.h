@@ -39,13 +39,13 @@ struct CSkinImage {
 CSkinImage LoadImageAttribute(CSkinUIElementsHandler& handler,
                               const Containers::IConstNamedAttributes& attributes,
                               const CSkinParser::CNameParts& parts);
-/// Puts the picture into a catalog. If there is no picture, returns false and does not change the
-/// catalog.
+/// Loads a picture as `LoadImageAttribute` does, and puts it into a catalog. If there is no
+/// picture, returns false and does not change the catalog.
 bool LoadCatalogImage(CSkinUIElementsHandler& handler, Graphics::CImageCatalog& catalog, int index,
                       const Containers::IConstNamedAttributes& attributes,
                       const CSkinParser::CNameParts& parts);
-/// Loads the pictures for the first `statesCount` states of a widget: the attribute itself, then
-/// those with "_disabled", "_hover", "_focus" and "_pushed" after its name.
+/// Loads the pictures for the first `statesCount` states of a widget: from the attribute `name`,
+/// then from those with "_disabled", "_hover", "_focus" and "_pushed" after this name.
 void LoadStateImages(CSkinUIElementsHandler& handler, Graphics::CImageCatalog& catalog,
                      const Containers::IConstNamedAttributes& attributes,
                      CSkinParser::CNameParts name, int statesCount);

@@ -41,7 +41,7 @@ bool OpenMeter(CSkinUIElementsHandler& handler, const IConstNamedAttributes& att
     return CreateFittingWidget(handler, std::move(meter), attributes, false) && succeeded;
 }
 
-/// Reads the margins, pictures and size of a track with a thumb. Set its orientation first.
+/// Reads the margins, pictures and size of a track with a thumb. Set the track's orientation first.
 void ReadTrack(CSkinUIElementsHandler& handler, CLinearGraphics& graphics, int statesCount,
                const IConstNamedAttributes& attributes) {
     CMultiBitmapLinearDrawer& track = graphics.GetTrack();

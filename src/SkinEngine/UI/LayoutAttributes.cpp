@@ -43,7 +43,8 @@ CPropertyInfo MakeAlignInfo(const char* name, const char* names) {
     return {.type = Objects::kInteger, .max = 2.0, .name = name, .names = names};
 }
 
-/// Describes a length. Its limits are in the attributes "min_..." and "max_...", followed by `key`.
+/// Describes a length. For the key "spacing", its limits are in the attributes "min_spacing" and
+/// "max_spacing".
 CPropertyInfo MakeLengthInfo(const IConstNamedAttributes& attributes, const std::string& key,
                              const char* name) {
     return {.type = Objects::kInteger,

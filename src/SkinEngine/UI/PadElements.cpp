@@ -26,7 +26,8 @@ struct CAxis {
     Controls::CParamControl& control;
 };
 
-/// Binds the axes that have a parameter. If none has one, logs `warning`, unless it is null.
+/// Binds each axis whose parameter is given in the attributes. If there is no such axis, logs
+/// `warning`, unless it is null.
 bool ReadAxes(CSkinUIElementsHandler& handler, const IConstNamedAttributes& attributes,
               std::initializer_list<CAxis> axes, const char* warning = nullptr) {
     bool succeeded = true;

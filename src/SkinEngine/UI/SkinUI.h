@@ -23,7 +23,7 @@ class ISkinModel;
 /// the model, but does not destroy them.
 class ISkinUI : public virtual Core::ICapture, public virtual Core::IDisconnect {
 public:
-    // Objects that are passed by smart pointer live until the skin is unloaded.
+    // The skin UI owns the objects that are passed by smart pointer.
     /// Keeps the fonts of a loaded font file available.
     virtual void AddFont(std::shared_ptr<void> font) = 0;
     virtual void AddWidget(std::unique_ptr<GUI::ICreatableWidget> widget) = 0;

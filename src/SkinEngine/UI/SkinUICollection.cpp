@@ -106,8 +106,8 @@ void CSkinUICollectionItemFactory::DeleteItem(int index) {
 
 void CSkinUICollectionItemFactory::DestroyRemoved() {
     if (removed_.empty()) return;
-    // If the timer's message has interrupted another one, such as that of an open menu, the other
-    // message may still use the items that are older than it.
+    // The timer's message can interrupt the handling of another one, such as that of an open menu.
+    // The interrupted code may still use all items but those that were created after its message.
     const std::uint64_t interrupted = GUI::CNativeObject::GetInterruptedMessageNumber();
     std::vector<std::unique_ptr<CSkinUICollectionItem>> used, unused;
     for (auto& item : removed_) {
@@ -125,7 +125,7 @@ void CSkinUICollectionItemFactory::StopTimer() {
 }
 
 /// Shows the errors later, since the message box runs a message loop in which the count may change
-/// again. Shows only the first errors of each skin, since each new item may have them.
+/// again. Shows only the first errors of each skin, since each new item may have the same ones.
 void CSkinUICollectionItemFactory::ReportErrors() {
     if (log_.GetMessagesCount(Core::IMessageLog::kError) > 0 &&
         shared_.files->IsFirstReport("COLLECTION")) {

@@ -31,7 +31,7 @@ public:
     CContentPlace end;
     GUI::IWidget* topWidget = nullptr;
 
-    /// The message during which the item was created.
+    /// The number of the window message during which the item was created.
     const std::uint64_t message = GUI::CNativeObject::GetMessageNumber();
 
 private:

@@ -115,7 +115,7 @@ CSkinUIElementsHandler::CSkinUIElementsHandler(Core::IMessageLog* log, CSkinPars
                     parent ? &parent->GetSkinModel() : nullptr) {
     modelFactory_.SetMakeItems(
         [this](std::unique_ptr<IParsedTemplate> content) { return MakeItems(std::move(content)); });
-    RegisterElementHandlers();  // collection items have no `CSkinUIFactory`
+    RegisterElementHandlers();  // for collection items, which have no `CSkinUIFactory`
 }
 
 void CSkinUIElementsHandler::RegisterPreParseHandlers() {

@@ -58,7 +58,7 @@ CWidgetSize ReadWidgetSize(const Containers::IConstNamedAttributes& attributes,
 int ParsePenStyle(const char* name);
 
 /// Builds the widgets of a skin, or of a collection item, while the parser reads the elements. The
-/// elements are defined in the tables behind `UIElements.h`.
+/// functions in `UIElements.h` return tables of the elements.
 ///
 /// Each element has its own state, which starts as a copy of the state around it and is removed at
 /// the end of the element, even if the element failed. When all objects exist, `BuildWidgets` binds
@@ -114,7 +114,7 @@ public:
     /// Call this at the end of the skin. Binds the widgets to the model, and creates the windows of
     /// native ones. Returns false if a binding failed.
     bool BuildWidgets();
-    /// Discards unfinished elements, and restores the context of the outermost element.
+    /// Discards unfinished elements, and resets the state around all elements.
     void Reset();
 
     // For the items of collections:
@@ -125,8 +125,8 @@ public:
     CContentPlace GetPlace();
     /// The native widget that the next one is placed above, or null.
     GUI::IWidget* GetLastClosedWidget() const { return lastClosed_; }
-    /// The widgets whose windows are still to be created. `BuildWidgets` replaces this list, so
-    /// that weak pointers to it expire.
+    /// The widgets whose windows are still to be created. `BuildWidgets` replaces this list, unless
+    /// it comes from `ContinueAt`, so that weak pointers to it expire.
     const std::shared_ptr<CWidgetOpenList>& GetOpenList() const { return openList_; }
     /// Continues at a place in the skin around the item. If `openList` is null, the item creates
     /// its windows itself.

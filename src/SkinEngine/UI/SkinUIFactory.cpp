@@ -88,7 +88,7 @@ namespace {
 
 struct CBackground {
     std::unique_ptr<Graphics::I2DGraphics> graphics;
-    bool isRepeatable;  // and can therefore fill any size
+    bool isRepeatable;  // true if the graphics can fill any size
 };
 
 CBackground ReadBackground(CSkinUIElementsHandler& elements,

@@ -21,7 +21,7 @@ namespace {
 
 constexpr int kNone = -1;
 
-/// Sides without a number fit the text, which wraps only at a set width.
+/// A side without a number adapts to the text. Lines wrap only if the width is given.
 bool CreateTextWidget(CSkinUIElementsHandler& handler, std::unique_ptr<GUI::ILightWidget> widget,
                       Graphics::CTextDrawer& drawer, const IConstNamedAttributes& attributes,
                       bool isMouseSensitive) {

@@ -18,8 +18,8 @@ class CSkinUIElementsHandler;
 
 // These functions bind a widget to the object that an attribute names, as soon as all objects
 // exist. When the object or the skin is removed, they bind the widget to the model's fallback
-// again. A missing attribute is an error, like an unknown name. A prefix, such as "x_", is put
-// before the attribute's name.
+// object again. A missing attribute is an error, like an unknown name. A prefix, such as "x_", is
+// put before the attribute's name.
 
 /// Reads "param_id".
 void ConnectParam(CSkinUIElementsHandler& handler,

@@ -11,8 +11,8 @@ namespace Orvel::SkinEngine {
 struct CWidgetParents {
     GUI::IWidget* native = nullptr;
     GUI::ILightWidget* light = nullptr;
-    /// If `light` is the background of the skin, the widget for its tooltips. The background itself
-    /// would react to the mouse then, so that right clicks no longer open the menu.
+    /// The parent for tooltips if `light` is the background of the skin. With a tooltip, the
+    /// background itself would react to the mouse, and right clicks would no longer open the menu.
     GUI::IWidget* background = nullptr;
 
     bool operator==(const CWidgetParents&) const = default;

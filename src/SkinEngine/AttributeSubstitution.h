@@ -4,10 +4,10 @@
 
 namespace Orvel::SkinEngine {
 
-// These functions replace each "$name$" with the value of that name, and return true if they
-// replaced anything. References without a value stay as they are, and values are not searched for
-// further references. When the text would become longer than a million characters, the remaining
-// references stay, too.
+// These functions replace each "$name$" with the value that `values` has for the name, and return
+// true if they replaced anything. References without a value stay as they are, and values are not
+// searched for further references. When the text would become longer than a million characters, the
+// remaining references stay, too.
 
 bool SubstituteReferences(const Containers::IConstNamedAttributes& values, Core::CCharString& text);
 /// Replaces the references in the values of all `attributes`.

@@ -54,8 +54,8 @@ bool RecordConnection(CSkinModelFactory& factory, const IConstNamedAttributes& a
     return true;
 }
 
-/// Whether a link writes settings of other links, or the range of a value. Such a link must resume
-/// before the links that depend on it.
+/// Returns true if a link writes settings of other links, or the range of a value. Such a link must
+/// resume before the links that depend on these settings or ranges.
 bool WritesSettings(const IConstNamedAttributes& attributes,
                     std::initializer_list<const char*> targets) {
     const auto isSetting = [](std::string_view id) {

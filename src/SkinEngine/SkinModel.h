@@ -75,8 +75,8 @@ private:
 /// The objects that the MODEL section of a skin declares, and the links between them. Objects are
 /// found by identifier. The values of persistent objects are saved and restored.
 ///
-/// Use a model only on the thread that owns it. Until it is complete, it is disabled and its links
-/// are paused.
+/// Use a model only on the thread that owns it. Until the model is complete, it is disabled and its
+/// links are paused.
 class ISkinModel : public virtual Serialization::ISerializable, public virtual Core::IEnable {
 public:
     // Other models that show these objects put this text and a point before the objects' names:
@@ -97,9 +97,9 @@ public:
     virtual System::IThreadInvoker* GetThreadInvoker() const = 0;
 
     // These functions register an object under the names that `flags` (`ESkinObjectFlags`) select.
-    // They return false if a name is taken. Even then, `kOwned` objects belong to the model, but if
-    // `flags` is 0, they are destroyed at once. Owned objects are destroyed in the order in which
-    // they were added, so add an object before those that it listens to.
+    // They return false if a name is taken. `kOwned` objects belong to the model even then, but are
+    // destroyed at once if `flags` is 0. Owned objects are destroyed in the order in which they
+    // were added, so add an object before those that it listens to.
     template <std::derived_from<DataModel::IConstCaptureParam> T>
     bool AddParam(const char* name, T* param, unsigned flags, Core::EOwnership ownership) {
         return AddObject(name, {param, ownership}, flags);
@@ -147,8 +147,8 @@ public:
     /// Makes the object available to other models. Returns false if there is no such object, or if
     /// it is already exposed.
     virtual bool Expose(const char* name) = 0;
-    /// Removes the object's name, but not those of its descriptor and its limits. An owned object
-    /// is only destroyed with the model.
+    /// Removes the object's name, such as "gain", but not "gain.info", "gain.min" and the like. An
+    /// owned object is only destroyed with the model.
     virtual void RemoveObject(const char* name) = 0;
 
     virtual CDynamicObjectsDictionary& GetObjectsDictionary() = 0;

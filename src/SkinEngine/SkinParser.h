@@ -157,7 +157,7 @@ private:
         std::unique_ptr<CTemplateParser> recorder;
     };
 
-    /// The state of a pass. Each pass starts with a new one.
+    /// The state of a pass, which is reset before each pass.
     struct CPass {
         bool succeeded = true;
         bool isRootSeen = false;
@@ -173,7 +173,7 @@ private:
         bool isTooDeep = false;
 
         // The files and templates that are being played, each inside the one before it. Those in
-        // `circle` use each other. They are refused until `sources` has only `circleDepth` entries
+        // `circle` use each other, and are refused until `sources` has only `circleDepth` entries
         // left.
         std::vector<std::string> sources;
         std::set<std::string> circle;

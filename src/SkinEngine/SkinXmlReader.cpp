@@ -190,8 +190,8 @@ private:
         if (!path.empty()) return new CXmlFileSource(path, length_);
         if (resource->getResourceIdentifierType() !=
             xercesc::XMLResourceIdentifier::ExternalEntity) {
-            // The XML library only warns about a missing schema, but reports an error for an empty
-            // one.
+            // Return a file that does not exist: the XML library only warns about a missing schema,
+            // but reports an error for an empty one.
             auto missing = std::make_unique<CXmlFileSource>("", length_);
             missing->setSystemId(resource->getSystemId());
             return missing.release();

@@ -36,8 +36,8 @@ constexpr TNamedFunction<Math::IBinaryFunction> kBinaryFunctions[] = {
     {"max", GetMaxFunction},
 };
 
-/// Returns null only for a null function. Without memory for the copy it throws, because a null
-/// result would mean that the name is unknown.
+/// Returns null only if `function` is null. If there is no memory for the copy, throws an
+/// exception, because a null result would mean that the name is unknown.
 template <class F>
 std::unique_ptr<F> Copy(const F* function) {
     std::unique_ptr<F> copy = function ? function->Clone() : nullptr;

@@ -25,8 +25,9 @@ public:
     std::unique_ptr<I> Build(const char* text);
 
 protected:
-    // These functions create the object for a name that is used as a value, called with one
-    // argument, or called with two. They return null if the builder does not define the name.
+    // These functions create the object for a name in the formula: the first one if the name is
+    // used as a value, the others if it is called with one or two arguments. They return null if
+    // the builder does not define the name.
     virtual std::unique_ptr<I> BuildParameter(const Core::CCharString& name);
     virtual std::unique_ptr<Math::IFunction> CreateFunction(const Core::CCharString& name);
     virtual std::unique_ptr<Math::IBinaryFunction> CreateBinaryFunction(

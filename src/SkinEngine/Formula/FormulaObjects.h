@@ -8,8 +8,8 @@
 
 namespace Orvel::SkinEngine {
 
-/// The objects of which a formula consists, for each interface of the result: a number, two
-/// operands joined by a function, and a function of one operand.
+/// The building blocks of a formula, for each interface of its result: a number, a function of two
+/// operands, and a function of one operand.
 ///
 /// Objects that take raw pointers are created with `new`, which allocates memory before the
 /// operands are released. With `make_unique`, the operands would leak if there is no memory.

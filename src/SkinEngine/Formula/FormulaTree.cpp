@@ -110,7 +110,7 @@ struct CFormulaRecognizer {
 
 namespace {
 
-/// Stores one unused recognizer, which the next formula takes, on any thread.
+/// Stores one unused recognizer for the next formula, which may be on another thread.
 class CIdleRecognizer {
 public:
     ~CIdleRecognizer() { Take(); }

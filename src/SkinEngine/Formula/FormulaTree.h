@@ -11,7 +11,7 @@ namespace Orvel::SkinEngine {
 struct CFormulaRecognizer;
 
 /// A node of a formula's syntax tree: an operator with its operands as children, a call with its
-/// arguments, a literal, or `PARAM` with the name of a value.
+/// arguments, a literal, or a `PARAM`, whose child is the name of a value.
 class CFormulaNode {
 public:
     explicit CFormulaNode(ANTLR3_BASE_TREE_struct* node) : node_(node) {}

@@ -29,7 +29,7 @@ bool ReadLayoutOptions(CSkinUIElementsHandler& handler, Layout::ILayoutOptions* 
 /// Reads the attributes that groups and tables have.
 bool ReadGroupCellAttributes(CSkinUIElementsHandler& handler, Layout::IGroupLayoutCell& cell,
                              const Containers::IConstNamedAttributes& attributes);
-/// The same, plus the attributes that only groups have.
+/// Like `ReadGroupCellAttributes`, but also reads the attributes that only groups have.
 bool ReadLayoutAttributes(CSkinUIElementsHandler& handler, Layout::CGroupLayoutCell& cell,
                           const Containers::IConstNamedAttributes& attributes);
 
@@ -44,8 +44,8 @@ bool AddToParentCell(CSkinUIElementsHandler& handler,
                      std::unique_ptr<Layout::IGroupLayoutCell> cell,
                      const Containers::IConstNamedAttributes& attributes);
 
-/// Adds the layout cell of a widget and makes it the current group, even on failure. Native widgets
-/// are placed relative to the current light parent.
+/// Adds the layout cell of a widget and makes this cell the current group, even on failure. Native
+/// widgets are placed relative to the current light parent.
 bool AddWidgetCell(CSkinUIElementsHandler& handler, GUI::ILightWidget& widget,
                    const Containers::IConstNamedAttributes& attributes, const CWidgetSize& size);
 bool AddWidgetCell(CSkinUIElementsHandler& handler, GUI::IWidget& widget,

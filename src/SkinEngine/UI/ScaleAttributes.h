@@ -30,7 +30,7 @@ bool ReadCurveViewerAttributes(CSkinUIElementsHandler& handler,
                                DataModel::Controls::ICurveViewer& viewer,
                                const Containers::IConstNamedAttributes& attributes,
                                const char* prefix = "");
-/// Reads the scale of a meter, and publishes its position as "id.value".
+/// Reads the scale of a meter, and publishes the position of the value on this scale as "id.value".
 bool ReadMeterAttributes(CSkinUIElementsHandler& handler, DataModel::Controls::IParamViewer& viewer,
                          const Containers::IConstNamedAttributes& attributes);
 

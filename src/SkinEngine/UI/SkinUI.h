@@ -65,8 +65,8 @@ public:
     virtual void SetShowWarnings(bool show) = 0;
 
     virtual ISkinUI& GetSkinUI() = 0;
-    /// Also selects the timer of the skin's model: the window's own timer, or one with its own
-    /// thread.
+    /// Also selects the timer of the skin's model: the window's timer for `kLow`, or one with its
+    /// own thread for the other priorities.
     virtual void SetRefreshPriority(int priority) = 0;
 
     virtual bool IsLoaded() const = 0;

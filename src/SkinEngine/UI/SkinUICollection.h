@@ -12,8 +12,8 @@
 
 namespace Orvel::SkinEngine {
 
-/// The widgets of one collection item, with their own model. They are a part of the skin around
-/// them. This skin must outlive the item, unless the item is disconnected first.
+/// The widgets of one collection item, with their own model. They belong to the skin around them,
+/// which must outlive the item, unless the item is disconnected first.
 class CSkinUICollectionItem : public virtual DataModel::IDisconnectAndPause {
 public:
     /// `Disconnect` removes the item's native widgets from `openList` if the list still exists.
@@ -81,7 +81,7 @@ private:
     const CSharedSkin shared_;
     Serialization::CMemDataObject parserState_;
 
-    // These exist only while the skin is being loaded.
+    // Used only while the skin is being loaded. After that, `openList_` has expired.
     Core::IMessageLog* const loadLog_;
     const std::weak_ptr<CWidgetOpenList> openList_;
 

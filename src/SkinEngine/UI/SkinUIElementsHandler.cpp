@@ -72,8 +72,8 @@ bool OpenTableRow(CSkinUIElementsHandler& handler, const IConstNamedAttributes& 
 
 constexpr CUIElement kTableElements[] = {{"TABLE_ROW", OpenTableRow}};
 
-/// Resolves a place after a collection: to the end of its last existing item, or to its start if it
-/// has no items. Returns other places unchanged.
+/// Resolves a place after a collection: to the end of the last existing item, or to the start of
+/// the collection if no item exists. Returns other places unchanged.
 CContentPlace FindPlace(CContentPlace place) {
     while (const auto collection = place.collection) {
         const auto& items = collection->items;

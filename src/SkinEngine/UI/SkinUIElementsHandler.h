@@ -18,7 +18,8 @@ class I3DObject;
 
 namespace Orvel::SkinEngine {
 
-/// The context of an element in the skin's window. Elements inside it start with a copy.
+/// The context of an element in the skin's window. The elements inside it start with a copy of this
+/// context.
 struct CHandlerState {
     CHandlerState();  // black text in the font of the system
 
@@ -96,7 +97,8 @@ public:
     /// Adds a tooltip to the current parent.
     void CreateTooltip(std::unique_ptr<GUI::ICreatableWidget> tooltip);
     /// Adds a cell to the current group, then makes the cell the current group. Returns the cell's
-    /// options in the previous group, or null if there is no such group or it refuses the cell.
+    /// options in the previous group, or null if there was no group, or if that group refused the
+    /// cell.
     Layout::ILayoutOptions* AddLayoutCell(std::unique_ptr<Layout::IGroupLayoutCell> cell);
 
     // For the code that runs the two passes of the parser:

@@ -21,8 +21,8 @@ public:
 
     /// Returns null if the name is not defined.
     const char* GetBaseType(const char* name) const;
-    /// Adds the defaults of missing attributes, and returns the base type. Returns null if the name
-    /// is not defined.
+    /// Adds each missing attribute that has a default value, and returns the base type. Returns
+    /// null if the name is not defined.
     const char* ExpandDefinition(const char* name, Containers::INamedAttributes& attributes) const;
 
     bool Serialize(Serialization::IWriteDataStream& stream) const override;

@@ -67,7 +67,7 @@ bool OpenString(CSkinModelFactory& factory, const IConstNamedAttributes& attribu
     return true;
 }
 
-// The three kinds of formulas, by the kind of object that has the result.
+// The three kinds of formulas. Their results are parameters, curves and surfaces.
 
 struct CParamFormula {
     using CObject = CFormulaParam;

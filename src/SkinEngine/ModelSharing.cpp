@@ -162,7 +162,7 @@ unsigned GetUsedFlags(const CSkinModelExposure* used, const char* name,
 void RemoveModelObjects(ISkinModel& model, ISkinModel& item) {
     const CDynamicObjectsDictionary& objects = item.GetObjectsDictionary();
     for (const std::string& id : objects.GetNames()) {
-        // The name may belong to another object, which was added first.
+        // In `model`, the name may belong to another object, which was added before.
         const char* const name = id.c_str();
         if (model.GetObjectsDictionary().FindObject(name) == objects.FindObject(name)) {
             model.RemoveObject(name);

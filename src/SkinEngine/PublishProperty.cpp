@@ -14,7 +14,7 @@ Objects::CParamInfo CPropertyInfo::MakeDescriptor(const char* publishedName, dou
     } else if (format) {
         converter = new Objects::CParamValueToText(format, "{value}");
     }
-    // Set the type last, so that integers also have decimals in texts, as skins expect: "250.00".
+    // Set the type last: skins expect texts with decimals even for integers, such as "250.00".
     Objects::CParamInfo info(Objects::kContinuous, min, max, defaultValue.value_or(value),
                              name ? name : publishedName, unit, "", converter);
     info.SetType(type);

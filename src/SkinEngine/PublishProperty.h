@@ -6,7 +6,7 @@
 
 namespace Orvel::SkinEngine {
 
-/// Describes a published number. All members are optional.
+/// Describes a numeric property that is published in a model. All members are optional.
 struct CPropertyInfo {
     int type = DataModel::Objects::kContinuous;
     double min = 0.0;
@@ -14,13 +14,13 @@ struct CPropertyInfo {
     std::optional<double> defaultValue = {};  // if not set, the current value
     const char* name = nullptr;               // if null, the published name, "id.key"
     const char* unit = "";
-    const char* names = nullptr;   // texts for whole numbers from `min` on, such as "off;on"
+    const char* names = nullptr;   // texts for `min`, `min` + 1 and so on: "off;on"
     const char* format = nullptr;  // used if `names` is null, such as "%.0f"
 
     DataModel::Objects::CParamInfo MakeDescriptor(const char* publishedName, double value) const;
 };
 
-/// Describes a published text.
+/// Describes a text property that is published in a model.
 struct CTextPropertyInfo {
     const char* name = nullptr;
     const char* defaultText = "";

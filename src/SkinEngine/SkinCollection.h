@@ -70,8 +70,8 @@ class CSkinCollection : public CSkinCollectionBase, public virtual DataModel::IC
 public:
     using CSkinCollectionBase::CSkinCollectionBase;
 
-    /// The limits apply from the next change of the count on. If the minimum is greater than the
-    /// maximum, the maximum is used.
+    /// Does not change the current count: the limits only apply to later changes. If the minimum is
+    /// greater than the maximum, the maximum is used.
     void SetLimits(int min, int max);
     int LimitCount(int count) const { return std::min(max_, std::max(count, min_)); }
     void SetCount(int count) override { ChangeCount(LimitCount(count)); }

@@ -2,7 +2,7 @@
 #include "SkinEngine/SkinParser.h"
 #include "core/TextUtilities.h"
 
-// Finds the files of the skin that an element refers to.
+// Finds the files that an element of a skin refers to.
 
 namespace Orvel::SkinEngine {
 

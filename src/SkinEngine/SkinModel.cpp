@@ -86,7 +86,7 @@ CParamInfo DescribeLimit(const CLimit& limit, const IConstParamInfo& source, boo
     return info;
 }
 
-/// Returns the event for changes of the object's value or count, or null.
+/// Returns the event that fires when the object's value or count changes, or null if there is none.
 Core::IEventProvider* GetChangedEventProvider(Runtime::IDynamicObject& object) {
     if (auto* const value = GetInterface<Core::IValueChangedEventProvider>(object)) {
         return &value->GetValueChangedEventProvider();
@@ -301,8 +301,8 @@ void CSkinModel::SetEnabled(bool enabled) {
 }
 
 void CSkinModel::PauseLinks(bool paused) {
-    // An index, since `links_` may change: a resumed link can set the count of a collection, and so
-    // disconnect this model.
+    // Use an index instead of an iterator, since `links_` may change meanwhile: a resumed link can
+    // set the count of a collection, and so disconnect this model.
     for (std::size_t i = 0; i < links_.size(); ++i) links_[i]->Pause(paused);
 }
 

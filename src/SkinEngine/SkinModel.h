@@ -170,7 +170,7 @@ public:
 
     /// Disconnects all links and objects, but does not destroy them.
     virtual void DisconnectAll();
-    /// Removes everything but the model's own identifier and the record of used names.
+    /// Removes everything but the model's own identifier and the names in `GetExposure`.
     virtual void ClearAll();
 
     void CaptureState(CState& state) const;

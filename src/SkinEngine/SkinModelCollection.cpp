@@ -30,7 +30,7 @@ void CSkinModelCollectionItemFactory::FinishItems(int difference) {
 
 void CSkinModelCollectionItemFactory::CreateItem(
     int index, const Containers::IConstNamedAttributes& attributes) {
-    if (CSkinSize(shared_.size).IsTooLarge()) return;  // the item would be empty
+    if (CSkinSize(shared_.size).IsTooLarge()) return;  // the parser accepts no more elements
     auto item = std::make_unique<CSkinModelCollectionItem>(publishingModel_);
     CoreUtilities::CMemMessageLog log;
     CSkinParser parser(&log, shared_);

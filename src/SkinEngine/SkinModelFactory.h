@@ -94,7 +94,7 @@ public:
         ConnectLater<I>(
             id, [=](I& object) { (user->*set)(&object); }, [=](I&) { (user->*set)(nullptr); });
     }
-    /// For a user of several objects.
+    /// For a user that can be connected to several objects.
     template <class T, class TOwner, class I>
     void ConnectLater(const char* id, T* user, void (TOwner::*add)(I*),
                       void (TOwner::*remove)(I*)) {

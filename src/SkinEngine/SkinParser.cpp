@@ -75,8 +75,8 @@ bool CSkinParser::Parse(const char* path) {
     return read;
 }
 
-/// Forgets all that a pass has read. A broken file can leave open elements and unfinished
-/// definitions.
+/// Clears all that a pass has read, even the open elements and unfinished definitions that a broken
+/// file can leave.
 void CSkinParser::Reset() {
     pass_ = {};
     names_->templates.Clear();

@@ -48,8 +48,8 @@ private:
 };
 const CXmlLibrary library;
 
-/// Limits the memory of the XML library, since repeated entities can make an attribute of any
-/// length. It also frees the memory that the library leaks for document types.
+/// Limits the memory of the XML library, since repeated entities can make an attribute extremely
+/// long. It also frees the memory that the library leaks for document types.
 class CLimitedMemory : public xercesc::MemoryManager {
 public:
     xercesc::MemoryManager* getExceptionMemoryManager() override {

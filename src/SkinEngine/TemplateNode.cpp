@@ -89,7 +89,7 @@ private:
     CTemplateRootNode& root_;
     CNamedAttributes parameters_;
     IParserElementHandler& handler_;
-    std::vector<COpenNode> opened_;  // the root first
+    std::vector<COpenNode> opened_;  // beginning with the root
 };
 
 std::unique_ptr<IParsedTemplateInstance> CTemplateRootNode::CreateInstance(

@@ -38,7 +38,7 @@ public:
     CTemplateParser(const char* element, const char* placeholder, Core::IMessageLog* log)
         : element_(element), placeholder_(placeholder), log_(log) {}
 
-    /// Begins the template that the attribute "id" names. If the id is missing or already taken,
+    /// Begins a template, whose id is in the attribute "id". If the id is missing or already taken,
     /// the content of the definition is not recorded, and the result is false unless the log is
     /// null.
     bool BeginDefinition(const Containers::IConstNamedAttributes& attributes);

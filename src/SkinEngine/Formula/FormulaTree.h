@@ -18,7 +18,7 @@ public:
 
     explicit operator bool() const { return node_; }
 
-    /// A token type of the grammar.
+    /// Returns the token type, as the grammar defines it.
     unsigned GetType() const;
     Core::CCharString GetText() const;
     int GetChildCount() const;

@@ -78,7 +78,7 @@ public:
         return binaryFunctions.CreateNamesIterator();
     }
 
-    // Filled by the builder.
+    // The builder adds the parameters here.
     TParameters<typename TFormulaObjects<I>::CNumber> constants;
     TParameters<Math::CFunctionProxy> functions;
     TParameters<Math::CBinaryFunctionProxy> binaryFunctions;

@@ -40,7 +40,7 @@ CGUISkinWindow::~CGUISkinWindow() {
 }
 
 CSkinModelExposure* CGUISkinWindow::PreParseSkin(const char* path, HWND owner) {
-    showInfo_ = false;  // may be set by the previous skin
+    showInfo_ = false;  // the previous skin may have set this
     const bool succeeded =
         factory_.PreParseSkin(path) && log_.GetMessagesCount(Core::IMessageLog::kError) == 0;
     if (succeeded) {

@@ -44,7 +44,7 @@ struct CContentPlace {
 /// The size that a widget requests from its layout cell.
 struct CWidgetSize {
     Core::C2DSize size = {};
-    // True if the side fits the content of the cell.
+    // True if this side of the cell adapts to the content.
     bool autoWidth = false;
     bool autoHeight = false;
     /// If false, `size` is ignored, and the cell has the current size of the widget.

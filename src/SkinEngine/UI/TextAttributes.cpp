@@ -41,7 +41,7 @@ void ReadFontSize(Graphics::IFontDescription& font, const IConstNamedAttributes&
     const auto size = ReadFontLength(attributes, "font_size");
     if (!size) return;
     const int height = font.GetHeight();
-    // Here, "+20%" adds 20 pixels, unlike in `ReadFontSide`.
+    // Here, "+20%" adds 20 pixels, while `ReadFontSide` adds 20 %.
     const bool isScaled = size->isPercentage && !size->isDifference;
     font.SetWidth(isScaled ? LimitToInt(size->GetPart(font.GetWidth())) : 0);
     font.SetHeight(size->isDifference ? LimitToInt(std::max(0LL, 0LL + height + size->number))
@@ -54,7 +54,7 @@ int ReadFontSide(const IConstNamedAttributes& attributes, const char* name, int 
     return LimitToInt(length->GetPart(inherited) + (length->isDifference ? inherited : 0));
 }
 
-/// Returns the number for the attribute's word, or nothing if the word is unknown.
+/// Returns the number that `words` has for the attribute's value, or nothing if there is none.
 template <int count>
 std::optional<int> ReadWord(const IConstNamedAttributes& attributes, const char* name,
                             const std::pair<const char*, int> (&words)[count]) {

@@ -12,8 +12,8 @@
 namespace Orvel::Graphics {
 
 /// Draws lines and points directly into the bitmap's memory, in one of the formats of DIBPixels.h.
-/// Both end points of a solid line are drawn. Dashed and dotted lines are never smooth: the platform
-/// draws them.
+/// Both end points of a solid line are drawn. Dashed and dotted lines are never smooth: the
+/// platform draws them.
 template <class TIterator>
 class TDIBSurface : public CBitmapSurface {
 public:

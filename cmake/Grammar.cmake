@@ -9,6 +9,7 @@ function(orvel_grammar grammar result)
   set(output ${CMAKE_BINARY_DIR}/generated/${grammar})
   cmake_path(GET source PARENT_PATH sourceFolder)
   cmake_path(GET output PARENT_PATH outputFolder)
+  file(MAKE_DIRECTORY ${outputFolder})  # Ninja creates it, Make does not
   set(code ${output}Lexer.c ${output}Parser.c)
   set(headers ${output}Lexer.h ${output}Parser.h)
   # The tool prints pages of harmless warnings, so show its output only if it fails. It needs a

@@ -151,13 +151,12 @@ CNames GetNames(const CDynamicObjectsDictionary& objects) {
     return {names.begin(), names.end()};
 }
 
-/// Restores the stored values of the objects that are not in `known`, except for parameters.
-void RestoreNewObjects(const CDynamicObjectsDictionary& objects, const CSkinModelState& state,
-                       const CNames& known) {
-    RestoreCounts(objects, state.collectionCounts, known);
-    Restore<ICaptureCurve>(objects, state.curves, known);
-    Restore<ICaptureSurface>(objects, state.surfaces, known);
-    Restore<ICaptureString>(objects, state.strings, known);
+/// Restores curves, surfaces and texts, except for those in `done`.
+void RestoreFunctionsAndTexts(const CDynamicObjectsDictionary& objects,
+                              const CSkinModelState& state, const CNames& done = {}) {
+    Restore<ICaptureCurve>(objects, state.curves, done);
+    Restore<ICaptureSurface>(objects, state.surfaces, done);
+    Restore<ICaptureString>(objects, state.strings, done);
 }
 
 void SetDefault(Runtime::IDynamicObject& object) {
@@ -371,16 +370,15 @@ void CSkinModel::ApplyState(const CState& state) {
     CState::CValues<double> outOfRange = state.params;
     std::erase_if(outOfRange, restoreIfInRange);
     Restore<ICaptureParam>(persistent_, outOfRange);
-    Restore<ICaptureCurve>(persistent_, state.curves);
-    Restore<ICaptureSurface>(persistent_, state.surfaces);
-    Restore<ICaptureString>(persistent_, state.strings);
+    RestoreFunctionsAndTexts(persistent_, state);
     CNames known = GetNames(persistent_);
     const auto restoreNewObjects = [&] {
         const CNames names = GetNames(persistent_);
         if (std::ranges::includes(known, names)) return false;
         // Active links would copy each restored value to other objects, even outside the skin.
         PauseLinks(true);
-        RestoreNewObjects(persistent_, state, known);
+        RestoreCounts(persistent_, state.collectionCounts, known);
+        RestoreFunctionsAndTexts(persistent_, state, known);
         std::erase_if(outOfRange, restoreIfInRange);
         known.insert(names.begin(), names.end());
         PauseLinks(false);

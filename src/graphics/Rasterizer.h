@@ -191,7 +191,8 @@ void PlotLineEnd(const CPlotContext<TTarget>& context, const CLineEnd& end, floa
     PlotWeightedPixel(context, end.column, row + 1, fraction * covered);
 }
 
-/// A flat line that runs to the right.
+/// A flat line that runs to the right. Lines are converted implicitly, for functions that are
+/// passed to `DrawFlat`.
 struct CSmoothLine {
     CSmoothLine(const TLine<float>& line)
         : line(line),

@@ -131,11 +131,6 @@ public:
     /// Returns the chosen path, or nothing if the user cancels.
     std::optional<std::string> Ask(OPENFILENAMEA& dialog, bool isSaving);
 
-    /// Returns the path for a typed name, or nothing if the user must continue: after an error, or
-    /// if the name is that of a folder, which becomes the current one.
-    static std::optional<std::string> Accept(CFileChoice& choice, const std::string& typed,
-                                             const OPENFILENAMEA& dialog, HWND window);
-
 protected:
     void Draw(HDC dc) override;
     void OnCommand(HWND control, WORD code) override;
@@ -145,6 +140,12 @@ private:
     void ShowFolder();
     void GoTo(int folder);
     void ShowSelected();
+    /// Makes a folder the current one. If it cannot be read, shows a message and stays in the old
+    /// one.
+    void EnterFolder(const std::string& path);
+    /// Returns the path for a typed name, or nothing if the user must continue: after an error, or
+    /// if the name is that of a folder, which becomes the current one.
+    std::optional<std::string> Accept(const std::string& typed);
     void Confirm();
     std::size_t GetFilter() const {
         return static_cast<std::size_t>(SendMessageA(filter_, CB_GETCURSEL, 0, 0));
@@ -168,13 +169,6 @@ private:
 };
 
 std::string GetName(const std::string& path) { return path.substr(path.rfind('\\') + 1); }
-
-/// Makes a folder the current one. If it cannot be read, shows a message and stays in the old one.
-void EnterFolder(CFileChoice& choice, const std::string& path, HWND window) {
-    if (choice.EnterFolder(path)) return;
-    MessageBoxA(window, (ToShownPath(path) + "\ncannot be read.").c_str(), GetName(path).c_str(),
-                MB_OK | MB_ICONWARNING);
-}
 
 std::optional<std::string> CFileDialog::Ask(OPENFILENAMEA& dialog, bool isSaving) {
     dialog_ = &dialog;
@@ -247,10 +241,16 @@ void CFileDialog::ShowFolder() {
     Invalidate();
 }
 
+void CFileDialog::EnterFolder(const std::string& path) {
+    if (choice_->EnterFolder(path)) return;
+    MessageBoxA(window_, (ToShownPath(path) + "\ncannot be read.").c_str(), GetName(path).c_str(),
+                MB_OK | MB_ICONWARNING);
+}
+
 void CFileDialog::GoTo(int folder) {
     std::string path;
     if (SHGetFolderPathA(folder, path) != S_OK) return;
-    EnterFolder(*choice_, path, window_);
+    EnterFolder(path);
     ShowFolder();
 }
 
@@ -278,7 +278,7 @@ void CFileDialog::OnCommand(HWND control, WORD code) {
     } else if (control == home_ || control == documents_) {
         GoTo(control == home_ ? CSIDL_PROFILE : CSIDL_PERSONAL);
     } else if (control == up_) {
-        EnterFolder(*choice_, choice_->Resolve(".."), window_);
+        EnterFolder(choice_->Resolve(".."));
         ShowFolder();
     }
 }
@@ -287,7 +287,7 @@ void CFileDialog::Confirm() {
     std::string typed(GetWindowTextLengthA(name_), ' ');
     GetWindowTextA(name_, typed.data(), static_cast<int>(typed.size()) + 1);
     const std::string folder = choice_->GetFolder();
-    result_ = Accept(*choice_, typed, *dialog_, window_);
+    result_ = Accept(typed);
     if (result_) {
         DestroyWindow(window_);
     } else if (choice_->GetFolder() != folder) {
@@ -299,30 +299,30 @@ void CFileDialog::Confirm() {
     }
 }
 
-std::optional<std::string> CFileDialog::Accept(CFileChoice& choice, const std::string& typed,
-                                               const OPENFILENAMEA& dialog, HWND window) {
+std::optional<std::string> CFileDialog::Accept(const std::string& typed) {
     if (typed.empty()) return std::nullopt;
-    const std::string path = choice.Resolve(typed);
+    const std::string path = choice_->Resolve(typed);
     if (CFileChoice::IsFolder(path)) {
-        EnterFolder(choice, path, window);
+        EnterFolder(path);
         return std::nullopt;
     }
-    const bool mustExist = dialog.Flags & OFN_FILEMUSTEXIST;
-    const std::string whole = mustExist && CFileChoice::Exists(path) ? path : choice.Complete(path);
+    const bool mustExist = dialog_->Flags & OFN_FILEMUSTEXIST;
+    const std::string whole =
+        mustExist && CFileChoice::Exists(path) ? path : choice_->Complete(path);
     const std::string title = GetName(whole);
     const bool exists = CFileChoice::Exists(whole);
     const auto ask = [&](const char* text, UINT type) {
-        return MessageBoxA(window, (ToShownPath(whole) + text).c_str(), title.c_str(), type);
+        return MessageBoxA(window_, (ToShownPath(whole) + text).c_str(), title.c_str(), type);
     };
     if (mustExist && !exists) {
         ask("\ndoes not exist.", MB_OK | MB_ICONWARNING);
         return std::nullopt;
     }
-    if (!CFileChoice::IsFolder(choice.Resolve(path + "\\.."))) {
+    if (!CFileChoice::IsFolder(choice_->Resolve(path + "\\.."))) {
         ask("\nlies in a folder that does not exist.", MB_OK | MB_ICONWARNING);
         return std::nullopt;
     }
-    const bool replaces = exists && dialog.Flags & OFN_OVERWRITEPROMPT;
+    const bool replaces = exists && dialog_->Flags & OFN_OVERWRITEPROMPT;
     if (replaces &&
         ask("\nalready exists. Replace it?", MB_YESNO | MB_DEFBUTTON2 | MB_ICONWARNING) != IDYES) {
         return std::nullopt;

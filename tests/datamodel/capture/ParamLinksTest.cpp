@@ -261,6 +261,26 @@ protected:
     CCaptureParamTimeLink link{&timers};
 };
 
+/// Lets a parameter glide to the nearest whole number, which is computed from the parameter itself.
+class CaptureParamTimeLinkToSteps : public CaptureParamTimeLink {
+protected:
+    CaptureParamTimeLinkToSteps() {
+        rounding.SetValue(*Math::FunctionsLibrary::GetRoundFunction());
+        Connect(link);
+    }
+    ~CaptureParamTimeLinkToSteps() override { link.Disconnect(); }
+
+    void Connect(CCaptureParamTimeLink& glide) {
+        glide.SetSource(&steps);
+        glide.SetTarget(&target);
+        glide.SetEnabled(true);
+    }
+
+private:
+    CCaptureCurve rounding;
+    CCaptureCurveValueParam steps{&rounding, &target};
+};
+
 }  // namespace
 
 TEST_F(CaptureParamTimeLink, EndsEachGestureThatItBegan) {
@@ -301,16 +321,9 @@ TEST_F(CaptureParamTimeLink, EndsTheGestureIfTheTargetIsAlreadyThere) {
 }
 
 /// Two links let the same knob glide to the nearest step, which is computed from the knob's value.
-TEST_F(CaptureParamTimeLink, EndsTheGestureAfterAGlideBackToItsOrigin) {
-    CCaptureCurve rounding;
-    rounding.SetValue(*Math::FunctionsLibrary::GetRoundFunction());
-    CCaptureCurveValueParam steps(&rounding, &target);
+TEST_F(CaptureParamTimeLinkToSteps, EndsTheGestureAfterAGlideBackToItsOrigin) {
     CCaptureParamTimeLink other(&timers);
-    for (CCaptureParamTimeLink* const each : {&link, &other}) {
-        each->SetSource(&steps);
-        each->SetTarget(&target);
-        each->SetEnabled(true);
-    }
+    Connect(other);
     SetByGesture(target, 2.4);
     target.SetValue(3.4);  // by the host
     Tick(50);
@@ -318,16 +331,9 @@ TEST_F(CaptureParamTimeLink, EndsTheGestureAfterAGlideBackToItsOrigin) {
     Tick(250);
     EXPECT_EQ(target.GetValue(), 3.0);
     EXPECT_FALSE(target.IsCaptured());
-    link.Disconnect();
 }
 
-TEST_F(CaptureParamTimeLink, ReachesInTimeAStepThatFollowsItsTarget) {
-    CCaptureCurve rounding;
-    rounding.SetValue(*Math::FunctionsLibrary::GetRoundFunction());
-    CCaptureCurveValueParam steps(&rounding, &target);
-    link.SetSource(&steps);
-    link.SetTarget(&target);
-    link.SetEnabled(true);
+TEST_F(CaptureParamTimeLinkToSteps, ReachesInTimeAStepThatFollowsItsTarget) {
     SetByGesture(target, 2.5);
     for (int i = 0; i < 5; ++i) {
         EXPECT_DOUBLE_EQ(target.GetValue(), 2.5 + 0.1 * i);
@@ -335,7 +341,6 @@ TEST_F(CaptureParamTimeLink, ReachesInTimeAStepThatFollowsItsTarget) {
     }
     EXPECT_EQ(target.GetValue(), 3.0);
     EXPECT_FALSE(target.IsCaptured());
-    link.Disconnect();
 }
 
 /// The target may be the width of a widget, which follows the level of a sound.
@@ -374,17 +379,11 @@ TEST_F(CaptureParamTimeLink, LeavesAloneWhatIsSetDuringAGlide) {
 
 /// A knob sets a parameter, which glides to the nearest step. During the glide, a preset is loaded,
 /// which pauses the links.
-TEST_F(CaptureParamTimeLink, EndsTheGestureAlsoAfterAPause) {
-    CCaptureCurve rounding;
-    rounding.SetValue(*Math::FunctionsLibrary::GetRoundFunction());
-    CCaptureCurveValueParam steps(&rounding, &target);
+TEST_F(CaptureParamTimeLinkToSteps, EndsTheGestureAlsoAfterAPause) {
     CCaptureParamConnection connection;
     connection.SetFirst(&source);
     connection.SetSecond(&target);
     connection.SetEnabled(true);
-    link.SetSource(&steps);
-    link.SetTarget(&target);
-    link.SetEnabled(true);
     SetByGesture(source, 8.9);
     Tick(50);
     for (const bool paused : {true, false}) {
@@ -394,24 +393,16 @@ TEST_F(CaptureParamTimeLink, EndsTheGestureAlsoAfterAPause) {
     for (int i = 0; i < 10; ++i) Tick(50);
     EXPECT_EQ(target.GetValue(), 9.0);
     EXPECT_FALSE(source.IsCaptured() || target.IsCaptured());
-    link.Disconnect();
 }
 
 /// `SetValue` does not round, not even for integer parameters. Here, the glide does that.
-TEST_F(CaptureParamTimeLink, GlidesToTheNumberThatIsNearestToWhatWasSet) {
+TEST_F(CaptureParamTimeLinkToSteps, GlidesToTheNumberThatIsNearestToWhatWasSet) {
     target.GetInfo().SetType(kInteger);
-    CCaptureCurve rounding;
-    rounding.SetValue(*Math::FunctionsLibrary::GetRoundFunction());
-    CCaptureCurveValueParam steps(&rounding, &target);
-    link.SetSource(&steps);
-    link.SetTarget(&target);
-    link.SetEnabled(true);
     for (const double value : {8.1, 8.9}) {
         SetByGesture(target, value);
         for (int i = 0; i < 10; ++i) Tick(50);
         EXPECT_EQ(target.GetValue(), std::round(value));
     }
-    link.Disconnect();
 }
 
 /// The target may be the angle of a needle, which follows the level of a sound.

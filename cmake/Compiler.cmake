@@ -22,7 +22,7 @@ if(SANITIZE)
   # Release builds get line numbers for the sanitizers' reports. A debug build has its own -g.
   add_compile_options(-fsanitize=${SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer
                       $<$<CONFIG:Release>:-g1>)
-  # These checks would triple the build time, and find little that the address sanitizer misses.
+  # These checks more than double the build time, and find little that the address sanitizer misses.
   add_compile_options(-fno-sanitize=null,alignment,object-size,pointer-overflow,vptr)
   add_link_options(-fsanitize=${SANITIZE})
   # If the kernel randomises addresses over a wide range, position-independent programs may be

@@ -175,7 +175,7 @@ public:
 
     void CaptureState(CState& state) const;
     /// Restores the values. Persistent objects that are not in the state get their defaults.
-    /// Finally enables the model.
+    /// Also enables the model.
     void ApplyState(const CState& state);
 
     // ISkinModel

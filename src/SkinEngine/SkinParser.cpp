@@ -75,8 +75,8 @@ bool CSkinParser::Parse(const char* path) {
     return read;
 }
 
-/// Clears all that a pass has read, even the open elements and unfinished definitions that a broken
-/// file can leave.
+/// Clears all that a pass has read, even what a broken file has left unfinished. Keeps the
+/// variables, since callers set them before `Parse`.
 void CSkinParser::Reset() {
     pass_ = {};
     names_->templates.Clear();

@@ -23,8 +23,8 @@ public:
     void Stop();
     /// Returns the current line, or 0 if no file is being read.
     int GetLine() const;
-    /// Returns the amount of data that was read: the bytes of all files, plus the characters of
-    /// their texts, which count again each time that an entity repeats them.
+    /// Returns how much was read: the bytes of the file and of its external entities, plus the
+    /// characters of the text. An entity that is used several times counts each time.
     std::size_t GetLength() const;
 
 private:

@@ -35,7 +35,7 @@ public:
     const AMOVIESETUP_FILTER* GetSetupData() override;
     HRESULT GetClassID(CLSID* id) override { return CBaseFilter::GetClassID(id); }
 
-    /// Flushes the stream first, so this works even if the next filter is blocking a buffer.
+    /// Flushes the stream first, since the next filter may block a running `Receive` until then.
     HRESULT Stop() override;
     HRESULT Pause() override;
     HRESULT Run(REFERENCE_TIME start) override;

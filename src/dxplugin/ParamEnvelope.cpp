@@ -127,9 +127,8 @@ std::optional<CHostRamp> CParamEnvelope::GetRamp(std::int64_t position, int samp
     if (isOverridden_ || isCaptured_) return std::nullopt;
     const auto segment = FindSegment(position, sampleRate);
     if (segment == segments_.end()) return std::nullopt;
-    // A block that begins within a segment never extends beyond the end of the segment. If both end
-    // at the same position, the value there still follows the segment's curve: a jump takes effect
-    // only after the block.
+    // Input buffers are split where segments end, so `isOver` holds for a whole block. At its end,
+    // the value still follows the segment's curve: a jump takes effect only after the block.
     const bool isOver = IsOver(*segment, position, sampleRate);
     const auto evaluate = [&](double samples) {
         return Evaluate(*segment, position + samples, sampleRate, isOver);

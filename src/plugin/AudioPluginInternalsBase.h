@@ -105,8 +105,8 @@ public:
 
     // MIDI. Call these on the host's threads.
 
-    /// Stores a control change in `message`, without an event, and sets each parameter that is
-    /// bound to this controller. Returns false if the event is not a control change.
+    /// Stores a control change in `message`, without notifying listeners, and sets each parameter
+    /// that is bound to this controller. Returns false if the event is not a control change.
     bool ReceiveMIDIInput(const MIDI::IConstMIDIEvent& event, CMIDICCMessage& message);
     /// Writes a control change with the value of an output parameter into `event`, which must have
     /// three bytes. Returns false if MIDI is disabled for the parameter, or if its controller value

@@ -65,7 +65,7 @@ public:
     Core::IEventProvider& GetObjectsChangedEventProvider() override { return objectsChanged_; }
     Core::IEventProvider& GetStateChangedEventProvider() override { return stateChanged_; }
 
-    /// Returns true if there is no model.
+    /// Also returns true if there is no model.
     bool IsEnabled() const override;
     Core::IEventProvider& GetEnableChangedEventProvider() override { return enableChanged_; }
     void SetEnabled(bool enabled) override;

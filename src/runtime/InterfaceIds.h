@@ -37,7 +37,7 @@ namespace Orvel::Runtime {
 template <class T>
 struct TInterfaceId;
 
-/// The id of interface T. Files and skins depend on these ids, which must never change.
+/// The id of interface T. It is not stored in files, unlike the class ids in ClassIds.h.
 template <class T>
 inline constexpr const char* kInterfaceId = TInterfaceId<T>::value;
 

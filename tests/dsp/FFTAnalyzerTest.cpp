@@ -15,7 +15,7 @@ using Orvel::Audio::DSP::Algorithm::CFFTAnalyzer;
 
 namespace {
 
-/// A full-scale sine in the middle of bin 100 of 2048 samples.
+/// A full-scale sine in the middle of bin 100, for FFT frames of 2048 samples.
 std::vector<float> MakeSine(int count) {
     std::vector<float> samples(count);
     for (int i = 0; i < count; ++i) {

@@ -34,7 +34,7 @@ TEST_F(FileDialogTest, SavesUnderANewNameWithTheExtension) {
     EXPECT_EQ(Type(dialog, {longName + '\r'}), folder_.GetPath(longName + ".preset"));
 
     folder_.Write("Mix v1.2.preset", "");
-    // Return presses "No", which leaves the dialog open.
+    // The dialog asks before it replaces a file. Return answers "No", and the dialog stays open.
     EXPECT_EQ(Type(dialog, {"Mix v1.2\r", "\r", "\x1B"}), "none");
     EXPECT_EQ(Type(dialog, {"Mix v1.2\r", "\t\r"}), folder_.GetPath("Mix v1.2.preset"));
 }

@@ -481,7 +481,8 @@ TEST_F(LightWidgetTest, BuffersAreDrawnOnceAndNeverOutdated) {
     CColoredLight child({255, 0, 0}, {10, 10, 10, 10});
     group->AddChild(&child, Core::kBorrowed);
 
-    // While translucent, the group draws only the invalidated part into its picture.
+    // Without a buffer, a translucent group draws only the invalidated part into its picture. Such
+    // a picture must not become the buffer.
     group->SetOpacity(0.5f);
     HandleMessages();
     group->InvalidateRect({0, 0, 5, 5});

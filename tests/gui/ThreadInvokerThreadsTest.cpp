@@ -98,7 +98,7 @@ TEST_F(InvokerThreads, CommandsAreDiscardedWithTheWindow) {
     EXPECT_FALSE(invoker.InvokeSync(MakeCommand(), Core::kOwned));
     EXPECT_EQ(alive, 0);
 
-    // If other code sends a message with the invoker's number, no command runs.
+    // If other code sends the message that the invoker uses, no command runs.
     widget_.CreateInWidget(host_.GetWidget());
     invoker.InvokeAsync(MakeCommand(), Core::kOwned);
     EXPECT_EQ(SendMessageA(widget_.GetHandle(), 0x8001, 0x1234, 0x5678), 0);

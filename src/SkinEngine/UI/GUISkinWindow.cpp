@@ -99,8 +99,7 @@ void CGUISkinWindow::StartSkin() {
     CSkinModel& model = skin_.GetSkinModel();
     if (GetSize().GetWidth() == 0 || GetSize().GetHeight() == 0) SetSize({20, 20});
     GUI::CResourcesManager::GetInstance().ReleaseResources(false);
-    // The first call activates the links, whose changes can make other links overwrite restored
-    // values. The second call restores these values, and the links change nothing more.
+    // Twice, since the links that the first call activates may overwrite restored values.
     for (int i = 0; i < 2; ++i) model.ApplyState(*GetSavedState().values);
     model.GetPersistentChangedEventProvider().AddListener(postStateChanged_);
     model.GetNotifiedChangedEventProvider().AddListener(markChanged_);

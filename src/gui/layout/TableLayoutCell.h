@@ -14,7 +14,8 @@ public:
     virtual void Remove() = 0;
 };
 
-/// Arranges cells in rows with aligned columns. Invisible cells take no column.
+/// Arranges cells in rows with aligned columns. The cells after an invisible one move one column to
+/// the left.
 class CTableLayoutCell : public CBaseGroupLayoutCell {
 public:
     /// The first two arguments are ignored.

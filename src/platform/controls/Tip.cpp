@@ -23,7 +23,7 @@ constexpr WORD kOwnDelay = 65535;
 constexpr UINT kRestMs = 500;
 constexpr UINT kShowMs = 10000;
 
-/// A text beside the pointer, for one tool.
+/// A text that appears when the pointer rests on a certain window, which is called the tool.
 class CTip : public CControl {
 public:
     using CControl::CControl;

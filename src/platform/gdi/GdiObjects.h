@@ -8,7 +8,7 @@
 #include <utility>
 #include <vector>
 
-// The objects behind the handles of Gdi.h. Only the platform's own drawing uses them.
+// The objects behind the handles of Gdi.h, for use inside `platform/`.
 
 namespace Platform {
 

@@ -88,7 +88,7 @@ public:
     /// The tick since which the thread has been busy without updating the display. Empty while the
     /// thread is idle.
     std::optional<LONGLONG> behindSince;
-    /// Each window is painted at most once for each value of this number.
+    /// The current round of painting. In each round, a window is painted at most once.
     int paintTurn = 0;
     /// When the thread last took a message, in real time, even if a test has replaced the clock.
     std::chrono::steady_clock::time_point lastTaken = std::chrono::steady_clock::now();

@@ -149,7 +149,7 @@ private:
         this, &CAudioPluginSkinGUI::StopUsingDefaultMIDIOutput};
 
     mutable System::CCriticalSection lock_;  // protects the next two members
-    CSkinChoice choice_;                     // of the skin that is shown, or was shown last
+    CSkinChoice choice_;                     // the current one; `readState_` may have the next
     std::shared_ptr<const CReadState> readState_;
 
     GUI::CIsolationWidget isolation_;

@@ -44,7 +44,7 @@ public:
     void OpenMenu();
     void OpenPresetsMenu();
 
-    // Presets. Without a presets manager, these functions do nothing.
+    // Presets. Without a presets manager, only `ResetPresetMIDISettings` has an effect.
     void NextPreset();
     void PreviousPreset();
     void LoadPreset();

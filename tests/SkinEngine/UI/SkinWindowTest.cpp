@@ -173,7 +173,7 @@ TEST_F(SkinWindowTest, LinksMoveWidgetsToBothSides) {
     EXPECT_EQ(GetRow(20), "....rr..............");
 }
 
-/// A knob rounds its position, unlike a width or offset, which drops the decimals.
+/// Neither target stores the exact number: a knob rounds it, and an offset drops its decimals.
 TEST_F(SkinWindowTest, RelativeLinksReturnToWhereTheyBegan) {
     ASSERT_TRUE(Open(R"(<SKIN width="200" height="40"><PARAM id="from" max="1"/>
         <PARAM id="p" type="integer" max="10"/><IMAGE id="i" image="red.png"/>

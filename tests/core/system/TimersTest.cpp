@@ -20,7 +20,7 @@ using Orvel::Core::MakeCommand;
 
 namespace {
 
-/// Simulates another thread: runs the posted commands when the test calls it.
+/// Simulates another thread: posted commands wait until the test calls `Run`.
 class CManualInvoker : public IThreadInvoker {
 public:
     bool InvokeSync(ICommand* command, EOwnership) override {

@@ -22,15 +22,14 @@ void CTurnedParam::MoveBySteps(double steps) {
     if (way == 0.0) return;
     const double position = Controls::ClipPosition(control.GetPosition() + way);
     ICaptureParam& param = control.GetControlledParam();
-    const Objects::IConstParamInfo& info = param.GetInfo();
     const double value = param.GetValue();
-    const bool isStuck = info.GetType() == Objects::kInteger && std::abs(steps) >= 1.0 &&
-                         position != control.GetPosition() &&
+    const bool isStuck = param.GetInfo().GetType() == Objects::kInteger && std::abs(steps) >= 1.0 &&
                          control.ViewPositionToValue(position) == value;
     if (!isStuck) return control.SetPosition(position);
     // On a curved scale, the next position can stand for the same whole number.
-    const double next = value + ((way > 0.0) == control.IsReversed() ? -1.0 : 1.0);
-    if (control.IsEnabled() && next >= info.GetMin() && next <= info.GetMax()) param.SetValue(next);
+    const double next = (way > 0.0) == control.IsReversed() ? -1.0 : 1.0;
+    const double end = control.ViewPositionToValue(way > 0.0 ? 1.0 : 0.0);
+    if (control.IsEnabled() && (end - value) * next >= 1.0) param.SetValue(value + next);
 }
 
 bool IsControlCharacter(char character) {

@@ -76,6 +76,15 @@ TEST_F(CWidgetsTest, StepsReachEachWholeNumberOnACurvedScale) {
     turned.control.SetReversed(true);
     turned.MoveBySteps(-1.0);
     EXPECT_EQ(param.GetValue(), 2.0);
+
+    turned.control.SetReversed(false);
+    turned.control.SetZoom(4.0);
+    for (int i = 0; i < 2; ++i) turned.MoveBySteps(1.0);
+    EXPECT_EQ(param.GetValue(), 3.0) << "the last number that the zoomed control shows";
+    param.GetInfo().SetMin(0.0);
+    param.SetValue(0.0);
+    turned.MoveBySteps(1.0);
+    EXPECT_EQ(param.GetValue(), 0.0) << "a logarithmic scale from 0 has no other positions";
 }
 
 TEST_F(CWidgetsTest, AKnobEndsEachGestureOnce) {

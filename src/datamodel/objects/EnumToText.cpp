@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <string>
 #include <string_view>
 
 namespace Orvel::DataModel::Objects {
@@ -15,6 +16,15 @@ namespace {
 
 std::string_view WithoutBlanksAtEnd(std::string_view text) {
     return text.substr(0, text.find_last_not_of(' ') + 1);
+}
+
+/// Returns whether the shorter text is the start of the longer one, ignoring blanks. Does not split
+/// numbers: "1/1" is not the start of "1/12".
+bool HaveSameStart(std::string a, std::string b) {
+    for (std::string* const text : {&a, &b}) std::erase(*text, ' ');
+    if (a.size() > b.size()) a.swap(b);
+    const char next = b.c_str()[a.size()];
+    return b.starts_with(a) && !(next >= '0' && next <= '9');
 }
 
 }  // namespace
@@ -37,15 +47,18 @@ void CEnumToText::ValueToText(double value, Core::CCharString& text) const {
     text = isNamed ? names_[index].GetString() : "Out Of Bounds";
 }
 
-std::vector<Core::CCharString>::const_iterator CEnumToText::FindNumber(
-    std::string_view text) const {
-    static constexpr char kNumber[] = "0123456789.";
-    const std::string_view number = text.substr(0, text.find_first_not_of(kNumber));
-    if (number.empty()) return names_.end();
-    return std::ranges::find_if(names_, [=](const Core::CCharString& name) {
-        const std::string_view known = name.GetString();
-        return known.substr(0, known.find_first_not_of(kNumber)) == number;
+std::vector<Core::CCharString>::const_iterator CEnumToText::FindNumber(const char* text) const {
+    double number = 0.0;
+    if (CoreUtilities::ParseDouble(text, number) == 0) return names_.end();
+    const auto hasNumber = [=](const Core::CCharString& name) {
+        double known = 0.0;
+        return CoreUtilities::ParseDouble(name.GetString(), known) > 0 && known == number;
+    };
+    // Several names may start with the same number, such as "1/3 octave" and "1/6 octave".
+    const auto found = std::ranges::find_if(names_, [&](const Core::CCharString& name) {
+        return hasNumber(name) && HaveSameStart(name.GetString(), text);
     });
+    return found == names_.end() ? std::ranges::find_if(names_, hasNumber) : found;
 }
 
 bool CEnumToText::TextToValue(const char* text, double& value) const {

@@ -3,7 +3,6 @@
 #include "core/CharString.h"
 #include "datamodel/objects/ParamValueToText.h"
 
-#include <string_view>
 #include <vector>
 
 namespace Orvel::DataModel::Objects {
@@ -29,8 +28,9 @@ public:
     static int RoundValue(double value);
 
 private:
-    /// Returns the first name that starts with the same number as `text`, or the end.
-    std::vector<Core::CCharString>::const_iterator FindNumber(std::string_view text) const;
+    /// Returns the name that starts with the same number as `text`, or the end if there is none. Of
+    /// several, returns the one that goes on like `text`, or else the first.
+    std::vector<Core::CCharString>::const_iterator FindNumber(const char* text) const;
 
     std::vector<Core::CCharString> names_;
     int first_ = 0;

@@ -121,13 +121,28 @@ TEST(EnumToText, NamesConsecutiveIntegers) {
     EXPECT_EQ(value, 7);
     EXPECT_TRUE(levels.TextToValue("Low ", value));
     EXPECT_EQ(value, -1);
-    const CEnumToText slopes("12 dB/oct;24 dB/oct;48 dB/oct", 0);
-    EXPECT_TRUE(slopes.TextToValue("24", value));
-    EXPECT_EQ(value, 1);
-    EXPECT_TRUE(slopes.TextToValue("2", value));
-    EXPECT_EQ(value, 2);
     EXPECT_TRUE(CEnumToText("a ;b", 0).TextToValue("a ", value));
     EXPECT_EQ(value, 0);
+}
+
+TEST(EnumToText, FindsNamesByTheirNumber) {
+    const CEnumToText slopes("12 dB/oct;24 dB/oct;48 dB/oct", 0);
+    const CEnumToText levels("-12 dB;-6 dB;0 dB;+6 dB", 0);
+    const CEnumToText widths("1/12 octave;1/6 octave;1/1 octave", 0);
+    const struct {
+        const CEnumToText& converter;
+        const char* text;
+        double value;
+    } cases[] = {
+        {slopes, "24", 1}, {slopes, " 24dB", 1},  {slopes, "2", 2},
+        {levels, "-6", 1}, {levels, "6", 3},      {widths, "1/6", 1},
+        {widths, "1", 0},  {widths, "1/1oct", 2}, {widths, "1/6 octave wide", 1},
+    };
+    for (const auto& [converter, text, expected] : cases) {
+        double value = -1;
+        EXPECT_TRUE(converter.TextToValue(text, value));
+        EXPECT_EQ(value, expected) << text;
+    }
 }
 
 TEST(ParamDataToText, ShowsFieldsOfItsDescriptor) {

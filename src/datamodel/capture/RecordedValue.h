@@ -67,9 +67,9 @@ protected:
 
 private:
     void BeginRecord() {
-        // Two values more than the duration has periods: one for each end. Otherwise, the oldest
-        // end would show the default value.
-        history_.SetCapacity(Core::LimitToInt(durationMs_ / GetRefreshTime() + 2LL));
+        // Three values more than the duration has periods: one for each end, and one because ticks
+        // can be late. Otherwise, the oldest end could show the default value.
+        history_.SetCapacity(Core::LimitToInt(durationMs_ / GetRefreshTime() + 3LL));
     }
 
     TISource* source_ = nullptr;

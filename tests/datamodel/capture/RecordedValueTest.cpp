@@ -104,6 +104,18 @@ TEST_F(RecordedValues, ShowACurveOverTime) {
     EXPECT_EQ(history.GetValue(0, 5), 0);
 }
 
+TEST_F(RecordedValues, FillTheirDurationWhenATickIsLate) {
+    CCurveFromParamOverTime record(param, &timers);
+    record.SetRefreshTime(33);
+    record.SetDuration(1000);
+    param.SetValue(3);
+    for (int i = 0; i < 32; ++i) Tick(33);
+    for (int i = 0; i < 40; ++i) {
+        Tick(i == 0 ? 63 : i == 1 ? 3 : 33);
+        EXPECT_EQ(record.GetValue().GetValue(-1), 3) << i;
+    }
+}
+
 TEST_F(RecordedValues, HaveRoomForAnyDuration) {
     CCurveFromParamOverTime paramRecord(param, &timers);
     CCaptureSurfaceFromCurveOverTime curveRecord(curve, &timers);

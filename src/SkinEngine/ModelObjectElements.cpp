@@ -171,7 +171,7 @@ bool RecordFormulaParameters(CSkinModelFactory& factory, const IConstNamedAttrib
     return true;
 }
 
-/// At the end of the section, connects the formula to the objects with these names.
+/// At the end of the MODEL section, connects the formula to the objects with these names.
 template <class I, class TObject>
 void Bind(CSkinModelFactory& factory, const std::vector<std::string>& names, TObject* object,
           bool (TObject::*connect)(const char*, I&)) {

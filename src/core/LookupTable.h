@@ -82,9 +82,9 @@ private:
 
 /// A curve of equally spaced samples over a range of x. All computations use T.
 ///
-/// To interpolate near its ends, the table stores extra copies of the first and the last sample. If
-/// there are no samples, `GetValue` returns the value of these copies, which `Fill` sets, or 0 if
-/// the interpolator needs no copies.
+/// To interpolate near its ends, the table stores extra copies of the first and the last sample.
+/// Their places exist even without samples: `GetValue` then returns what `Fill` has written there,
+/// or 0 if the interpolator needs no copies.
 template <class T, class TInterpolator>
 class TLookupTable : public virtual Containers::ICount {
 public:

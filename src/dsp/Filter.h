@@ -30,7 +30,7 @@ struct CFilterSetup {
     int channelsCount = 2;
 };
 
-/// An audio filter, as its host uses it. It describes its inputs and outputs, and processes audio
+/// An audio filter, as its callers see it. It describes its inputs and outputs, and processes audio
 /// block by block.
 ///
 /// Calls must not overlap, but may come from different threads. There is one exception: the
@@ -66,15 +66,15 @@ public:
     /// Call this instead of `Process` if the input is silent or missing. Returns false if the tail
     /// has ended, so that the outputs are silent.
     virtual bool ProcessSilence(const CProcessData& data) = 0;
-    /// Clears all state that comes from earlier audio.
+    /// Call this if the next block does not continue the previous one.
     virtual void Reset() = 0;
 
-    /// Returns an object that says when to update the outputs, or null if the host decides that.
+    /// Returns an object that says when to update the outputs, or null if the caller decides that.
     virtual IOutputDataSync* GetOutputDataSync() = 0;
     /// Computes the outputs. Returns whether a curve changed.
     virtual bool UpdateOutputs() = 0;
     /// Makes the computed outputs available through the getters below, and flags those that have
-    /// changed. The host clears the flags.
+    /// changed. The caller clears the flags.
     virtual void PublishOutputs() = 0;
 
     virtual const IParamsInfo& GetOutputParamsInfo() const = 0;

@@ -22,8 +22,8 @@ public:
     virtual const Containers::IConstVector<IConstParamsValues>& GetVariations(int kind) const = 0;
 };
 
-/// The variations that a host passes to a filter. To change values, set and flag them in the target
-/// properties, call `ComputeVariations`, process a block, then call `ApplyChanges`.
+/// Variations to pass to a filter. To change values, set and flag them in the target properties,
+/// call `ComputeVariations`, process a block, then call `ApplyChanges`.
 class CFilterPropertiesVariations : public virtual IConstFilterPropertiesVariations {
 public:
     CFilterPropertiesVariations() = default;

@@ -122,7 +122,8 @@ CDXPlugInputPin::CDXPlugInputPin(CBaseFilter* filter, CCritSec* lock, CDXPlugPro
       processor_(processor),
       softSynth_(softSynth),
       output_(output) {
-    constexpr int kMaxBoundaries = 256;  // in one buffer; a buffer with more allocates memory once
+    // The ends of the blocks that a buffer is split into. More of them would allocate memory.
+    constexpr int kMaxBoundaries = 256;
     boundaries_.reserve(kMaxBoundaries);
 }
 

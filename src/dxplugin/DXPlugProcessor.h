@@ -97,12 +97,12 @@ private:
     TComPtr<CMediaParams> mediaParams_;
     Orvel::Core::TCommand<CDXPlugProcessor> sync_{this, &CDXPlugProcessor::SyncWhenIdle};
     Orvel::System::CLockableBool isStreaming_;
-    // These are kept when the pins are disconnected.
+    // The formats are kept when the pins are disconnected.
     WAVEFORMATEX inputFormat_ = kDefaultFormat;
     WAVEFORMATEX outputFormat_ = kDefaultFormat;
     std::vector<float> inputSamples_;  // converted from an integer format
     std::vector<float> outputSamples_;
-    bool isFirstBlock_ = true;   // after a start or a jump
+    bool isFirstBlock_ = true;   // after a start or a flush
     bool isCollecting_ = false;  // true while updated outputs still have to be published
     CHostThread hostThread_;     // destroyed first, since its thread uses the adapters
 };

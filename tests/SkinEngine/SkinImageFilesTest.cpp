@@ -24,7 +24,7 @@ protected:
 
     std::string Find(const CFind& find) {
         CSkinParser parser(
-            &skin_.log);  // a new one, since each parser stores which files are missing
+            &skin_.log);  // a new one each time, since a parser caches which files exist
         Serialization::CMemDataObject state;
         state.WriteString("rootFilePath", skin_.folder.GetPath("").c_str());
         state.WriteString("currentFile", "");

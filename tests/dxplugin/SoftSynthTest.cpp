@@ -222,7 +222,7 @@ TEST_F(EchoingDXPlug, SendsTheControllersOfItsOutputs) {
     EXPECT_EQ(last.value, 50);
     EXPECT_EQ(last.channel, 3);
     EXPECT_EQ(last.number, 20);
-    // Outputs are updated 50 times a second, starting at a random time.
+    // The outputs are updated after the first block, then at a random time within 20 ms.
     EXPECT_TRUE(last.time > 10 && last.time <= 100) << last.time;
 }
 

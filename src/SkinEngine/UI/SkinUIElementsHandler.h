@@ -127,8 +127,8 @@ public:
     CContentPlace GetPlace();
     /// The native widget that the next one is placed above, or null.
     GUI::IWidget* GetLastClosedWidget() const { return lastClosed_; }
-    /// The widgets whose windows are still to be created. `BuildWidgets` replaces this list, unless
-    /// it comes from `ContinueAt`, so that weak pointers to it expire.
+    /// The widgets whose windows are still to be created. `BuildWidgets` creates them and replaces
+    /// the list, so that weak pointers to it expire. It does not touch a list from `ContinueAt`.
     const std::shared_ptr<CWidgetOpenList>& GetOpenList() const { return openList_; }
     /// Continues at a place in the skin around the item. If `openList` is null, the item creates
     /// its windows itself.

@@ -31,7 +31,7 @@ public:
     void SetResponseCurve(int index);
     /// If true, and the range of one number limits a change, the other number is set back to match.
     void SetConstraint(bool constraint) { constraint_ = constraint; }
-    /// If true, each number moves by as much as the other does, instead of getting the same value.
+    /// If true, each change of one number is added to the other, instead of replacing its value.
     void SetDiffMode(bool diffMode);
     bool IsDiffMode() const { return diffMode_; }
 

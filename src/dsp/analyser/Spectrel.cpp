@@ -176,8 +176,8 @@ void CSpectrel::PublishOutputs() {
 void CSpectrel::Publish(ECurve curve, const CAnalyzer::CCurve& source) {
     auto& table = curves_[curve].GetTable();
     // Allocate the memory here, not in `ReserveRoom`, since other threads may be reading the table
-    // at that time. This is early enough: the host publishes once between a new sample rate and the
-    // first block.
+    // at that time. This is early enough: callers publish the outputs once between a new sample
+    // rate and the first block.
     table.Reserve(CAnalyzer::GetBinCount(sampleRate_, kLongestFrame, kMaxFrequency));
     table = source.GetTable();
     // Until the analyser is set up, its tables are empty, and an empty table reads as 0 dB.

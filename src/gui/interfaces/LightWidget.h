@@ -6,7 +6,7 @@
 
 namespace Orvel::GUI {
 
-/// Stores which light widget of a host has the focus, and which has captured the mouse.
+/// Stores which light widget in a native widget has the focus, and which has captured the mouse.
 class IInputManager {
 public:
     virtual ~IInputManager() = default;

@@ -85,7 +85,7 @@ void CTextLayout::BreakLines(LONGLONG width, bool breaksWords) {
 }
 
 int CTextLayout::GetIndent(std::size_t first) const {
-    constexpr FT_Pos kInvisible = 16;  // a quarter of a pixel
+    constexpr FT_Pos kInvisible = 16;  // a quarter of a pixel; a smaller overhang needs no indent
     return std::max(RoundUp(glyphs_[first].glyph->extent.left - kInvisible), 0);
 }
 

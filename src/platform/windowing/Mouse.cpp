@@ -52,8 +52,8 @@ LPARAM ToClient(HWND window, POINT point) {
     return MAKELPARAM(point.x, point.y);
 }
 
-/// `window` is the one whose client area contains the pointer, or null. Restarts the hover time,
-/// and posts WM_MOUSELEAVE if the pointer has left another window.
+/// `window` is the one that gets the mouse messages now, or null. Restarts the hover time. If the
+/// pointer has left a window that requested WM_MOUSELEAVE, posts that message to the window.
 void TrackMouse(const CInputEvent& event, HWND window) {
     CMouseTracking left;
     {

@@ -34,7 +34,7 @@ PAGES = [
          "The graph shows the frequencies from left to right, from 10 Hz to 22 kHz. The louder a "
          "frequency is, the higher its curve. Each curve has a switch above the graph:"),
         ("row", "Left, Right",
-         "the current level of each channel; where both are equal, their colours mix"),
+         "the current level of each channel; where curves are equal, their colours mix"),
         ("row", "Average", "halfway between these two; drops out if one channel is silent"),
         ("row", "Maximum", "the highest level of either channel so far"),
         ("text",
@@ -131,9 +131,9 @@ PAGES = [
          "`x/1000`. It can also use the properties of an element "
          "with an `id`: `.visible`, `.opacity`, `.width`, `.display`, `.mouse_over`, `.value`."),
         ("row", "Without a window",
-         "Values, links and formulas also work while no editor is open if they are in a `MODEL` "
-         "element in the file `Model/model.model` beside this manual. All instances in a process "
-         "share the contents of `Model/shared.model`."),
+         "Values, links and formulas in a `MODEL` element in the file `Model/model.model` beside "
+         "this manual also work while no editor is open. Skins can use its values that have "
+         "`exposed=\"true\"`. All instances in a process share `Model/shared.model`."),
     ],
     [
         ("row", "Numbers",
@@ -223,7 +223,7 @@ PAGES = [
          "Reset 0 to 60 dB/s; Abs Threshold -120 to 0 dB; Rel Threshold 0 to 100 %"),
         ("names", "`dsp.output_curve0`, `2`, `4`, `6`",
          "the levels: left, right, average of both, the louder of both"),
-        ("names", "`dsp.output_curve1`, `3`, `5`, `7`", "the maximum of each"),
+        ("names", "`dsp.output_curve1`, `3`, `5`, `7`", "the same for the highest levels so far"),
         ("names", "a curve's name and `.paused`", "1 stops its updates"),
         ("names", "a value and `.info`; a curve and `.x_info`, `.y_info`",
          "its range, for `RULER`, `GRID` and `COLOR_SCALE`"),
@@ -280,7 +280,8 @@ PAGES = [
          "leaves room for the first and last; in a vertical ruler, use `text_v_align` and "
          "`v_margin`"),
         ("names", "`VIEW_3D` with `COLOR_SURFACE_3D`, `XY_CURVES_3D`, `GRID_3D`",
-         "three dimensions"),
+         "three dimensions. `GRID_3D` needs an `x_param_info_id`, `y_param_info_id` and "
+         "`z_param_info_id`"),
         ("names",
          "`PARAM`, `STRING`, `CURVE`; `FORMULA_PARAM`, `FORMULA_CURVE`, `FORMULA_SURFACE`; "
          "`CURVE_VALUE_PARAM`, `SURFACE_VALUE_PARAM`",
@@ -292,7 +293,7 @@ PAGES = [
          "links between values: to one, to several, in both directions, gliding for `duration_ms` "
          "(without a `formula`); between curves and texts"),
         ("names", "`CURVE_FROM_PARAM_OVER_TIME`, `SURFACE_FROM_CURVE_OVER_TIME`",
-         "the history of a value; the history of a curve"),
+         "the history of a value that is defined above; the history of a curve"),
         ("names",
          "`VARIABLE`, `DEFINE`, `TEMPLATE`, `REPEAT`, `COLLECTION`, `INCLUDE`, `LOAD_FONT`",
          "shortcuts. `default.xml` shows `DEFINE`, `TEMPLATE` and `LOAD_FONT`. `$a$` is the "

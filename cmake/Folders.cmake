@@ -1,6 +1,6 @@
-# Each folder in src/ is an object library, so that files are linked even if they only register
-# classes. Its tests are in the folder of the same name in tests/. They link with this folder and
-# those that it uses.
+# Each folder in src/ except platform/ is an object library, so that files are linked even if they
+# only register classes. Its tests are in the folder of the same name in tests/. They link with this
+# folder and those that it uses.
 
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)

@@ -2,7 +2,7 @@
 
 namespace Orvel::Core {
 
-/// The root of everything that can be destroyed through an interface.
+/// The base of objects that an owner can destroy even if it does not know their type.
 class IDestroy {
 public:
     virtual ~IDestroy() = default;

@@ -2,7 +2,7 @@
 
 namespace Orvel::Graphics {
 
-/// A point with subpixel precision. The centres of pixels are at whole numbers.
+/// A point with subpixel precision. For lines, the centres of pixels are at whole numbers.
 class C2DFloatPoint {
 public:
     C2DFloatPoint() = default;

@@ -33,7 +33,7 @@ public:
     CFontDescription(const CFontDescription& other) : fields_(other.fields_) {}
     CFontDescription& operator=(const CFontDescription&) = delete;
 
-    /// Copies all fields and notifies once.
+    /// Copies all fields and notifies at most once.
     void Assign(const IFontDescription& other);
 
     void SetFaceName(const char* name) override;

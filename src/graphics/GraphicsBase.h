@@ -8,8 +8,7 @@
 
 namespace Orvel::Graphics {
 
-/// The base class of everything that a widget shows. It has a size, and notifies listeners of
-/// changes.
+/// A base class for what widgets show. It has a size, and notifies listeners of changes.
 class C2DGraphicsBase : public virtual I2DGraphics {
 public:
     Core::C2DSize GetSize() const override { return size_; }

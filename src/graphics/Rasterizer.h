@@ -286,7 +286,8 @@ void BlendJoint(const CPlotContext<TTarget>& context, std::vector<CJointPixels::
     });
 }
 
-/// Spreads the point over up to four pixels.
+/// Spreads the point over up to four pixels. At whole coordinates, it fills the pixel one column to
+/// the right and one row below.
 template <class TTarget>
 void BlendAntialiasedPoint(const CPlotContext<TTarget>& context, float x, float y) {
     if (!LimitCoordinates(x, y)) return;

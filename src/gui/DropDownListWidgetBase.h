@@ -4,7 +4,7 @@
 
 namespace Orvel::GUI {
 
-/// Is notified of what the user does in an open list. Selecting an item calls `OnSelectionEndOk`,
+/// Is notified of what the user does in the list. Selecting an item calls `OnSelectionEndOk`,
 /// `OnSelectionChanged` and `OnListClosed`. Closing the list without a selection calls
 /// `OnSelectionEndCancel` and `OnListClosed`.
 class IDropDownListEventsHandler {

@@ -113,7 +113,7 @@ public:
     /// it, or if `time` is not later than that of the newest curve.
     bool Push(double time, const IFunction& curve);
 
-    /// Each evaluation reads two curves.
+    /// An evaluation reads up to two curves.
     void CountCalls(int& left) const override {
         const IFunction& curve =
             curves_.empty() || !curves_[0].Get() ? *defaultCurve_ : *curves_[0];

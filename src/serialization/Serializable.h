@@ -5,8 +5,8 @@ namespace Orvel::Serialization {
 class IReadDataStream;
 class IWriteDataStream;
 
-/// An object that writes itself as named values. If a member cannot be written, the object still
-/// writes the others, and then returns false.
+/// An object that writes itself as named values. If a member cannot be written, most objects still
+/// write the others, and then return false.
 class ISerialize {
 public:
     virtual ~ISerialize() = default;
@@ -14,8 +14,8 @@ public:
     virtual bool Serialize(IWriteDataStream& stream) const = 0;
 };
 
-/// An object that reads itself. Members whose names are missing keep their values, and the result
-/// is then false.
+/// An object that reads itself. In most objects, members whose names are missing keep their values,
+/// and the result is then false.
 class IDeSerialize {
 public:
     virtual ~IDeSerialize() = default;

@@ -14,7 +14,7 @@
 
 namespace Orvel::Audio::Plugin {
 
-/// Puts all folders and files of the plug-in into a temporary folder.
+/// Puts the plug-in's files into a temporary folder. Paths that no test needs stay empty.
 class CTestPluginPaths : public CAudioPluginFilePathsBase {
 public:
     explicit CTestPluginPaths(const IPackageInfo* = nullptr) {

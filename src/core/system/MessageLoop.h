@@ -22,7 +22,8 @@ public:
     using IThreadInvoker::InvokeAsync;
     using IThreadInvoker::InvokeSync;
     bool InvokeSync(Core::ICommand* command, Core::EOwnership ownership) override;
-    /// While the loop is stopped, commands wait for the next start.
+    /// While the loop is stopped, commands wait for the next start. Returns false if the last start
+    /// failed.
     bool InvokeAsync(Core::ICommand* command, Core::EOwnership ownership) override;
 
     /// If the command already has a timer, restarts it with the new period.

@@ -18,7 +18,7 @@ class IWidgetBase : public virtual IObject {
 public:
     enum EWidgetState : std::int32_t { kDisabled = 0, kNormal = 1, kFocused = 2, kMouseOver = 3 };
 
-    /// True: the widget gets the focus as soon as the mouse moves over it.
+    /// True: in the active window, the widget gets the focus as soon as the mouse moves over it.
     virtual void SetAutoFocus(bool autoFocus) = 0;
     virtual bool IsAutoFocus() const = 0;
 
@@ -79,7 +79,7 @@ public:
     /// inside the widget use this to draw their own background.
     virtual void SetDrawBackgroundOnErase(bool draw) = 0;
     virtual void SetBufferingMode(EBufferingMode mode) = 0;
-    /// If true, invalidated areas are painted as soon as the window's thread is idle.
+    /// If true, invalidated areas are painted soon, even if the window's thread is never idle.
     virtual void SetImmediateUpdate(bool immediate) = 0;
 };
 

@@ -54,7 +54,7 @@ public:
     virtual void SetFixedHeight(const Core::C2DSize& size) = 0;
     virtual void SetFixedWidth(const Core::C2DSize& size) = 0;
 
-    /// An offset from the position that the group computes.
+    /// An offset from the position that the group computes. A change moves the content at once.
     virtual Core::C2DVector GetPosition() const = 0;
     virtual void SetPosition(const Core::C2DVector& position) = 0;
 };

@@ -116,7 +116,7 @@ constexpr UINT TTM_ACTIVATE = 0x0401;
 constexpr UINT TTM_SETDELAYTIME = 0x0403;
 /// Sets the tool. Each tip has only one.
 constexpr UINT TTM_ADDTOOLA = 0x0404;
-/// Passes a mouse message of the tool to the tip, which notices the mouse only through this. lParam
+/// Passes a mouse message of the tool to the tip, which appears only after such messages. lParam
 /// points to the message.
 constexpr UINT TTM_RELAYEVENT = 0x0407;
 constexpr UINT TTM_UPDATETIPTEXTA = 0x040C;

@@ -24,7 +24,7 @@ public:
     virtual HRESULT CheckConnect(IPin* pin);
     /// The last step of a connection, which may still fail.
     virtual HRESULT CompleteConnect(IPin* pin);
-    /// Called after a connection has ended or failed.
+    /// Called when a connection ends or fails.
     virtual void BreakConnect() {}
 
     /// Called on connected pins when the filter starts and stops streaming.
@@ -127,7 +127,7 @@ public:
 
     // These functions return VFW_E_NOT_CONNECTED if the pin is not connected.
 
-    /// Returns an empty media sample. May wait until one is free.
+    /// Returns an unused media sample. May wait until one is free.
     HRESULT GetDeliveryBuffer(IMediaSample** sample);
     HRESULT Deliver(IMediaSample* sample);
     HRESULT DeliverEndOfStream();

@@ -75,8 +75,8 @@ constexpr LRESULT HTNOWHERE = 0;
 constexpr LRESULT HTCLIENT = 1;
 constexpr LRESULT HTBORDER = 18;
 
-/// Sends all mouse messages to the window, wherever the pointer is. Returns the window that
-/// captured the mouse before.
+/// Sends all mouse messages except WM_MOUSEWHEEL to the window, wherever the pointer is. Returns
+/// the window that captured the mouse before.
 HWND SetCapture(HWND window);
 BOOL ReleaseCapture();
 HWND GetCapture();

@@ -92,7 +92,7 @@ LRESULT SendMessageA(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 /// Returns false if the window does not exist. The messages of a window are dropped when it is
 /// destroyed.
 BOOL PostMessageA(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
-/// `PeekMessageA` returns WM_QUIT as soon as there is no posted message.
+/// `PeekMessageA` returns WM_QUIT after the posted messages, or earlier if these take too long.
 void PostQuitMessage(int exitCode);
 
 constexpr UINT PM_NOREMOVE = 0;

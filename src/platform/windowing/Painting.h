@@ -4,8 +4,8 @@
 
 // Invalidates and paints windows. `GetDC` and `ReleaseDC` are in Gdi.h.
 
-/// A null `rectangle` means the whole client area. The window gets WM_PAINT when its thread has
-/// nothing else to do.
+/// A null `rectangle` means the whole client area. The window gets WM_PAINT after the posted
+/// messages and the input, or earlier if these take too long.
 BOOL InvalidateRect(HWND window, const RECT* rectangle, BOOL erase);
 /// Paints the invalid area at once, if there is one.
 BOOL UpdateWindow(HWND window);

@@ -124,8 +124,8 @@ public:
     POINT GetOrigin() const;
 
     /// Returns the windows at a point, topmost first. The caller sends them WM_NCHITTEST. The point
-    /// is in the client coordinates of this window's parent. The search ends at a disabled
-    /// top-level window, for which the list contains null.
+    /// is in the client coordinates of this window's parent. For a disabled top-level window, the
+    /// list contains null: the windows below it do not get the mouse.
     std::vector<HWND> FindAt(const POINT& point) const;
 
     void Unlink();

@@ -102,7 +102,7 @@ private:
     void ShowGrab();
     /// Destroys a window that the server no longer shows, since the user could not close it.
     static void Destroy(CWindowObject& window);
-    /// If the connection was lost, destroys all windows and disconnects.
+    /// If the connection was lost, destroys the windows that it showed, and disconnects.
     void CheckLoss();
     void Disconnect();
 

@@ -39,6 +39,7 @@ private:
 };
 
 /// Runs the scene once for each of its events. Each time, a different event destroys the object.
+/// In a last run, none does.
 inline void DestroyAtEachEvent(const std::function<void(CDestroyer&)>& scene) {
     for (int event = 0;; ++event) {
         CDestroyer destroyer(event);

@@ -26,9 +26,9 @@ struct CPropertiesInfo {
         customProperties;
 };
 
-/// The common part of all filters. Derived classes override the protected functions to process the
-/// audio. If they have outputs, they must also override the getters of their values and flags,
-/// which return empty lists here.
+/// A base class for filters. Derived classes override the protected functions to process the audio.
+/// If they have outputs, they must also override the getters of their values and flags, which
+/// return empty lists here.
 class CBaseCoreDSPFilter : public virtual IFilter {
 public:
     void SetSampleRate(double sampleRate, CFilterSetup& setup) override;

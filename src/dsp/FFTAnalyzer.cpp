@@ -316,7 +316,7 @@ TInternal TFFTAnalyzer<TSample, TInternal, TTable>::GetThreshold() const {
         for (TSample power : powers_) loudest = std::max(loudest, power);
         const TInternal range = ToDecibels(loudest) - floorLevel_;
         const TInternal relative = FromDecibels(floorLevel_ + *relativeThreshold_ * range);
-        // Always show the loudest bin, even after rounding errors.
+        // Rounding errors must not hide the loudest bin.
         threshold = std::max(threshold, std::min<TInternal>(relative, loudest));
     }
     return threshold;

@@ -26,7 +26,8 @@ public:
     /// `frameLength` must be a power of two. If it changes, the held peaks are cleared.
     void Setup(double sampleRate, int frameLength, double attackTime, double releaseTime,
                int frameCount, double maxFrequency);
-    /// Allocates memory in advance: `Setup` then allocates nothing for values up to these.
+    /// Allocates memory in advance: `Setup` then allocates nothing at this sample rate, if the
+    /// other values are not larger than these.
     void Reserve(double sampleRate, int frameLength, int frameCount, double maxFrequency);
     static int GetBinCount(double sampleRate, int frameLength, double maxFrequency);
 
@@ -114,7 +115,7 @@ private:
     CCurve peakCurve_;
     CCurve averageCurve_;
     bool isChanged_ = true;
-    bool mayHaveSound_ = false;  // false if no power has reached the floor level
+    bool mayHaveSound_ = false;  // false if all powers are below the floor level
     bool hasNewFrame_ = false;   // true until the peaks include the last full frame
     bool isQuiet_ = false;       // whether the sound can stop after the last sample without a click
     std::int64_t samplesSinceFrame_ = 0;

@@ -28,7 +28,7 @@ protected:
     void EndOutputFade();
 
     EState state_ = kSteady;
-    float gain_ = 0.0f;  // the part of the processed signal in the mix
+    float gain_ = 0.0f;  // of the running fade, in [0, 1]
     float step_ = 0.0f;  // its change per sample, negative while bypassing
     bool active_ = true;
 

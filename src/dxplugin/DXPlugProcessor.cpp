@@ -222,8 +222,8 @@ CDXPlugProcessor::CVariations* CDXPlugProcessor::PrepareVariations(std::int64_t 
             start == current.GetParamsValues().GetValueAt(param)) {
             continue;
         }
-        // Filters apply only the flagged values: those of `current` before the block, and those of
-        // `target` after it.
+        // Filters apply `current` before the block, and `target` after it, but only if a value is
+        // flagged.
         DSP::CFilterProperties& target = *variations.GetTargetProperties();
         current.GetParamsValues().SetValueAt(param, start);
         current.SetDirty(DSP::kParams, param);

@@ -55,7 +55,8 @@ public:
     /// starts or ends.
     void CollectEnvelopeTimes(std::int64_t begin, std::int64_t end,
                               std::vector<std::int64_t>& positions) const;
-    /// Sets each parameter that has a curve to the curve's value at `position`.
+    /// Sets each parameter that has a curve to the curve's value at `position`, unless the user is
+    /// holding its control.
     void ApplyEnvelopesAt(std::int64_t position);
     std::optional<CHostRamp> GetRamp(int index, std::int64_t position, int samplesCount) const;
     float GetValue(int index) const { return envelopes_[index].GetValue(); }

@@ -84,9 +84,9 @@ public:
     /// Makes the preset with this index the current one. The program gets its name.
     void SetCurrentPreset(int index);
     void SetCurrentPresetName(const char* name);
-    /// Loads the program from a file. The program is named after the preset, unless the file
-    /// contains another name. If the file cannot be read, the program stays unchanged, but
-    /// `NextPreset` and `PreviousPreset` continue from this preset.
+    /// Loads the program from a file. The program gets the name in the file, or a default name. If
+    /// the file cannot be read, the program stays unchanged, but `NextPreset` and
+    /// `PreviousPreset` continue from this preset.
     bool ApplyPresetFile(int index, const char* path);
 
 private:

@@ -18,7 +18,7 @@ public:
     virtual int GetNumber() const = 0;
     virtual int GetValue() const = 0;
     virtual Core::IEventProvider& GetChangedEventProvider() = 0;
-    /// Fires for every message, even if it is the same as the last one.
+    /// Also fires for a message that is the same as the last one.
     virtual Core::IEventProvider& GetReceivedEventProvider() = 0;
 };
 

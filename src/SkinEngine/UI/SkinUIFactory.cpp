@@ -88,7 +88,7 @@ namespace {
 
 struct CBackground {
     std::unique_ptr<Graphics::I2DGraphics> graphics;
-    bool isRepeatable;  // true if the graphics can fill any size
+    bool isRepeatable;  // true for a colour or a repeated picture
 };
 
 CBackground ReadBackground(CSkinUIElementsHandler& elements,

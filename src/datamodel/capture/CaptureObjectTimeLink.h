@@ -35,8 +35,8 @@ protected:
     virtual bool StartTransition() = 0;
     /// Returns whether the end value is still the source's value.
     virtual bool IsOnItsWay() const = 0;
-    /// Writes the target for a progress in [0, 1]. Returns false if the target already had the end
-    /// value.
+    /// Writes the target for a progress in [0, 1]. Returns false, and writes nothing, if the
+    /// glide is over.
     virtual bool StepTransition(double progress) = 0;
 
     void TransferValue() override {

@@ -14,7 +14,8 @@ namespace Orvel::DataModel::Objects {
 
 /// The value of a curve or surface at the point that other numbers, the variables, define. It is
 /// computed on each `GetValue`, and has the descriptor of the function's values. If a source is
-/// missing, or if the value depends on itself, `GetValue` returns the descriptor's default.
+/// missing, `GetValue` returns the descriptor's default. If the value depends on itself, the inner
+/// call of `GetValue` does.
 ///
 /// TISource is `IConstCaptureCurve` or `IConstCaptureSurface`. The sources must outlive their
 /// connection. Null disconnects. Connecting a source does not fire the value-changed event.

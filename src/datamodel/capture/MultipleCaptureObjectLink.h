@@ -12,7 +12,7 @@
 
 namespace Orvel::DataModel {
 
-/// Combines the values of several sources into one, and writes it to all targets. Gestures on the
+/// Combines the values of several sources into one, and writes it to the targets. Gestures on the
 /// sources are forwarded to the targets. An object may be both source and target. The template
 /// arguments are interfaces such as `IConstCaptureParam` and `ICaptureParam`.
 template <class TSource, class TTarget>

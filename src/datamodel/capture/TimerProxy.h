@@ -12,8 +12,8 @@ namespace Orvel::DataModel {
 
 /// Base class of proxies that check their source on a timer. The source may change on any thread,
 /// where the proxy only sets a flag. The proxy must be used on the timer's thread, where it fires
-/// its events, at most once per tick. It misses a gesture that is shorter than the time between two
-/// ticks.
+/// its events. It notices changes of the source only on ticks, so it misses a gesture that is
+/// shorter than the time between two.
 ///
 /// The source must outlive the proxy, and its event providers must be thread-safe. A listener may
 /// destroy the proxy.

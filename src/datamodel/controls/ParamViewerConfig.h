@@ -63,7 +63,7 @@ public:
     virtual double ValueToViewPosition(double value, bool clip) const = 0;
     virtual double ViewPositionToValue(double position) const = 0;
 
-    /// Fires after every change, including those that have an event of their own.
+    /// Fires after changes, including those that have an event of their own.
     virtual Core::IEventProvider& GetChangedEventProvider() = 0;
     virtual Core::IEventProvider& GetZoomChangedEventProvider() = 0;
     virtual Core::IEventProvider& GetOffsetChangedEventProvider() = 0;

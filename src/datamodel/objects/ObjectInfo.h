@@ -15,8 +15,8 @@ public:
     /// Both texts may be null, which means "".
     virtual const char* GetName() const = 0;
     virtual const char* GetComment() const = 0;
-    /// Fires after any change. The function is const, so that code that only reads the descriptor
-    /// can listen to it, too.
+    /// Fires after a change, unless the function that made it says otherwise. The getter is const,
+    /// so that code that only reads the descriptor can listen, too.
     virtual Core::IEventProvider& GetInfoChangedEventProvider() const = 0;
 };
 

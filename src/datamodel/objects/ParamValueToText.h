@@ -51,7 +51,8 @@ public:
     }
 
 protected:
-    /// Returns the factor of a metric prefix: 1000 for "k" and "K". Returns 1 for any other text.
+    /// Returns the factor of a metric prefix: 1000 for "k" and "K". Returns 1 if the text is not a
+    /// prefix.
     static double GetPrefixScale(std::string_view prefix);
     /// Appends the text for a field, such as "{value}". Returns false if the field is unknown.
     virtual bool AppendField(std::string_view field, double value, Core::CCharString& text) const;

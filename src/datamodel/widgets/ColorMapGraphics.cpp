@@ -28,7 +28,7 @@ bool HasBands(const Controls::IParamViewerConfig& config) {
     return config.GetPositionsCount() != -1 && config.GetZoom() == 1.0;
 }
 
-/// Returns values at equal distances, from the start of an axis to its end.
+/// Returns the values at equal distances along an axis, from its start to its end.
 std::vector<double> GetAxisValues(const Controls::IParamViewerConfig& config, int count) {
     std::vector<double> values(count);
     for (int i = 0; i < count; ++i) values[i] = config.ViewPositionToValue(i / (count - 1.0));

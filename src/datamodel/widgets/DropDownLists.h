@@ -6,7 +6,7 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// Opens a menu of all values that a parameter can have, and sets the one that the user chooses.
+/// Opens a menu of a parameter's values, and sets the one that the user chooses.
 class CDropDownListButtonAction : public virtual Objects::IConstAction {
 public:
     explicit CDropDownListButtonAction(ICaptureParam& param) : control_(param) {}

@@ -28,10 +28,11 @@ public:
     }
 };
 
-/// Writes the text after every key.
+/// By default, writes the text after every key.
 using CGUISysStringEditBox = TEditBox<Controls::CStringControl, ICaptureString>;
 
-/// Writes the number when the user has finished typing, then shows the parameter's new value.
+/// By default, writes the number when the user has finished typing, then shows the parameter's new
+/// value.
 class CGUISysParamTextEditBox : public TEditBox<Controls::CParamTextControl, ICaptureParam> {
 public:
     explicit CGUISysParamTextEditBox(ICaptureParam& param) : TEditBox(param) {

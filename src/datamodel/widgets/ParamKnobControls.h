@@ -72,8 +72,8 @@ private:
 bool IsControlCharacter(char character);
 /// Returns by how many steps a key moves a control, or 0 for other keys.
 double GetStepsOfKey(GUI::IKeyEvent::EKey key, const Controls::IParamControl& control);
-/// Like `GetStepsOfKey`, but for "+" and "-", which move the control up and down on the screen,
-/// even if it is reversed.
+/// Like `GetStepsOfKey`, but for "+" and "-", which raise and lower the value, even if the control
+/// is reversed.
 int GetStepsOfCharacter(char character, const Controls::IParamControl& control);
 
 /// Turns a parameter with the mouse wheel, in small steps if Shift is pressed.

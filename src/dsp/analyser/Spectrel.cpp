@@ -52,9 +52,9 @@ double ReadParam(const IConstParamsValues& values, CSpectrel::EParam param) {
 constexpr int kLongestFrame =
     CSpectrel::GetFrameLength(Core::ToInt(kParams[CSpectrel::kPrecision].max));
 
-/// Returns how many frames overlap: enough for 1 + 0.095 * speed new spectra per second, but at
-/// least two. Each frame fades in and out, so a short sound between two frames that do not overlap
-/// would be lost.
+/// Returns how many frames overlap: enough for about 1 + 0.095 * speed new spectra per second, but
+/// at least two. Each frame fades in and out, so a short sound between two frames that do not
+/// overlap would be lost.
 int GetFrameCount(double sampleRate, int frameLength, double speed) {
     const double count = frameLength / (sampleRate / (speed * 0.095 + 1.0));
     return Core::ToInt(std::max(count, 2.0) + 0.5);

@@ -60,7 +60,7 @@ private:
     };
 
     struct CBand {
-        CRamp gain;   // off while the gain is bypassed
+        CRamp gain;   // off while the gain is bypassed or the band is silent
         CRamp level;  // off while the band is silent, due to its mute or another band's solo
     };
 

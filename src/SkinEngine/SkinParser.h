@@ -166,8 +166,8 @@ private:
         std::unique_ptr<CTemplateParser> collected;
         Containers::CNamedAttributes collectionAttributes;
 
-        // The open elements; the last one is closed first. Elements that a template has opened
-        // around its inner content come before the element that uses the template.
+        // The open elements; the last one is closed first. If an element uses a template that
+        // surrounds its content with other elements, the element comes after these.
         std::vector<COpenElement> opened;
         int level = 0;
         bool isTooDeep = false;

@@ -84,8 +84,8 @@ CDXPlugProcessor::CDXPlugProcessor(IUnknown& owner, std::unique_ptr<DSP::IFilter
     ForEachAdapter(
         [this](CDXParamAdapter& adapter) { adapter.Attach(mediaParams_.Get(), &hostThread_); });
     core_.ConnectModelAndGUI(&inputs_, &outputs_, &sync_);
-    // A model may have changed values before its thread is known here. This does no harm, since the
-    // host cannot be notified yet.
+    // `hostThread_` recognises the model's changes by their thread. It has missed any earlier ones,
+    // which does no harm, since the host cannot be notified yet.
     if (auto* const model = core_.GetGUIConnections().GetModel()->GetModel()) {
         Orvel::System::CallSync(*model->GetThreadInvoker(),
                                 [this] { hostThread_.SetModelThread(GetCurrentThreadId()); });
@@ -288,7 +288,7 @@ void CDXPlugProcessor::SyncWhenIdle() {
         outputs_.GetStorage()[i].SetFromDSP(
             core_.GetFilter().GetOutputParamsValues().GetValueAt(i));
     }
-    // Wait, since no block may follow that could try again.
+    // Wait if the editor is reading the outputs, since there may be no later block to try again.
     core_.CollectChangedOutputs(true);
     isCollecting_ = false;
 }

@@ -4,8 +4,8 @@
 
 namespace OrvelExt::DXPlugin {
 
-/// The module stays loaded while any of these objects exists. Every object that a host may hold has
-/// one as a member.
+/// The module stays loaded while any of these objects exists. Each class in this folder that has a
+/// reference count of its own also has one of these as a member.
 class CModuleObject {
 public:
     CModuleObject() { ++count_; }

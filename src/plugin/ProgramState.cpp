@@ -49,7 +49,8 @@ private:
     Containers::IVector<DataModel::ICaptureParam>& params_;
 };
 
-// Texts are stored directly, other inputs together with their class.
+// The inputs that are not numbers: texts are stored directly, and curves, surfaces and custom
+// properties together with their class.
 
 bool WriteInput(IWriteDataStream& stream, int index, const char* text) {
     return stream.WriteString(GetItemName("s", index).GetString(), text);

@@ -73,7 +73,7 @@ TEST(ImageFile, PngsArePremultiplied) {
 }
 
 TEST(ImageFile, LoadsEveryKindOfPng) {
-    // Pictures of 2 x 1 pixels for each colour type and depth.
+    // Pictures of 2 x 1 pixels. The test above covers RGB with alpha.
     struct CKind {
         int colorType, depth;
         bool transparentFirst;

@@ -115,7 +115,7 @@ TEST(Rasterizer, DrawsTheSameSmoothLineWithAnyNumberOfPoints) {
         }
     }
 
-    // All rays from the centre of a circle cross the same amount of colour.
+    // The top of a circle adds up to one full pixel in each column, its left side in each row.
     for (const int count : {60, 360, 1024, 20'000}) {
         const auto circle = draw(count, [](float part) {
             const float angle = 2 * std::numbers::pi_v<float> * part;

@@ -106,8 +106,8 @@ void CSkinUICollectionItemFactory::DeleteItem(int index) {
 
 void CSkinUICollectionItemFactory::DestroyRemoved() {
     if (removed_.empty()) return;
-    // The timer's message can interrupt the handling of another one, such as that of an open menu.
-    // The interrupted code may still use all items but those that were created after its message.
+    // This can run in the message loop of an open menu or dialog. The code that opened the menu or
+    // dialog may still use the items that existed then.
     const std::uint64_t interrupted = GUI::CNativeObject::GetInterruptedMessageNumber();
     std::vector<std::unique_ptr<CSkinUICollectionItem>> used, unused;
     for (auto& item : removed_) {

@@ -21,8 +21,8 @@ public:
     void Continue() {
         if (target_ && !target_->IsCaptured()) Resume([this] { target_->BeginCapture(); });
     }
-    /// Calls `begin`, which resumes gestures: those that other code has ended, or that a link had
-    /// forwarded before it was restarted.
+    /// Calls `begin`, which begins gestures that are not new: other code has ended them, or they
+    /// are already in progress when a paused link resumes.
     template <class F>
     static void Resume(F begin) {
         const bool wasContinuing = std::exchange(isContinuing_, true);

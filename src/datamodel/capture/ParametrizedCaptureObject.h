@@ -30,9 +30,9 @@ public:
     ~TParametrizedCaptureObject() override;
 
     // These functions bind a name in the formula to a source, which replaces the previous one. The
-    // source must outlive the binding. They return false, without binding the source, if it is a
-    // curve or surface that depends on this object, since both would grow with every change, or if
-    // the formula would take too long to compute.
+    // source must outlive the binding. They return false, without binding the source, if the
+    // formula would take too long to compute, or if the source is a curve or surface that depends
+    // on this object: each would contain a copy of the other, and so grow with every change.
     bool ConnectConstantParameter(const char* name, IConstCaptureParam& source);
     bool ConnectFunctionParameter(const char* name, IConstCaptureCurve& source);
     bool ConnectBinaryFunctionParameter(const char* name, IConstCaptureSurface& source);

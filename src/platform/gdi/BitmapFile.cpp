@@ -55,7 +55,7 @@ public:
           height_(static_cast<LONG>(GetNumber(kHeight))),
           rowBytes_((width_ * depth_ + 31) / 32 * 4) {}
 
-    /// Returns null if the file is damaged or not supported.
+    /// Returns null in the same cases as `LoadImageA`.
     std::shared_ptr<CBitmapObject> Read() const {
         if (!IsKnownKind() || !IsComplete()) return nullptr;
         const auto bitmap = CBitmapObject::Create(GetInfo());

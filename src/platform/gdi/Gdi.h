@@ -109,7 +109,7 @@ HBITMAP CreateDIBSection(const BITMAPINFO* info);
 /// same cases as `CreateDIBSection`.
 HBITMAP CreateCompatibleBitmap(HDC compatibleWith, int width, int height);
 /// Reads a BMP file. The bitmap has the same depth as the file, but 8 bits instead of 4. Returns
-/// null if the file is damaged or not supported.
+/// null if the file is not supported or incomplete. In a compressed file, pixels may be missing.
 HBITMAP LoadImageA(const char* path);
 
 constexpr UINT PS_SOLID = 0;

@@ -56,7 +56,7 @@ void Platform::PostKeyInput(const CInputEvent& event) {
         system->keys[pressed & 255] = isDown;
         focus = system->focus;
     }
-    // The lower half is the repeat count, the upper half the text for `GetKeyText`.
+    // The lower half of lParam is the repeat count, the upper half the text for `GetKeyText`.
     PostFromUser(focus, isDown ? WM_KEYDOWN : WM_KEYUP, reported, LPARAM{event.text} << 32 | 1);
 }
 

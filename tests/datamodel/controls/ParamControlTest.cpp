@@ -193,7 +193,7 @@ TEST(ParamControl, MayBeReconnectedWhileAGestureBeginsOrEnds) {
     }
 }
 
-/// For example, loading a preset while the user turns a knob ends the gesture.
+/// Other code ends a gesture, for example, if a preset is loaded while the user turns a knob.
 TEST(ParamControl, RestartsAGestureThatOtherCodeHasEnded) {
     const auto param = MakeParam(Objects::kContinuous, 0.0, 1.0);
     CParamControl control(*param);

@@ -243,12 +243,14 @@ bool CAudioPluginInternalsBase::CollectChangedOutputs(bool wait) {
 }
 
 void CAudioPluginInternalsBase::ResetInputsToDefaults() {
+    model_.SetEnabled(false);
     if (auto* const params = connections_.GetInputParams()) {
         for (int i = 0; i < params->GetCount(); ++i) {
             params->GetAt(i).SetValue(params->GetAt(i).GetInfo().GetDefault());
         }
     }
     ResetObjectInputsToDefaults();
+    model_.SetEnabled(true);  // its links write their targets again
 }
 
 void CAudioPluginInternalsBase::ResetObjectInputsToDefaults() {

@@ -6,6 +6,8 @@
 #include "serialization/MemDataObject.h"
 #include "serialization/TypeSerializer.h"
 
+#include <vector>
+
 // Saves and loads the program, for presets, the host's projects and the undo history.
 
 namespace Orvel::Audio::Plugin {
@@ -183,9 +185,12 @@ bool CAudioPluginInternalsBase::DeSerialize(const IReadDataStream& stream) {
     readSettings(useDefaultMIDIOutput_, "MIDIOutputDefault", "MIDIOutputSettings",
                  midiController_.GetOutputCCSettings());
 
-    if (auto* const params = connections_.GetInputParams()) {
+    auto* const params = connections_.GetInputParams();
+    std::vector<double> values;
+    if (params) {
         CInputParamsSerializer reader(*params);
         ReadOrReset(stream, "inputParams", reader);
+        for (int i = 0; i < params->GetCount(); ++i) values.push_back(params->GetAt(i).GetValue());
     }
     if (version < kVersion) {
         ResetObjectInputsToDefaults();
@@ -200,6 +205,10 @@ bool CAudioPluginInternalsBase::DeSerialize(const IReadDataStream& stream) {
         read("inputCustomProperties", inputs_.customProperties);
     }
     ReadOrReset(stream, "model", model_);
+    // The model's links are active now, and may have overwritten parameters of the program.
+    for (std::size_t i = 0; i < values.size(); ++i) {
+        if (params->GetAt(i).GetValue() != values[i]) SetByGesture(params->GetAt(i), values[i]);
+    }
     if (gui_) {
         ReadOrReset(stream, "GUI", *gui_);
         gui_->Reserved();

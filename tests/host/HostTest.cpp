@@ -433,20 +433,23 @@ TEST_F(Host, NamesTheRegistryThatItCannotWrite) {
 }
 
 TEST_F(Host, LetsAModelFileDriveThePlugin) {
+    const auto getSpeed = [&](const std::string& options) {
+        const std::string listed = Run(options + "--list").output;
+        const std::size_t line = listed.find("\n2\tSpeed\t");
+        EXPECT_NE(line, listed.npos) << listed;
+        if (line == listed.npos) return 0.0;
+        return std::stod(listed.substr(listed.rfind('\t', listed.find('\n', line + 1))));
+    };
     const std::string param = "<MODEL><PARAM id='drive' max='200' default='50' persistent='true'/>";
     InstallModel(param + "<PARAM_LINK from='drive' to='dsp.input2'/></MODEL>");
+    EXPECT_EQ(getSpeed(""), 0.25);
     EXPECT_EQ(Run("--save-state state").code, 0);
     EXPECT_NE(Read("state").find("name=\"drive\" value=\"50\""), std::string::npos);
-    const auto getSpeed = [&] {
-        const std::string listed = Run("--load-state state --list").output;
-        const std::string label = "\n2\tSpeed\t\t0..1\t0.5\t";
-        const std::size_t found = listed.find(label);
-        EXPECT_NE(found, listed.npos) << listed;
-        return found == listed.npos ? 0.0 : std::stod(listed.substr(found + label.size()));
-    };
-    EXPECT_EQ(getSpeed(), 0.25);
+    EXPECT_EQ(getSpeed("--load-state state "), 0.25);
+    EXPECT_EQ(Run("--set 2=0.75 --save-state state").code, 0);
+    EXPECT_EQ(getSpeed("--load-state state "), 0.75) << "a project keeps what the user has set";
     InstallModel(param + "<PARAM_LINK from='drive' to='nope'/></MODEL>");
-    EXPECT_EQ(getSpeed(), 0.5);
+    EXPECT_EQ(getSpeed(""), 0.5);
 }
 
 TEST_F(Host, ReportsEachErrorInOneLine) {

@@ -291,7 +291,8 @@ PAGES = [
          "`PARAM_LINK`, `PARAM_MULTI_LINK`, `PARAM_CONNECTION`, `PARAM_ANIMATED_LINK`, "
          "`CURVE_LINK`, `STRING_LINK`, `PARAM_TO_STRING_LINK`",
          "links between values: to one, to several, in both directions, gliding for `duration_ms` "
-         "(without a `formula`); between curves and texts"),
+         "(without a `formula`); between curves and texts. They also write when the editor opens "
+         "and at undo. `trigger_condition=\"modify\"` prevents that, except in a `PARAM_CONNECTION`"),
         ("names", "`CURVE_FROM_PARAM_OVER_TIME`, `SURFACE_FROM_CURVE_OVER_TIME`",
          "the history of a value that is defined above; the history of a curve"),
         ("names",

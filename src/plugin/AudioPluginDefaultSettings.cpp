@@ -32,8 +32,11 @@ void CAudioPluginDefaultSettings::CDirection::SetParams(const IParamsInfo& param
 
 void CAudioPluginDefaultSettings::CDirection::Set(
     const Containers::IConstVector<IMIDICCSetting>& source) {
-    const CAutoLock guard(&lock);
-    CopyMIDICCSettings(source, settings);
+    {
+        const CAutoLock guard(&lock);
+        CopyMIDICCSettings(source, settings);
+    }
+    // Notify without the lock: the listeners hold that of `changed` when they read the settings.
     changed.Notify();
 }
 

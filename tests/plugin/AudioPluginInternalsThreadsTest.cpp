@@ -54,3 +54,21 @@ TEST(AudioPluginInternalsThreads, TheAudioThreadNeverWaitsForReaders) {
     done = true;
     reader.join();
 }
+
+/// Some hosts run each editor on a thread of its own.
+TEST(AudioPluginInternalsThreads, SeveralEditorsUseTheGlobalSettingsAtOnce) {
+    CPluginDriver plugin(std::make_unique<PluginsFilters::CStereoSpectrel>());
+    auto& settings = *plugin.internals.GetGUIConnections().GetDefaultSettings();
+    CMIDICCSettings inputs(8);
+    settings.GetInputCCSettings(inputs);
+    std::atomic<bool> done = false;
+    std::thread other([&] {
+        while (!done) settings.Refresh();
+    });
+    for (int i = 0; i < 200; ++i) {
+        settings.SetInputCCSettings(inputs);
+        settings.Save();
+    }
+    done = true;
+    other.join();
+}

@@ -51,6 +51,12 @@ void CSkinCollectionBase::Pause(bool paused) {
     }
 }
 
+void CSkinCollectionBase::FinishGlides() {
+    for (int i = 0; items_ && i < items_->GetCount(); ++i) {
+        if (auto* const item = items_->GetItem(i)) item->FinishGlides();
+    }
+}
+
 void CSkinCollectionBase::DisconnectItems(int first) {
     for (int i = first; items_ && i < items_->GetCount(); ++i) {
         if (auto* const item = items_->GetItem(i)) item->Disconnect();

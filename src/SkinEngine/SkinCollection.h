@@ -38,6 +38,7 @@ public:
     void Disconnect() override { DisconnectItems(0); }
     /// Pauses or resumes the links of all items, including those that are created later.
     void Pause(bool paused) override;
+    void FinishGlides() override;
 
 protected:
     /// Sets the count. Items that are being created may call this again.

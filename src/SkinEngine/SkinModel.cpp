@@ -305,6 +305,11 @@ void CSkinModel::PauseLinks(bool paused) {
     for (std::size_t i = 0; i < links_.size(); ++i) links_[i]->Pause(paused);
 }
 
+void CSkinModel::FinishGlides() {
+    // `links_` may change meanwhile, as in `PauseLinks`.
+    for (std::size_t i = 0; enabled_ && i < links_.size(); ++i) links_[i]->FinishGlides();
+}
+
 void CSkinModel::DisconnectAll() {
     SetEnabled(false);
     persistentListeners_.clear();

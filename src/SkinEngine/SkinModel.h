@@ -168,6 +168,9 @@ public:
                Core::IMessageLog* log);
     ~CSkinModel() override;
 
+    /// Moves all values that are still gliding to their ends. While the model is disabled, this
+    /// does nothing, since other values are about to be restored.
+    void FinishGlides();
     /// Disconnects all links and objects, but does not destroy them.
     virtual void DisconnectAll();
     /// Removes everything but the model's own identifier and the names in `GetExposure`.

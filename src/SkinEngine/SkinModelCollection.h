@@ -24,6 +24,7 @@ public:
     CSkinModel& GetModel() { return model_; }
     void Disconnect() override;
     void Pause(bool paused) override { model_.SetEnabled(!paused); }
+    void FinishGlides() override { model_.FinishGlides(); }
 
 private:
     ISkinModel& publishingModel_;

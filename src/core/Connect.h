@@ -52,6 +52,9 @@ namespace Orvel::DataModel {
 class IDisconnectAndPause : public virtual Core::IDisconnect {
 public:
     virtual void Pause(bool paused) = 0;
+    /// Moves values that are still gliding to their ends. Call this only before the last
+    /// `Disconnect`.
+    virtual void FinishGlides() {}
 };
 
 }  // namespace Orvel::DataModel

@@ -124,10 +124,17 @@ void CGUISkinWindow::UnloadSkin() {
 }
 
 void CGUISkinWindow::OnDestroy(const GUI::IEvent& event) {
-    // A skin that failed to load does not have the user's values.
-    if (loaded_) CaptureState();
-    WhileAlive([&] { CWidgetEventsTarget::OnDestroy(event); }, [&] { UnloadSkin(); },
-               [&] { log_.ClearAll(); });  // old messages do not concern the next skin
+    WhileAlive(
+        [&] {
+            if (loaded_) skin_.GetSkinModel().FinishGlides();
+        },
+        [&] {
+            // A skin that failed to load does not have the user's values.
+            if (loaded_) CaptureState();
+            CWidgetEventsTarget::OnDestroy(event);
+        },
+        [&] { UnloadSkin(); },
+        [&] { log_.ClearAll(); });  // old messages do not concern the next skin
 }
 
 void CGUISkinWindow::SetGraphics(std::unique_ptr<Graphics::I2DGraphics> graphics) {

@@ -25,6 +25,7 @@ public:
     /// Removes the widgets from the window.
     void Disconnect() override;
     void Pause(bool paused) override { skin_.GetSkinModel().SetEnabled(!paused); }
+    void FinishGlides() override { skin_.GetSkinModel().FinishGlides(); }
 
     // Where the next item starts, and the native widget above which the next item places its native
     // widgets (null if there is none).

@@ -23,6 +23,12 @@ public:
     void SetRefreshTime(int periodMs) override { timer_.SetRefreshTime(periodMs); }
     int GetRefreshTime() const override { return timer_.GetRefreshTime(); }
 
+    /// From now on, the target jumps to each new value, too.
+    void FinishGlides() override {
+        durationMs_ = 0.0;
+        Step();
+    }
+
     /// Whether the link is writing its target at this moment.
     bool IsStepping() const { return stepping_; }
 

@@ -37,6 +37,7 @@ public:
     /// In milliseconds.
     void SetDuration(int durationMs);
     void Pause(bool paused) override { link_.Pause(paused); }
+    void FinishGlides() override { link_.FinishGlides(); }
     void SetRefreshTime(int periodMs) override { link_.SetRefreshTime(periodMs); }
     int GetRefreshTime() const override { return link_.GetRefreshTime(); }
 

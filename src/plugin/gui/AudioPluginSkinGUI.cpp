@@ -222,6 +222,7 @@ void CAudioPluginSkinGUI::Close() {
     if (!session_) return;
     session_->isOpen = false;
     session_.reset();
+    if (GetReadState()) DisableModel();  // or glides would overwrite the loaded parameters
     skin_.Destroy();
     if (auto* const thread = connections_.GetHistoryThread()) thread->SetHistoryInvoker(nullptr);
     isolation_.Destroy();

@@ -173,6 +173,28 @@ TEST_F(SkinWindowTest, LinksMoveWidgetsToBothSides) {
     EXPECT_EQ(GetRow(20), "....rr..............");
 }
 
+/// "a" glides to "b", and "b" to "c".
+TEST_F(SkinWindowTest, ClosingItFinishesGlides) {
+    const std::string link = "<PARAM_ANIMATED_LINK trigger_condition='modify' ";
+    const std::string first =
+        "<COLLECTION id='items' count='1'>" + link + "from='a' to='b'/></COLLECTION>";
+    const std::string second = link + "from='b' to='c'/>";
+    for (const std::string& links : {first + second, second + first}) {
+        const std::string skin =
+            "<SKIN><PARAM id='a' max='5'/><PARAM id='b' max='5'/>"
+            "<PARAM id='c' max='5' persistent='true'/>" +
+            links + "</SKIN>";
+        ASSERT_TRUE(Open(skin));
+        SetValue("c", 0);  // the last value is restored
+        SetValue("a", 5);
+        Step(50);
+        window.Destroy();
+        ASSERT_TRUE(Open(skin));
+        EXPECT_EQ(GetValue("c"), 5);
+        window.Destroy();
+    }
+}
+
 /// Neither target stores the exact number: a knob rounds it, and an offset drops its decimals.
 TEST_F(SkinWindowTest, RelativeLinksReturnToWhereTheyBegan) {
     ASSERT_TRUE(Open(R"(<SKIN width="200" height="40"><PARAM id="from" max="1"/>

@@ -39,6 +39,16 @@ protected:
         Platform::ReleaseButton(MK_LBUTTON);
         HandleMessages();
     }
+    /// Turns the wheel by one notch, then waits.
+    static void TurnWheel(int ms) {
+        MoveTo(50, 20);
+        Platform::TurnWheel(WHEEL_DELTA);
+        Wait(ms);
+    }
+    /// Runs all timers at their times.
+    static void Wait(int ms) {
+        for (int time = 0; time < ms; time += 10) Step(10);
+    }
     void ChooseInMenu(std::vector<std::string> texts) {
         Answer(std::move(texts));
         OpenMenu();
@@ -75,6 +85,8 @@ protected:
 
 const std::string kKnob =
     R"(<IMAGE_PARAM_KNOB param_id="dsp.input2" images_count="101" image="knob.png"/>)";
+const std::string kAnimatedKnob =
+    R"(<IMAGE_PARAM_KNOB param_id="a" images_count="101" image="knob.png"/>)";
 
 TEST_F(EditorTest, KnobsChangeThePluginAndCanBeUndone) {
     OpenWith(WriteSkin("k.xml", kKnob));
@@ -98,6 +110,20 @@ TEST_F(EditorTest, KnobsChangeThePluginAndCanBeUndone) {
     EXPECT_FALSE(history.CanUndo());
     history.Redo();
     EXPECT_EQ(GetSpeed(), 150);
+}
+
+TEST_F(EditorTest, ClosingItDuringAGlideKeepsALoadedProgram) {
+    OpenWith(
+        WriteSkin("k.xml", R"(<PARAM_ANIMATOR id="a" param_id="dsp.input1"/>)" + kAnimatedKnob));
+    CMemDataObject state;
+    plugin_.internals.Serialize(state);
+    const DataModel::ICaptureParam& precision = plugin_.inputs.GetAt(1);
+    const double value = precision.GetValue();
+    TurnWheel(100);
+    EXPECT_GT(precision.GetValue(), value);
+    plugin_.internals.DeSerialize(state);
+    editor_.Close();
+    EXPECT_EQ(precision.GetValue(), value);
 }
 
 TEST_F(EditorTest, UndoKeepsChangesByMIDIAndTheHost) {

@@ -2,6 +2,7 @@
 
 #include "SkinEngine/SkinModelState.h"
 #include "core/Change.h"
+#include "datamodel/capture/CaptureParamTimeLink.h"
 #include "gui/Cursor.h"
 #include "gui/ResourcesManager.h"
 #include "gui/WindowFunctions.h"
@@ -160,7 +161,25 @@ void CGUISkinWindow::OnRightButtonClick(const GUI::IMouseEvent& /*event*/) {
     if (contextCommand_) contextCommand_->Execute();
 }
 
+void CGUISkinWindow::MarkChanged() {
+    changedInGesture_ = true;
+    // An animated value changes only after a short gesture, such as a notch of the wheel. The undo
+    // step is saved at the first change. The history updates it before the next step.
+    if (isStepDue_ && DataModel::Objects::CCaptureParamTimeLink::IsGesture()) {
+        GetThreadInvoker().InvokeAsync(Core::MakeCommand(this, &CGUISkinWindow::SaveLateStep));
+    }
+}
+
 void CGUISkinWindow::OnEndCapture() {
+    isStepDue_ = !changedInGesture_;
+    CommitChange();
+}
+
+void CGUISkinWindow::SaveLateStep() {
+    if (!skin_.IsCaptured() && isStepDue_.exchange(false)) CommitChange();
+}
+
+void CGUISkinWindow::CommitChange() {
     if (!changedInGesture_.exchange(false)) return;
     changeCommitted_.Notify();
     if (history_) history_->SaveState();
@@ -209,6 +228,7 @@ void CGUISkinWindow::RestoreState(CSkinWindowState state) {
         const CAutoLock lock(&stateLock_);
         std::swap(savedState_, state);  // the old state is destroyed after the lock is released
     }
+    isStepDue_ = false;
     if (!loaded_) return;
     CSkinModel& model = skin_.GetSkinModel();
     // Restored values are not changes by the user.

@@ -125,11 +125,13 @@ private:
     void CaptureState() const;
     CSkinWindowState GetSavedState() const;
 
-    void MarkChanged() { changedInGesture_ = true; }
+    void MarkChanged();
     void PostStateChanged();
     void NotifyStateChanged();
     void OnBeginCapture() { changedInGesture_ = false; }
     void OnEndCapture();
+    void SaveLateStep();
+    void CommitChange();
 
     void ReleaseTopLevelWindow();
 
@@ -155,6 +157,7 @@ private:
     Core::TCommand<CGUISkinWindow> markChanged_{this, &CGUISkinWindow::MarkChanged};
     Core::TCommand<CGUISkinWindow> postStateChanged_{this, &CGUISkinWindow::PostStateChanged};
     std::atomic<bool> changedInGesture_ = false;
+    std::atomic<bool> isStepDue_ = false;  // the last gesture saved no undo step
     std::atomic<bool> isStateStale_ = false;
 
     double opacity_ = 1.0;

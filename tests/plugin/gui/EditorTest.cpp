@@ -112,6 +112,39 @@ TEST_F(EditorTest, KnobsChangeThePluginAndCanBeUndone) {
     EXPECT_EQ(GetSpeed(), 150);
 }
 
+/// The knob's value glides, so it changes only after the wheel's gesture has ended.
+TEST_F(EditorTest, AnimatedKnobsCanBeUndone) {
+    OpenWith(
+        WriteSkin("k.xml", R"(<PARAM_ANIMATOR id="a" param_id="dsp.input2"/>)" + kAnimatedKnob));
+    TurnWheel(300);
+    EXPECT_EQ(GetSpeed(), 102);
+    EXPECT_TRUE(IsModified());
+    TurnKnob();
+    Wait(300);
+    EXPECT_EQ(GetSpeed(), 152);
+
+    auto& history = *GetConnections().GetHistoryManager();
+    for (const int speed : {102, 100}) {
+        history.Undo();
+        Wait(300);
+        EXPECT_EQ(GetSpeed(), speed);
+    }
+    EXPECT_FALSE(history.CanUndo());
+
+    // Undo during a glide, which began before the last one had ended.
+    TurnWheel(100);
+    TurnWheel(100);
+    while (history.CanUndo()) history.Undo();
+    Wait(300);
+    EXPECT_EQ(GetSpeed(), 100);
+    EXPECT_TRUE(history.CanRedo());
+
+    TurnWheel(100);
+    editor_.Close();
+    EXPECT_EQ(GetSpeed(), 102);
+    EXPECT_FALSE(plugin_.inputs.GetAt(2).IsCaptured());
+}
+
 TEST_F(EditorTest, ClosingItDuringAGlideKeepsALoadedProgram) {
     OpenWith(
         WriteSkin("k.xml", R"(<PARAM_ANIMATOR id="a" param_id="dsp.input1"/>)" + kAnimatedKnob));

@@ -186,11 +186,9 @@ bool CAudioPluginInternalsBase::DeSerialize(const IReadDataStream& stream) {
                  midiController_.GetOutputCCSettings());
 
     auto* const params = connections_.GetInputParams();
-    std::vector<double> values;
     if (params) {
         CInputParamsSerializer reader(*params);
         ReadOrReset(stream, "inputParams", reader);
-        for (int i = 0; i < params->GetCount(); ++i) values.push_back(params->GetAt(i).GetValue());
     }
     if (version < kVersion) {
         ResetObjectInputsToDefaults();
@@ -203,6 +201,10 @@ bool CAudioPluginInternalsBase::DeSerialize(const IReadDataStream& stream) {
         read("inputCurves", inputs_.curves);
         read("inputSurfaces", inputs_.surfaces);
         read("inputCustomProperties", inputs_.customProperties);
+    }
+    std::vector<double> values;
+    if (params && model_.GetModel()) {
+        for (int i = 0; i < params->GetCount(); ++i) values.push_back(params->GetAt(i).GetValue());
     }
     ReadOrReset(stream, "model", model_);
     // The model's links are active now, and may have overwritten parameters of the program.

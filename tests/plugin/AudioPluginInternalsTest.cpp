@@ -159,6 +159,19 @@ TEST(AudioPluginInternals, MissingPartsOfAStateGetDefaults) {
     }
 }
 
+TEST(AudioPluginInternals, LoadingAProgramKeepsWhatTheHostSetsMeanwhile) {
+    CPluginDriver plugin(std::make_unique<CEchoFilter>());
+    Core::CFunctionCommand automate([&] { plugin.inputs.GetAt(1).SetValue(5.0); });
+    plugin.internals.GetGUIConnections()
+        .GetInputStrings()
+        ->GetAt(0)
+        .GetValueChangedEventProvider()
+        .AddListener(automate);
+    SetState(plugin.internals,
+             "<P version='3'><inputParams count='2' p1='2'/><inputStrings count='1' s0='x'/></P>");
+    EXPECT_EQ(plugin.inputs.GetAt(1).GetValue(), 5.0);
+}
+
 TEST(AudioPluginInternals, StepsThroughThePresetsOfAllFolders) {
     CPluginDriver plugin(MakeAnalyser());
     const auto write = [&](const char* file, const char* name, int speed) {

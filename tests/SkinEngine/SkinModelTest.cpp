@@ -371,19 +371,29 @@ TEST(SkinModel, LinksDoNotActBeforeTheModelIsEnabled) {
 }
 
 TEST(SkinModel, RestoresValuesBehindASwitchedLink) {
-    CLoadedModel skin(
-        "<PARAM id='on' type='boolean' default='1' persistent='true'/>"
-        "<PARAM id='from' max='9' persistent='true'/><PARAM id='to' max='9' persistent='true'/>"
-        "<PARAM_LINK id='link' from='from' to='to'/><PARAM_LINK from='on' to='link.enabled'/>");
-    skin.SetValue("on", 0);
-    skin.SetValue("from", 5);
-    skin.SetValue("to", 2);
-    Serialization::CMemDataObject project;
-    EXPECT_TRUE(skin.model->Serialize(project));
-    skin.SetValue("on", 1);
-    EXPECT_EQ(skin.GetValue("to"), 5);
-    EXPECT_TRUE(skin.model->DeSerialize(project));
-    EXPECT_EQ(skin.GetValue("to"), 2);
+    const std::string link = "<PARAM_LINK id='link' from='from' to='to'";
+    const std::string enable = "<PARAM_LINK from='on' to='link.enabled'/>";
+    const std::string reverse = "<PARAM_LINK from='on' to='link.reverse'/>";
+    for (const std::string& links :
+         {link + "/>" + enable, link + "/>" + enable + "<PARAM_LINK from='on' to='link.mode'/>",
+          link + " mode='diff'/>" + reverse,
+          "<PARAM_MULTI_LINK id='link' from='from' to='to'/>" + reverse + enable}) {
+        CLoadedModel skin(
+            "<PARAM id='on' type='boolean' default='1' persistent='true'/>"
+            "<PARAM id='from' max='9' persistent='true'/>"
+            "<PARAM id='to' max='9' persistent='true'/>" +
+            links);
+        skin.SetValue("on", 0);
+        skin.SetValue("from", 5);
+        skin.SetValue("to", 2);
+        Serialization::CMemDataObject project;
+        EXPECT_TRUE(skin.model->Serialize(project));
+        skin.SetValue("on", 1);
+        skin.SetValue("from", 6);
+        EXPECT_NE(skin.GetValue("to"), 2) << links;
+        EXPECT_TRUE(skin.model->DeSerialize(project));
+        EXPECT_EQ(skin.GetValue("to"), 2) << links;
+    }
 }
 
 TEST(SkinModel, RestoresObjectsThatLinksCreate) {

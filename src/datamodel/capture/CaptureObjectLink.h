@@ -77,9 +77,9 @@ protected:
     /// again.
     void ContinueTargetCapture() { targetCapture_.Continue(); }
     /// Call this when a setting of the link has changed. It writes the target even while the link
-    /// is disabled or paused.
+    /// is disabled, but not while the link is paused: a preset may have restored both.
     void TransferUnlessModifyOnly() {
-        if (!transferOnModifyOnly_) TransferValue();
+        if (!transferOnModifyOnly_ && !IsPaused()) TransferValue();
     }
     TSource* GetSource() const { return source_; }
     TTarget* GetTarget() const { return target_; }

@@ -10,7 +10,7 @@
 namespace Orvel::DataModel::Objects {
 
 /// Updates a number when another one changes, through a response function. A change of a setting
-/// writes the target even while the link is disabled or paused.
+/// writes the target even while the link is disabled.
 class CCaptureParamLink : public TCaptureObjectLink<IConstCaptureParam, ICaptureParam>,
                           public CParamMapping {
 public:

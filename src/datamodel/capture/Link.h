@@ -43,6 +43,7 @@ protected:
     /// A write to a target must run through this limiter if a change of a source causes it.
     CReactionLimiter& GetLimiter() { return limiter_; }
     bool IsActive() const { return enabled_ && !paused_; }
+    bool IsPaused() const { return paused_; }
     /// Starts or stops the link without an event.
     void StoreEnabled(bool enabled) {
         enabled_ = enabled;

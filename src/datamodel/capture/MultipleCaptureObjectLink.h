@@ -65,10 +65,9 @@ protected:
     virtual void TransferValue(TSource* trigger) = 0;
     virtual void OnTargetsRemoved() {}
 
-    /// Call this when a setting of the link has changed. It writes the targets even while the link
-    /// is paused.
+    /// Call this when a setting of the link has changed.
     void Recompute() {
-        if (IsEnabled() && !transferOnModifyOnly_) Transfer(nullptr);
+        if (IsActive() && !transferOnModifyOnly_) Transfer(nullptr);
     }
     /// Returns the results of `read` for all sources.
     template <class TRead>

@@ -54,18 +54,21 @@ bool RecordConnection(CSkinModelFactory& factory, const IConstNamedAttributes& a
     return true;
 }
 
-/// Returns true if a link writes settings of other links, or the range of a value. Such a link must
-/// resume before the links that depend on these settings or ranges.
-bool WritesSettings(const IConstNamedAttributes& attributes,
-                    std::initializer_list<const char*> targets) {
+/// `targets` are the attributes that name the link's targets.
+ELinkKind FindKind(const IConstNamedAttributes& attributes,
+                   std::initializer_list<const char*> targets) {
     const auto isSetting = [](std::string_view id) {
         return std::ranges::any_of(
             std::initializer_list<const char*>{".enabled", ".mode", ".reverse", ".min", ".max"},
             [=](const char* end) { return id.ends_with(end); });
     };
-    return std::ranges::any_of(targets, [&](const char* name) {
+    const bool writesSettings = std::ranges::any_of(targets, [&](const char* name) {
         return std::ranges::any_of(ReadIds(attributes, name), isSetting);
     });
+    if (writesSettings) return ELinkKind::kSetting;
+    const bool isReaction = AttributeEquals(attributes, "trigger_condition", "modify") ||
+                            AttributeEquals(attributes, "mode", "diff");
+    return isReaction ? ELinkKind::kReaction : ELinkKind::kNormal;
 }
 
 // Links with one source and one target.
@@ -76,7 +79,7 @@ TLink* AddLink(CSkinModelFactory& factory, const IConstNamedAttributes& attribut
                A... arguments) {
     if (!HasLinkEnds(factory, attributes)) return nullptr;
     auto* const link = new TLink(arguments...);
-    factory.GetModel().AddLink(link, Core::kOwned, WritesSettings(attributes, {"to"}));
+    factory.GetModel().AddLink(link, Core::kOwned, FindKind(attributes, {"to"}));
     factory.ConnectLater(attributes.GetValue("from"), link, &TLink::SetSource);
     factory.ConnectLater(attributes.GetValue("to"), link, &TLink::SetTarget);
     link->SetTransferOnModifyOnly(AttributeEquals(attributes, "trigger_condition", "modify"));
@@ -144,8 +147,7 @@ bool OpenAnimatedLink(CSkinModelFactory& factory, const IConstNamedAttributes& a
 bool OpenConnection(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
     if (!HasConnectionEnds(factory, attributes)) return false;
     auto* const connection = new CCaptureParamConnection;
-    factory.GetModel().AddLink(connection, Core::kOwned,
-                               WritesSettings(attributes, {"id1", "id2"}));
+    factory.GetModel().AddLink(connection, Core::kOwned, FindKind(attributes, {"id1", "id2"}));
     factory.ConnectLater(attributes.GetValue("id1"), connection,
                          &CCaptureParamConnection::SetFirst);
     factory.ConnectLater(attributes.GetValue("id2"), connection,
@@ -165,7 +167,7 @@ bool OpenConnection(CSkinModelFactory& factory, const IConstNamedAttributes& att
 template <class TLink>
 TLink& AddMultipleLink(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
     auto* const link = new TLink;
-    factory.GetModel().AddLink(link, Core::kOwned, WritesSettings(attributes, {"to"}));
+    factory.GetModel().AddLink(link, Core::kOwned, FindKind(attributes, {"to"}));
     return *link;
 }
 

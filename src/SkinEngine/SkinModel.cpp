@@ -250,8 +250,9 @@ bool CSkinModel::PublishLimits(const char* name, const IConstParamInfo& info,
     return isAdded;
 }
 
-void CSkinModel::AddLink(IDisconnectAndPause* link, Core::EOwnership ownership, bool resumesFirst) {
-    links_.insert(resumesFirst ? links_.begin() + firstLinks_++ : links_.end(), link);
+void CSkinModel::AddLink(IDisconnectAndPause* link, Core::EOwnership ownership, ELinkKind kind) {
+    links_.insert(std::ranges::upper_bound(links_, kind, {}, &decltype(links_)::value_type::first),
+                  {kind, link});
     if (!enabled_) link->Pause(true);
     if (ownership == Core::kOwned) TDestroyAdapter<IDisconnectAndPause>::AttachTo(*this, link);
 }
@@ -302,12 +303,12 @@ void CSkinModel::SetEnabled(bool enabled) {
 void CSkinModel::PauseLinks(bool paused) {
     // Use an index instead of an iterator, since `links_` may change meanwhile: a resumed link can
     // set the count of a collection, and so disconnect this model.
-    for (std::size_t i = 0; i < links_.size(); ++i) links_[i]->Pause(paused);
+    for (std::size_t i = 0; i < links_.size(); ++i) links_[i].second->Pause(paused);
 }
 
 void CSkinModel::FinishGlides() {
     // `links_` may change meanwhile, as in `PauseLinks`.
-    for (std::size_t i = 0; enabled_ && i < links_.size(); ++i) links_[i]->FinishGlides();
+    for (std::size_t i = 0; enabled_ && i < links_.size(); ++i) links_[i].second->FinishGlides();
 }
 
 void CSkinModel::DisconnectAll() {
@@ -316,8 +317,7 @@ void CSkinModel::DisconnectAll() {
     for (Core::IDisconnect* const object : std::exchange(disconnectables_, {})) {
         object->Disconnect();
     }
-    firstLinks_ = 0;
-    for (Core::IDisconnect* const link : std::exchange(links_, {})) link->Disconnect();
+    for (const auto& [kind, link] : std::exchange(links_, {})) link->Disconnect();
     // Clear these only now: the loops above make collections remove their objects, and the
     // connections must still disconnect the users of these objects.
     connections_.clear();

@@ -13,6 +13,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace Orvel::System {
@@ -72,6 +73,14 @@ private:
     }
 };
 
+/// The kinds of links, in the order in which they resume.
+enum class ELinkKind {
+    kSetting,  // writes settings of other links, such as whether they are enabled
+    kNormal,
+    kCollection,  // the links in a collection's items
+    kReaction,    // reacts to changes only, but not to those that resuming the other links causes
+};
+
 /// The objects that the MODEL section of a skin declares, and the links between them. Objects are
 /// found by identifier. The values of persistent objects are saved and restored.
 ///
@@ -128,10 +137,9 @@ public:
     }
     virtual bool AddObject(const char* name, CSkinObject object, unsigned flags) = 0;
 
-    /// Adds a link, which pauses and resumes with the model from now on. Use `resumesFirst` for a
-    /// link that writes settings of other links, such as whether they are enabled.
+    /// Adds a link, which pauses and resumes with the model from now on.
     virtual void AddLink(DataModel::IDisconnectAndPause* link, Core::EOwnership ownership,
-                         bool resumesFirst = false) = 0;
+                         ELinkKind kind = ELinkKind::kNormal) = 0;
     virtual void AddDisconnectable(Core::IDisconnect* object, Core::EOwnership ownership) = 0;
     virtual void AddKeepAlive(Core::IDestroy* object) = 0;
     /// Keeps a connection until this model is disconnected. The connected object belongs to this
@@ -193,7 +201,7 @@ public:
     System::IThreadInvoker* GetThreadInvoker() const override { return invoker_; }
     bool AddObject(const char* name, CSkinObject object, unsigned flags) override;
     void AddLink(DataModel::IDisconnectAndPause* link, Core::EOwnership ownership,
-                 bool resumesFirst = false) override;
+                 ELinkKind kind = ELinkKind::kNormal) override;
     void AddDisconnectable(Core::IDisconnect* object, Core::EOwnership ownership) override;
     void AddKeepAlive(Core::IDestroy* object) override;
     void AddConnection(std::unique_ptr<CSkinConnection> connection) override;
@@ -228,8 +236,7 @@ private:
                        DataModel::Objects::IParamInfo* writableInfo, unsigned flags);
     void PauseLinks(bool paused);
 
-    std::vector<DataModel::IDisconnectAndPause*> links_;
-    int firstLinks_ = 0;  // how many links at the front of `links_` resume first
+    std::vector<std::pair<ELinkKind, DataModel::IDisconnectAndPause*>> links_;  // sorted by kind
     std::vector<Core::IDisconnect*> disconnectables_;
     std::vector<DataModel::IProxyValueUpdate*> proxies_;
     std::vector<std::unique_ptr<CSkinConnection>> connections_;

@@ -396,6 +396,27 @@ TEST(SkinModel, RestoresValuesBehindASwitchedLink) {
     }
 }
 
+/// `outer` stands for a parameter of the plug-in.
+TEST(SkinModel, LinksThatOnlyReactToChangesIgnoreRestoredValues) {
+    const std::string modify = "<PARAM_LINK from='shown' to='outer' trigger_condition='modify'/>";
+    for (const std::string& link :
+         {modify, std::string("<PARAM_LINK from='shown' to='outer' mode='diff'/>"),
+          "<COLLECTION id='all' count='1'>" + modify + "</COLLECTION>"}) {
+        CLoadedModel skin(
+            "<PARAM id='outer' max='9' default='3'/><PARAM id='shown' max='9'/>"
+            "<PARAM id='saved' max='9' persistent='true'/>" +
+            link + "<PARAM_LINK from='saved' to='shown'/>");
+        Serialization::CMemDataObject project;
+        EXPECT_TRUE(skin.model->Serialize(project));
+        skin.SetValue("saved", 5);
+        EXPECT_NE(skin.GetValue("outer"), 3) << link;
+        skin.SetValue("outer", 4);
+        EXPECT_TRUE(skin.model->DeSerialize(project));
+        EXPECT_EQ(skin.GetValue("shown"), 0);
+        EXPECT_EQ(skin.GetValue("outer"), 4) << link;
+    }
+}
+
 TEST(SkinModel, RestoresObjectsThatLinksCreate) {
     const std::string content =
         "<COLLECTION id='all' persistent='true'/><PARAM_LINK from='all.count' to='own.count'/>"

@@ -163,20 +163,29 @@ void CGUISkinWindow::OnRightButtonClick(const GUI::IMouseEvent& /*event*/) {
 
 void CGUISkinWindow::MarkChanged() {
     changedInGesture_ = true;
-    // An animated value changes only after a short gesture, such as a notch of the wheel. The undo
-    // step is saved at the first change. The history updates it before the next step.
-    if (isStepDue_ && DataModel::Objects::CCaptureParamTimeLink::IsGesture()) {
-        GetThreadInvoker().InvokeAsync(Core::MakeCommand(this, &CGUISkinWindow::SaveLateStep));
+    // An animated value changes only after a short gesture, such as a notch of the wheel.
+    if (DataModel::Objects::CCaptureParamTimeLink::IsGesture()) {
+        GetThreadInvoker().InvokeAsync(Core::MakeCommand(this, &CGUISkinWindow::OnLateChange));
     }
 }
 
 void CGUISkinWindow::OnEndCapture() {
-    isStepDue_ = !changedInGesture_;
+    // Notches that follow each other while the value is still moving are one undo step.
+    isStepDue_ = !changedInGesture_ && !IsGliding();
     CommitChange();
 }
 
-void CGUISkinWindow::SaveLateStep() {
-    if (!skin_.IsCaptured() && isStepDue_.exchange(false)) CommitChange();
+/// Saves the undo step at the first change. The history updates it before the next step.
+void CGUISkinWindow::OnLateChange() {
+    if (skin_.IsCaptured()) return;
+    lastLateChange_.emplace().Start();
+    if (std::exchange(isStepDue_, false)) CommitChange();
+}
+
+bool CGUISkinWindow::IsGliding() const {
+    constexpr int kMaxPauseMs = 100;  // animations change their value every 50 ms by default
+    return lastLateChange_ && lastLateChange_->GetElapsedTicks() * 1000 <
+                                  kMaxPauseMs * lastLateChange_->GetFrequency();
 }
 
 void CGUISkinWindow::CommitChange() {
@@ -229,6 +238,7 @@ void CGUISkinWindow::RestoreState(CSkinWindowState state) {
         std::swap(savedState_, state);  // the old state is destroyed after the lock is released
     }
     isStepDue_ = false;
+    lastLateChange_.reset();
     if (!loaded_) return;
     CSkinModel& model = skin_.GetSkinModel();
     // Restored values are not changes by the user.

@@ -4,6 +4,7 @@
 #include "SkinEngine/UI/SkinUIFactory.h"
 #include "core/MemMessageLog.h"
 #include "core/system/CriticalSection.h"
+#include "core/system/PreciseCPUWatch.h"
 #include "core/system/ThreadInvokerSerializer.h"
 #include "core/system/ThreadedTimer.h"
 #include "core/system/TimerSerializer.h"
@@ -130,7 +131,8 @@ private:
     void NotifyStateChanged();
     void OnBeginCapture() { changedInGesture_ = false; }
     void OnEndCapture();
-    void SaveLateStep();
+    void OnLateChange();
+    bool IsGliding() const;
     void CommitChange();
 
     void ReleaseTopLevelWindow();
@@ -157,8 +159,9 @@ private:
     Core::TCommand<CGUISkinWindow> markChanged_{this, &CGUISkinWindow::MarkChanged};
     Core::TCommand<CGUISkinWindow> postStateChanged_{this, &CGUISkinWindow::PostStateChanged};
     std::atomic<bool> changedInGesture_ = false;
-    std::atomic<bool> isStepDue_ = false;  // the last gesture saved no undo step
     std::atomic<bool> isStateStale_ = false;
+    bool isStepDue_ = false;  // the next late change needs an undo step
+    std::optional<System::CPreciseCPUWatch> lastLateChange_;
 
     double opacity_ = 1.0;
     HWND topLevelWindow_ = nullptr;    // the last one that `UpdateOpacity` changed

@@ -320,6 +320,25 @@ TEST_F(CaptureParamTimeLink, EndsTheGestureIfTheTargetIsAlreadyThere) {
     EXPECT_EQ(target.GetValue(), 2.0);
 }
 
+TEST_F(CaptureParamTimeLink, MayBeDestroyedDuringAGlide) {
+    DestroyAtEachEvent([&](CDestroyer& destroyer) {
+        CTestParam from(0, 10, 0);
+        CTestParam to(0, 10, 0);
+        auto glide = std::make_unique<CCaptureParamTimeLink>(&timers);
+        destroyer.SetVictim(glide);
+        destroyer.ListenToAll(to);
+        glide->SetSource(&from);
+        glide->SetTarget(&to);
+        glide->SetEnabled(true);
+        SetByGesture(from, 5);
+        Tick(50);
+        if (glide) glide->FinishGlides();
+        glide.reset();
+        EXPECT_FALSE(to.IsCaptured());
+        EXPECT_FALSE(CCaptureParamTimeLink::IsGesture());
+    });
+}
+
 /// Two links let the same knob glide to the nearest step, which is computed from the knob's value.
 TEST_F(CaptureParamTimeLinkToSteps, EndsTheGestureAfterAGlideBackToItsOrigin) {
     CCaptureParamTimeLink other(&timers);

@@ -131,13 +131,27 @@ TEST_F(EditorTest, AnimatedKnobsCanBeUndone) {
     }
     EXPECT_FALSE(history.CanUndo());
 
-    // Undo during a glide, which began before the last one had ended.
-    TurnWheel(100);
-    TurnWheel(100);
-    while (history.CanUndo()) history.Undo();
+    // Notches during a glide belong to the same undo step.
+    for (int i = 0; i < 5; ++i) TurnWheel(100);
+    Wait(300);
+    EXPECT_DOUBLE_EQ(GetSpeed(), 110);
+    history.Undo();
+    EXPECT_EQ(GetSpeed(), 100);
+    EXPECT_FALSE(history.CanUndo());
+    history.Redo();
+    EXPECT_DOUBLE_EQ(GetSpeed(), 110);
+
+    // Undo during a glide, then another notch.
+    history.Undo();
+    for (int i = 0; i < 2; ++i) {
+        TurnWheel(100);
+        EXPECT_FALSE(history.CanRedo());
+        history.Undo();
+        EXPECT_EQ(GetSpeed(), 100);
+        EXPECT_FALSE(history.CanUndo());
+    }
     Wait(300);
     EXPECT_EQ(GetSpeed(), 100);
-    EXPECT_TRUE(history.CanRedo());
 
     TurnWheel(100);
     editor_.Close();

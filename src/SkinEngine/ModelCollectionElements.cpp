@@ -60,7 +60,7 @@ void SetContent(CSkinModelFactory& factory, CSkinCollectionBase& collection,
 template <class TCollection>
 bool AddCollection(CSkinModelFactory& factory, const char* id, TCollection* collection) {
     ISkinModel& model = factory.GetModel();
-    model.AddLink(collection, Core::kBorrowed, ELinkKind::kCollection);
+    model.AddLink(collection, Core::kBorrowed);  // so that its items pause with the model
     if (id && *id) return model.AddCollection(id, collection, Core::kOwned);
     model.AddDisconnectable(collection, Core::kOwned);
     return true;

@@ -73,12 +73,12 @@ private:
     }
 };
 
-/// The kinds of links, in the order in which they resume.
+/// The kinds of links, in the order in which they resume. Links of one kind resume in the order in
+/// which they were added.
 enum class ELinkKind {
-    kSetting,  // writes settings of other links, such as whether they are enabled
-    kNormal,
-    kCollection,  // the links in a collection's items
-    kReaction,    // reacts to changes only, but not to those that resuming the other links causes
+    kSetting,   // writes settings of other links, such as whether they are enabled
+    kNormal,    // any other link, and a collection with all links in its items
+    kReaction,  // reacts to changes only, but not to those that resuming the other links causes
 };
 
 /// The objects that the MODEL section of a skin declares, and the links between them. Objects are

@@ -377,6 +377,7 @@ TEST(SkinModel, RestoresValuesBehindASwitchedLink) {
     for (const std::string& links :
          {link + "/>" + enable, link + "/>" + enable + "<PARAM_LINK from='on' to='link.mode'/>",
           link + " mode='diff'/>" + reverse,
+          "<COLLECTION id='all' count='1'>" + enable + "</COLLECTION>" + link + "/>",
           "<PARAM_MULTI_LINK id='link' from='from' to='to'/>" + reverse + enable}) {
         CLoadedModel skin(
             "<PARAM id='on' type='boolean' default='1' persistent='true'/>"
@@ -398,22 +399,19 @@ TEST(SkinModel, RestoresValuesBehindASwitchedLink) {
 
 /// `outer` stands for a parameter of the plug-in.
 TEST(SkinModel, LinksThatOnlyReactToChangesIgnoreRestoredValues) {
-    const std::string modify = "<PARAM_LINK from='shown' to='outer' trigger_condition='modify'/>";
-    for (const std::string& link :
-         {modify, std::string("<PARAM_LINK from='shown' to='outer' mode='diff'/>"),
-          "<COLLECTION id='all' count='1'>" + modify + "</COLLECTION>"}) {
+    for (const std::string reaction : {"trigger_condition='modify'", "mode='diff'"}) {
         CLoadedModel skin(
             "<PARAM id='outer' max='9' default='3'/><PARAM id='shown' max='9'/>"
-            "<PARAM id='saved' max='9' persistent='true'/>" +
-            link + "<PARAM_LINK from='saved' to='shown'/>");
+            "<PARAM id='saved' max='9' persistent='true'/><PARAM_LINK from='shown' to='outer' " +
+            reaction + "/><PARAM_LINK from='saved' to='shown'/>");
         Serialization::CMemDataObject project;
         EXPECT_TRUE(skin.model->Serialize(project));
         skin.SetValue("saved", 5);
-        EXPECT_NE(skin.GetValue("outer"), 3) << link;
+        EXPECT_NE(skin.GetValue("outer"), 3) << reaction;
         skin.SetValue("outer", 4);
         EXPECT_TRUE(skin.model->DeSerialize(project));
         EXPECT_EQ(skin.GetValue("shown"), 0);
-        EXPECT_EQ(skin.GetValue("outer"), 4) << link;
+        EXPECT_EQ(skin.GetValue("outer"), 4) << reaction;
     }
 }
 

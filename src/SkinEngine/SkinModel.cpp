@@ -251,8 +251,7 @@ bool CSkinModel::PublishLimits(const char* name, const IConstParamInfo& info,
 }
 
 void CSkinModel::AddLink(IDisconnectAndPause* link, Core::EOwnership ownership, ELinkKind kind) {
-    links_.insert(std::ranges::upper_bound(links_, kind, {}, &decltype(links_)::value_type::first),
-                  {kind, link});
+    links_.insert(std::ranges::upper_bound(links_, kind, {}, &CLink::kind), {kind, link});
     if (!enabled_) link->Pause(true);
     if (ownership == Core::kOwned) TDestroyAdapter<IDisconnectAndPause>::AttachTo(*this, link);
 }
@@ -303,12 +302,12 @@ void CSkinModel::SetEnabled(bool enabled) {
 void CSkinModel::PauseLinks(bool paused) {
     // Use an index instead of an iterator, since `links_` may change meanwhile: a resumed link can
     // set the count of a collection, and so disconnect this model.
-    for (std::size_t i = 0; i < links_.size(); ++i) links_[i].second->Pause(paused);
+    for (std::size_t i = 0; i < links_.size(); ++i) links_[i].link->Pause(paused);
 }
 
 void CSkinModel::FinishGlides() {
     // `links_` may change meanwhile, as in `PauseLinks`.
-    for (std::size_t i = 0; enabled_ && i < links_.size(); ++i) links_[i].second->FinishGlides();
+    for (std::size_t i = 0; enabled_ && i < links_.size(); ++i) links_[i].link->FinishGlides();
 }
 
 void CSkinModel::DisconnectAll() {

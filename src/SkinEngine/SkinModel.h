@@ -13,7 +13,6 @@
 #include <map>
 #include <memory>
 #include <string>
-#include <utility>
 #include <vector>
 
 namespace Orvel::System {
@@ -229,6 +228,10 @@ public:
 
 private:
     struct CFallbacks;
+    struct CLink {
+        ELinkKind kind;
+        DataModel::IDisconnectAndPause* link;
+    };
 
     bool PublishInfos(const char* name, Runtime::IDynamicObject& object);
     /// `writableInfo` is the same descriptor as `info`, or null if others may only read it.
@@ -236,7 +239,7 @@ private:
                        DataModel::Objects::IParamInfo* writableInfo, unsigned flags);
     void PauseLinks(bool paused);
 
-    std::vector<std::pair<ELinkKind, DataModel::IDisconnectAndPause*>> links_;  // sorted by kind
+    std::vector<CLink> links_;  // sorted by kind
     std::vector<Core::IDisconnect*> disconnectables_;
     std::vector<DataModel::IProxyValueUpdate*> proxies_;
     std::vector<std::unique_ptr<CSkinConnection>> connections_;

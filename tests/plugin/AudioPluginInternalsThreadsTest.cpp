@@ -55,7 +55,8 @@ TEST(AudioPluginInternalsThreads, TheAudioThreadNeverWaitsForReaders) {
     reader.join();
 }
 
-/// Some hosts run each editor on a thread of its own.
+/// Some hosts run each editor on a thread of its own. If the order of the locks is wrong, this
+/// hangs.
 TEST(AudioPluginInternalsThreads, SeveralEditorsUseTheGlobalSettingsAtOnce) {
     CPluginDriver plugin(std::make_unique<PluginsFilters::CStereoSpectrel>());
     auto& settings = *plugin.internals.GetGUIConnections().GetDefaultSettings();

@@ -164,7 +164,7 @@ void CGUISkinWindow::OnRightButtonClick(const GUI::IMouseEvent& /*event*/) {
 void CGUISkinWindow::MarkChanged() {
     changedInGesture_ = true;
     // An animated value changes only after a short gesture, such as a notch of the wheel.
-    if (DataModel::Objects::CCaptureParamTimeLink::IsGesture()) {
+    if (DataModel::Objects::CCaptureParamTimeLink::IsGlidingInGesture()) {
         GetThreadInvoker().InvokeAsync(Core::MakeCommand(this, &CGUISkinWindow::OnLateChange));
     }
 }

@@ -33,7 +33,7 @@ public:
     bool IsStepping() const { return stepping_; }
     /// Returns true while a link on this thread moves its target as part of a gesture, which may
     /// have ended on the source.
-    static bool IsGesture() { return isGesture_; }
+    static bool IsGlidingInGesture() { return isGlidingInGesture_; }
 
 protected:
     /// The timers must outlive the link.
@@ -101,24 +101,25 @@ private:
         lastStep_.Start();
         if (progress == 1.0) inTransition_ = false;  // first: a listener may start the next glide
         const bool wasStepping = std::exchange(stepping_, true);
-        const bool wasGesture = isGesture_;
+        const bool wasGesture = isGlidingInGesture_;
         this->WhileAlive([&] { this->ContinueTargetCapture(); },
                          [&] {
-                             isGesture_ = this->GetTarget() && this->GetTarget()->IsCaptured();
+                             isGlidingInGesture_ =
+                                 this->GetTarget() && this->GetTarget()->IsCaptured();
                              if (!StepTransition(progress)) inTransition_ = false;
                          },
                          [&] {
                              stepping_ = wasStepping;
                              EndPendingCapture();
                          });
-        isGesture_ = wasGesture;
+        isGlidingInGesture_ = wasGesture;
     }
     void EndPendingCapture() {
         if (!inTransition_ && std::exchange(endPending_, false)) TBase::OnEndCapture();
     }
 
     inline static thread_local bool isAnyGliding_ = false;  // true while a timer moves a target
-    inline static thread_local bool isGesture_ = false;
+    inline static thread_local bool isGlidingInGesture_ = false;
 
     System::CPreciseCPUWatch watch_;
     System::CPreciseCPUWatch lastStep_;

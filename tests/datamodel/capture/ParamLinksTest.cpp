@@ -335,7 +335,7 @@ TEST_F(CaptureParamTimeLink, MayBeDestroyedDuringAGlide) {
         if (glide) glide->FinishGlides();
         glide.reset();
         EXPECT_FALSE(to.IsCaptured());
-        EXPECT_FALSE(CCaptureParamTimeLink::IsGesture());
+        EXPECT_FALSE(CCaptureParamTimeLink::IsGlidingInGesture());
     });
 }
 

@@ -74,7 +74,6 @@ protected:
 
     static void SetClockForward(int milliseconds) { ticks_ += milliseconds * 10'000LL; }
 
-    /// Sets the clock forward and handles the messages of expired timers.
     static void Step(int milliseconds) {
         SetClockForward(milliseconds);
         HandleMessages();

@@ -16,7 +16,7 @@ class CSkinModelFactory;
 
 // These functions read attributes that several elements have. The prefix, such as "x_" for an axis
 // of a curve, is put before the names of the attributes. Functions that publish a setting return
-// false if the model refuses it.
+// false if its name is already taken.
 
 /// Returns the identifier of a new object. If the identifier is missing, logs an error that names
 /// the `kind` of object, and returns null.

@@ -9,7 +9,7 @@ namespace Orvel::SkinEngine {
 class CSkinModelFactory;
 
 /// The handlers of an element in a MODEL section, for its start tag and its end tag in each of the
-/// two passes. Each may be null.
+/// parser's two passes (see `CSkinModelFactory`). Each may be null.
 struct CModelElement {
     struct CHandlers {
         bool (*open)(CSkinModelFactory&, const Containers::IConstNamedAttributes&) = nullptr;

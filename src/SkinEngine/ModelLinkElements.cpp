@@ -24,7 +24,8 @@ using Containers::IConstNamedAttributes;
 
 namespace {
 
-// The first pass records the names that the links use.
+// These handlers run in the first pass of the parser (see `CSkinModelFactory`), and record the
+// names that the links use.
 
 bool RecordLink(CSkinModelFactory& factory, const IConstNamedAttributes& attributes) {
     if (HasLinkEnds(factory, attributes)) {

@@ -51,7 +51,7 @@ Core::CCharString MakePropertyName(const char* id, const char* key);
 ///                     {&config.GetZoomChangedEventProvider()});
 ///
 /// Without a setter, the property can only be read. `beginCapture` and `endCapture` are as in
-/// `CreateCaptureValueWrapper`. Returns false if the model refuses the property.
+/// `CreateCaptureValueWrapper`. Returns false if the name is already taken.
 template <class TOwner, class TGetter, class TSetter = std::nullptr_t,
           class TGesture = std::nullptr_t>
 bool PublishProperty(const CPropertyTarget& target, const char* id, const char* key,

@@ -175,8 +175,8 @@ public:
                Core::IMessageLog* log);
     ~CSkinModel() override;
 
-    /// Moves all values that are still gliding to their ends. While the model is disabled, this
-    /// does nothing, since other values are about to be restored.
+    /// Ends the running animations of all links: sets their targets to the end values at once.
+    /// While the model is disabled, this does nothing, since other values are about to be restored.
     void FinishGlides();
     /// Disconnects all links and objects, but does not destroy them.
     virtual void DisconnectAll();

@@ -37,9 +37,10 @@ public:
     /// one, which then creates all objects, even unused ones.
     bool ParseModel(const char* path);
 
-    // For callers that run the passes themselves, or that create an item of a collection. A section
-    // begins with `OnModelOpen` and ends with `LinkObjects`. A section inside another one is
-    // treated as a part of it. The caller enables the model afterwards.
+    // For callers that run the two passes of the parser themselves, or that create an item of a
+    // collection. A MODEL section begins with `OnModelOpen` and ends with `LinkObjects`; a section
+    // inside another one is treated as a part of it. After the last section, the caller enables the
+    // model.
     void RegisterPreParseHandlers();
     void RegisterParseHandlers();
     void DefinePredefinedVariables();

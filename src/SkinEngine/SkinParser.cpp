@@ -75,7 +75,7 @@ bool CSkinParser::Parse(const char* path) {
     return read;
 }
 
-/// Clears all that a pass has read, even what a broken file has left unfinished. Keeps the
+/// Clears all that `Parse` has read, even what a broken file has left unfinished. Keeps the
 /// variables, since callers set them before `Parse`.
 void CSkinParser::Reset() {
     pass_ = {};

@@ -38,9 +38,9 @@ struct CSharedSkin {
 /// includes, definitions, templates, variables and repeats, so that the handlers only get the
 /// resulting elements.
 ///
-/// For each pass, call `ClearElementHandlers`, `RegisterPreprocessorHandlers` and
-/// `SetRootElementName`, set the predefined variables and the handlers, then call `Parse`. Use a
-/// parser on one thread only.
+/// A skin is read twice: see `CSkinModelFactory`. For each pass, call `ClearElementHandlers`,
+/// `RegisterPreprocessorHandlers` and `SetRootElementName`, set the predefined variables and the
+/// handlers, then call `Parse`. Use a parser on one thread only.
 class CSkinParser : public virtual IParserElementHandler {
 public:
     using COpenHandler = std::function<bool(const Containers::IConstNamedAttributes&)>;
@@ -157,7 +157,7 @@ private:
         std::unique_ptr<CTemplateParser> recorder;
     };
 
-    /// The state of a pass, which is reset before each pass.
+    /// The state while a skin is being read. `Parse` resets it at the start and at the end.
     struct CPass {
         bool succeeded = true;
         bool isRootSeen = false;

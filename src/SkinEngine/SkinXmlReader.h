@@ -23,8 +23,8 @@ public:
     void Stop();
     /// Returns the current line, or 0 if no file is being read.
     int GetLine() const;
-    /// Returns how much was read: the bytes of the file and of its external entities, plus the
-    /// characters of the text. An entity that is used several times counts each time.
+    /// Returns a measure of the work, for limits: the bytes of all files that were read, plus the
+    /// characters of all texts, since an entity can repeat a text many times.
     std::size_t GetLength() const;
 
 private:

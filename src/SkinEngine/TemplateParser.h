@@ -17,7 +17,7 @@ public:
     IParsedTemplate* FindTemplate(const char* id) const;
     /// The same, but removes the template from the map.
     std::unique_ptr<IParsedTemplate> DetachTemplate(const char* id);
-    /// Replaces an existing template with this id.
+    /// If the id is already taken, the new template replaces the old one.
     CTemplateRootNode& AddTemplate(const char* id,
                                    const Containers::IConstNamedAttributes& attributes);
     void Clear() { templates_.clear(); }

@@ -52,8 +52,8 @@ namespace Orvel::DataModel {
 class IDisconnectAndPause : public virtual Core::IDisconnect {
 public:
     virtual void Pause(bool paused) = 0;
-    /// Moves values that are still gliding to their ends. Call this only before the last
-    /// `Disconnect`.
+    /// Ends running animations: sets their targets to the end values at once. Call this only before
+    /// the last `Disconnect`.
     virtual void FinishGlides() {}
 };
 

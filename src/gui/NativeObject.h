@@ -15,8 +15,8 @@ class ILightWidget;
 class IWidget;
 
 /// The base of top-level windows and native widgets: it has a window of the window system, and
-/// turns the messages of this window into events. Settings that are made without a window apply to
-/// the next one.
+/// turns the messages of this window into events. Settings that are changed while there is no
+/// window apply to the next one.
 ///
 /// Event handlers and listeners may destroy the object, so code that follows them runs in
 /// `WhileAlive`.

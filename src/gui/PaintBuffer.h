@@ -32,7 +32,7 @@ private:
                                                           const Core::C2DSize& size);
 
     IWidget::EBufferingMode mode_ = IWidget::kDirect;
-    // At most one of these is set, depending on the mode.
+    // At most one of these two pictures exists, depending on the mode.
     std::unique_ptr<Graphics::CDDBOffscreen> offscreen_;
     std::unique_ptr<Graphics::CDIBBitmap> bitmap_;
     CRegionHandle invalid_{CreateRectRgn(0, 0, 0, 0)};

@@ -33,8 +33,8 @@ public:
     virtual const SkinEngine::ISkinModel* GetSharedModel() const = 0;
     virtual SkinEngine::ISkinModel* GetSharedModel() = 0;
 
-    /// Fires when a value changes that is saved with the program, or a persistent value of the
-    /// shared model.
+    /// Fires after changes to values that a preset or a project saves, and to persistent values of
+    /// the shared model.
     virtual Core::IEventProvider& GetObjectsChangedEventProvider() = 0;
     /// Like `GetObjectsChangedEventProvider`, but does not fire for changes that get no undo step,
     /// such as clicks on buttons.

@@ -56,8 +56,8 @@ public:
     virtual void SaveHistoryState() = 0;
 };
 
-/// The objects of a plug-in instance that an editor and a model can use. All are borrowed, and each
-/// may be null.
+/// The objects of a plug-in instance that its editor and its model files can use. All are borrowed,
+/// and each may be null.
 struct CPluginObjects {
     using CustomProperty = const DataModel::Objects::IDynamicPropertyValue&;
     using CustomPropertyInfo = DataModel::Objects::IConstCustomPropertyInfo;

@@ -34,7 +34,7 @@ public:
     virtual const char* GetTitle() const = 0;
     virtual HWND GetHandle() const = 0;
     virtual Core::IEventProvider& GetSizeChangedEventProvider() = 0;
-    /// Fires when something changes that is saved with the program.
+    /// Fires after changes to values that a preset or a project saves.
     virtual Core::IEventProvider& GetGUIChangedEventProvider() = 0;
     virtual double GetOpacity() const = 0;
     virtual Core::IEventProvider& GetOpacityChangedEventProvider() = 0;

@@ -22,8 +22,8 @@ class IPluginGUIConnections;
 // "dsp.input2" is parameter 2, "dsp.output_curve0.paused" pauses the updates of a curve,
 // "midi.input2.cc" is the number of the controller that parameter 2 is bound to, and so on.
 
-/// Listeners to changes of what is saved with the program. They are called on the model's thread.
-/// Each may be null, and must outlive the model.
+/// Listeners to changes of values that a preset or a project saves. They are called on the model's
+/// thread. Each may be null, and must outlive the model.
 struct CPluginModelListeners {
     Core::INotify* value = nullptr;          // changes of all values that can be written
     Core::INotify* state = nullptr;          // the same, except for buttons
@@ -37,8 +37,8 @@ void DefinePluginSkinVariables(const IPluginGUIConnections& connections,
                                Containers::INamedAttributes& variables);
 
 /// Adds the plug-in's objects to a model, which needs a timer provider and must be destroyed before
-/// these objects. `used` contains the names that the first pass over the skin has found: other
-/// objects are not added. If it is null, all objects are added.
+/// these objects. `used` contains the names that the skin uses: other objects are not added. If it
+/// is null, all objects are added.
 void PublishPluginModel(const IPluginGUIConnections& connections, SkinEngine::ISkinModel& model,
                         const SkinEngine::CSkinModelExposure* used,
                         const CPluginModelListeners& listeners = {});

@@ -165,8 +165,8 @@ TEST(ModelCollections, GiveItemsTheNamesOfAllSourceItems) {
 }
 
 TEST(ModelCollections, DefineNamesOnlyForTheirItems) {
-    // In both passes, items neither use nor change the variables and templates around their
-    // collection.
+    // In both passes of the parser, items neither use nor change the variables and templates around
+    // their collection.
     CLoadedModel skin("", {});
     skin.folder.Write("part.xml",
                       "<PART><TEMPLATE id='T'><PARAM id='$id$.g' persistent='true'/></TEMPLATE>"

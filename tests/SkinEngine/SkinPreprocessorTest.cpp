@@ -11,7 +11,7 @@ TEST(SkinPreprocessor, ComputesVariables) {
          "<VARIABLE id='d' formula='1/0'/><VARIABLE id='e' formula='1000000*1000000'/>"
          "<X a='$a$' b='$b$' c='$c$' d='$d$' e='$e$' f='$f$'/>",
          "X a=2 b=0.33333333333333331483 c= d=inf e=1000000000000 f=$f$; /X; "},
-        // Formulas cannot read exponents.
+        // Formulas cannot read numbers like 1e-05, so the results are written without an exponent.
         {"<VARIABLE id='a' formula='-1/100000'/><VARIABLE id='b' formula='$a$*2'/>"
          "<VARIABLE id='c' formula='10^21'/><VARIABLE id='d' formula='$c$/10^21'/>"
          "<X a='$a$' b='$b$' c='$c$' d='$d$'/>",
@@ -103,7 +103,7 @@ TEST(SkinPreprocessor, DefinesElements) {
          "<TEMPLATE id='T'><Y a='$a$'/></TEMPLATE><DEFINE><B base_type='T' a='3'/></DEFINE><B/>",
          "X a=1 b=5 base_type=X c=7; /X; Y a=3; /Y; "},
     });
-    // A refused definition logs an error, but the pass succeeds.
+    // A refused definition logs an error, but parsing succeeds.
     CSkinCalls skin;
     EXPECT_TRUE(
         skin.Parse("<MODEL><DEFINE><A/><B base_type='B'/><C base_type='X'/>"

@@ -18,7 +18,7 @@ CWin32NativeEvent Message(UINT message, WPARAM wParam, LPARAM lParam) {
     return CWin32NativeEvent(nullptr, message, wParam, lParam);
 }
 
-/// Answers WM_GETDLGCODE with `codes`, as a control does that handles certain keys itself.
+/// Answers WM_GETDLGCODE with `codes`, like a control that handles certain keys itself.
 class CDialogControl : public virtual GUI::IWindowProc {
 public:
     explicit CDialogControl(LRESULT codes) : codes_(codes) {}

@@ -45,7 +45,7 @@ CSkinModelExposure* CGUISkinWindow::PreParseSkin(const char* path, HWND owner) {
     const bool succeeded =
         factory_.PreParseSkin(path) && log_.GetMessagesCount(Core::IMessageLog::kError) == 0;
     if (succeeded) {
-        log_.ClearAll();  // the second pass logs the same warnings again
+        log_.ClearAll();  // `Open` reads the skin again, and logs the same warnings
         return &skin_.GetSkinModel().GetExposure();
     }
     ReportMessages(owner);

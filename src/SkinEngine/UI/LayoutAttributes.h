@@ -20,8 +20,8 @@ namespace Orvel::SkinEngine {
 class CSkinUIElementsHandler;
 struct CWidgetSize;
 
-// Functions that return `bool` return false if the model refused a property. The attributes
-// themselves are applied all the same.
+// Functions that return `bool` return false if a property could not be published, since its name is
+// already taken. The attributes themselves are applied all the same.
 
 /// Reads the place of a cell in its group. Does nothing if `options` is null.
 bool ReadLayoutOptions(CSkinUIElementsHandler& handler, Layout::ILayoutOptions* options,

@@ -50,7 +50,8 @@ bool OpenTable(CSkinUIElementsHandler& handler, const IConstNamedAttributes& att
     auto table = std::make_unique<Layout::CTableLayoutCell>(
         0, 0, margins.GetX(), margins.GetY(), readSpacing("h_spacing"), readSpacing("v_spacing"));
     handler.GetState().table = table.get();
-    // The result is ignored, so a table does not fail if the model refuses one of its properties.
+    // The result is ignored, so a table does not fail if the name of a published property is
+    // already taken.
     ReadGroupCellAttributes(handler, *table, attributes);
     ReadSize(*table, attributes);
     return AddToParentCell(handler, std::move(table), attributes);

@@ -14,8 +14,8 @@ namespace Orvel::SkinEngine {
 class CSkinUIElementsHandler;
 
 // These functions read how values are mapped to positions. A prefix, such as "x_", is put before
-// the names of the attributes and of the published properties. The result is false if the model
-// refused a property.
+// the names of the attributes and of the published properties. The result is false if the name of a
+// published property is already taken.
 
 bool ReadScaleAttributes(CSkinUIElementsHandler& handler,
                          DataModel::Controls::IParamViewerConfig& config,

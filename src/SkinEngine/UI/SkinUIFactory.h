@@ -21,7 +21,8 @@ public:
     /// Records the names that the skin uses. After this, the caller can add the objects with these
     /// names to the model.
     bool PreParseSkin(const char* path);
-    /// Runs both passes, or only the second one if `PreParseSkin` has just run the first one.
+    /// Runs both passes of the parser, or only the second one if `PreParseSkin` has just run the
+    /// first one.
     bool ParseSkin(const char* path);
     /// Call this after `ParseSkin`, since a skin with errors can leave unfinished elements.
     void Reset() { elements_.Reset(); }

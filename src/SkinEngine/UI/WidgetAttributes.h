@@ -21,7 +21,8 @@ namespace Orvel::SkinEngine {
 
 class CSkinUIElementsHandler;
 
-// Functions that return `bool` return false if the model refused a property.
+// Functions that return `bool` return false if a property could not be published, since its name is
+// already taken.
 
 /// Returns null if "cursor" is missing or cannot be loaded.
 std::unique_ptr<GUI::ICursor> ReadCursor(CSkinUIElementsHandler& handler,

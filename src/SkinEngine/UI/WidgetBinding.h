@@ -16,10 +16,10 @@ namespace Orvel::SkinEngine {
 
 class CSkinUIElementsHandler;
 
-// These functions bind a widget to the object that an attribute names, as soon as all objects
-// exist. When the object or the skin is removed, they bind the widget to the model's fallback
-// object again. A missing attribute is an error, like an unknown name. A prefix, such as "x_", is
-// put before the attribute's name.
+// A widget starts with the model's fallback object. These functions bind it to the object that an
+// attribute names, as soon as all objects exist, and back to the fallback object when the named
+// object or the skin is removed. A missing attribute is an error, like an unknown name. A prefix,
+// such as "x_", is put before the attribute's name.
 
 /// Reads "param_id".
 void ConnectParam(CSkinUIElementsHandler& handler,

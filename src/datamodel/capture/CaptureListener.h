@@ -10,7 +10,7 @@ namespace Orvel::DataModel {
 template <class T>
 class TCaptureListener {
 public:
-    /// TValue is any type with events for changes and for the begin and end of a capture, such as
+    /// TValue is any type with events for changes and for the start and end of a gesture, such as
     /// `ICaptureParam`.
     template <class TValue, class TChanged, class TBegun, class TEnded>
     TCaptureListener(TValue& value, T* object, TChanged changed, TBegun begun, TEnded ended)

@@ -70,7 +70,8 @@ protected:
                        });
         });
     }
-    /// Also ends a gesture that began before the link was paused.
+    /// Ends the gesture even while the link is paused, since the gesture may have begun before the
+    /// pause.
     virtual void OnEndCapture() { targetCapture_.End(); }
 
     /// Call this before each write. If other code has ended the gesture on the target, it begins

@@ -9,9 +9,9 @@
 
 namespace Orvel::DataModel {
 
-/// A link whose target glides to the source's value over a fixed time. If the link is disabled or
-/// paused, it still finishes the glide. The gesture on the target ends only when the glide does, so
-/// that a host records all of it.
+/// A link whose target glides to the source's value: it changes gradually, over a fixed time. If
+/// the link is disabled or paused, it still finishes the glide. The gesture on the target ends only
+/// when the glide does, so that a host records all of it.
 template <class TSource, class TTarget>
 class TCaptureObjectTimeLink : public TBaseCaptureObjectLink<TSource, TTarget>,
                                public virtual Core::IRefreshTime {

@@ -21,7 +21,7 @@ void CCaptureParamAnimation::Connect(ICaptureParam& target) {
                           CopyInfo();
                       },
                       [&] { link_.SetTarget(&target); }, [&] { SetValue(target.GetValue()); },
-                      [&] { link_.SetSource(this); });  // last, so that connecting starts no glide
+                      [&] { link_.SetSource(this); });  // last, or connecting would animate
 }
 
 void CCaptureParamAnimation::Disconnect() {

@@ -8,8 +8,8 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// Animates another number, its target: when a value is written to this object, the target glides
-/// to it. When other code changes the target, this object gets the new value at once.
+/// Animates another number, its target: when a value is written to this object, the target changes
+/// to it gradually. When other code changes the target, this object gets the new value at once.
 class CCaptureParamAnimation : public TDescribedValue<IConstCaptureParam, CParamInfo>,
                                public Core::CCapture,
                                public virtual TICaptureObjectWrapper<double, IConstParamInfo>,

@@ -4,8 +4,9 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// A link whose target glides to the source's value, as far as the target's range allows. If other
-/// code changes the target during the glide, the glide ends, unless the target is an integer.
+/// A link whose target glides (changes gradually) to the source's value, as far as the target's
+/// range allows. If other code changes the target during the glide, the glide ends, unless the
+/// target is an integer.
 class CCaptureParamTimeLink : public TCaptureObjectTimeLink<IConstCaptureParam, ICaptureParam> {
 public:
     explicit CCaptureParamTimeLink(System::ITimerProvider* timers)

@@ -18,8 +18,8 @@ public:
     /// Fires the value-changed event once more.
     ~CCaptureSurfaceFromCurveOverTime() override { Disconnect(); }
 
-    /// Returns false, and leaves no source, if the curve depends on this surface: the recorded
-    /// copies would grow for ever.
+    /// If the curve depends on this surface, disconnects the source and returns false: otherwise,
+    /// each recorded curve would contain the earlier ones, and grow for ever.
     bool SetSource(IConstCaptureCurve& source);
     /// Keeps the recorded curves. Notifies, as `SetSource` and `SetDuration` do.
     void Disconnect() override;

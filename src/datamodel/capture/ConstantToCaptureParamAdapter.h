@@ -6,8 +6,8 @@
 
 namespace Orvel::DataModel::Objects {
 
-/// Shows a constant as a number that other code can only read. Without a constant, the number is 0.
-/// If the constant changes, the derived class must notify.
+/// Offers an `IConstant`, such as the result of a formula, as a read-only parameter. Without one,
+/// the value is 0. If the value changes, the derived class must notify the listeners.
 class CConstantToCaptureParamAdapter : public TDescribedValue<IConstCaptureParam, CParamInfo> {
 public:
     explicit CConstantToCaptureParamAdapter(const Math::IConstant* constant,

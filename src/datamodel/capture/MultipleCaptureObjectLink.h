@@ -69,7 +69,6 @@ protected:
     void Recompute() {
         if (IsActive() && !transferOnModifyOnly_) Transfer(nullptr);
     }
-    /// Returns the results of `read` for all sources.
     template <class TRead>
     auto ReadSources(TRead read) const {
         std::vector<decltype(read(std::declval<const TSource&>()))> values;

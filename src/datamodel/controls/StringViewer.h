@@ -9,8 +9,8 @@
 
 namespace Orvel::DataModel::Controls {
 
-/// Presents a text of the model, and can be connected to another text. Its capture reports only
-/// gestures on this object.
+/// Presents the text of an `IConstCaptureString`, and can be connected to another one. Its capture
+/// reports only gestures on this object.
 class CBaseStringViewer : public virtual Core::CConstCapture, public virtual IConstCaptureString {
 public:
     const char* GetValue() const override { return string_->GetValue(); }

@@ -7,8 +7,9 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// A widget that only shows a part of the model, and ignores the mouse. TControl connects it to the
-/// model, and TGraphics draws it. TSelect returns the part of the control that the graphics need.
+/// A widget that only shows values, such as a curve, and ignores the mouse. TControl connects it to
+/// the values, and TGraphics draws it. TSelect returns the part of the control that the graphics
+/// need.
 template <class TControl, class TGraphics, class TSelect = std::identity>
 class TGraphWidget : public GUI::CLightWidget {
 public:

@@ -58,8 +58,8 @@ void CGridGraphics::DrawSteps(IDrawSurface& surface, int axis) const {
                   std::min(painted.to / last, 1.0) + more, [&](double number, double position) {
                       if (number == 0.0) return;
                       const int place = GetPlace(axis, position);
-                      // Each step draws the subdivisions between itself and the next step towards
-                      // the origin.
+                      // Draw the subdivisions between this line and the next one towards the
+                      // origin.
                       const int towardsOrigin = number > 0.0 ? -upwards : upwards;
                       for (int i = 1; i <= axes_[axis].subdivisions; ++i) {
                           if (subdivision * last < 1.0) break;

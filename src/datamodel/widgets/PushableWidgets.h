@@ -33,8 +33,8 @@ private:
     Core::TListener<CPushableImageWidgetGraphics> stateChanged_;
 };
 
-/// A widget that can be pushed. TModel connects it to the model, TGraphics draws it, and
-/// TUserControl handles its input. The widget gets the focus when the pointer enters it.
+/// A widget that can be pushed. TModel connects it to a parameter or an action, TGraphics draws it,
+/// and TUserControl handles its input. The widget gets the focus when the pointer enters it.
 template <class TModel, class TGraphics, class TUserControl>
 class TPushableWidget : public GUI::CLightWidget {
 public:

@@ -74,7 +74,7 @@ public:
     Controls::CSurfaceViewer& GetControl() { return viewer_; }
     void SetLowColor(const Graphics::CColor& color);
     void SetHighColor(const Graphics::CColor& color);
-    /// Any other number means `kSolid`.
+    /// Unknown numbers count as `kSolid`.
     void SetDrawStyle(int style) { Set(drawStyle_, style); }
     int GetDrawStyle() const { return drawStyle_; }
 

@@ -52,7 +52,7 @@ private:
         control_.GetPositionChangedEventProvider(), this, &CGUISysParamCheckBox::Invalidate};
 };
 
-/// A tooltip with a text of the model.
+/// A tooltip that shows an `IConstCaptureString`, a text that can change.
 class CGUISysStringTooltip : private Core::THolder<Controls::CStringViewer>,
                              public GUI::Widgets::CTooltipBase {
 public:

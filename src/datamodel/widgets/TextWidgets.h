@@ -63,7 +63,7 @@ private:
     CGraphicsLink graphicsLink_{*this};
 };
 
-/// Shows a text of the model.
+/// Shows the text of an `IConstCaptureString`.
 class CGUIStringViewer : public GUI::CLightWidget {
 public:
     explicit CGUIStringViewer(IConstCaptureString& string) : text_(string) {
@@ -79,8 +79,8 @@ private:
     CGraphicsLink graphicsLink_{*this};
 };
 
-/// Shows a text of the model. A click opens a dialog to edit it, and the right button resets it to
-/// its default.
+/// Shows the text of an `ICaptureString`. A click opens a dialog to edit it, and the right button
+/// resets it to its default.
 class CGUIStringEditableViewer : public GUI::CLightWidget {
 public:
     explicit CGUIStringEditableViewer(ICaptureString& string) : control_(string) {

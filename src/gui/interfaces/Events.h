@@ -90,7 +90,7 @@ public:
     };
 
     virtual EKey GetKey() const = 0;
-    /// The typed character; 0xFF for keys.
+    /// The typed character, or 0xFF if `GetKey` does not return `kCharacter`.
     virtual char GetCharacter() const = 0;
     virtual bool IsModifierPressed(EModifierKey key) const = 0;
     virtual std::uint16_t GetRepeatCount() const = 0;

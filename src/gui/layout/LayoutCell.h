@@ -137,7 +137,7 @@ protected:
     Core::C2DPoint StoreOrigin(const Core::C2DPoint& origin);
     bool IsDirty() const { return dirty_; }
     void ClearDirty() { dirty_ = false; }
-    /// Makes the layout inactive. For destructors, since it starts no relayout.
+    /// Call this in destructors: otherwise, each cell that is removed would cause a new layout.
     void Deactivate() { active_ = false; }
 
 private:

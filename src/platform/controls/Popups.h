@@ -51,7 +51,7 @@ public:
     /// Scrolls one step if the point is on one of the arrows; returns whether it is.
     bool ScrollAt(const POINT& point);
 
-    /// Gets the mouse and timer events; may be null.
+    /// Receives the mouse and timer events of this window; may be null.
     CPopups* popups = nullptr;
     /// True for menus, which have a column for ticks.
     bool isMenu = false;

@@ -28,8 +28,8 @@ public:
     static int Get();
 };
 
-/// The object behind a handle. It is destroyed when it has been deleted and no context has it
-/// selected.
+/// The object behind a handle. After `DeleteObject`, it lives on while a context, a control or a
+/// window class uses it.
 class CGdiObject : public std::enable_shared_from_this<CGdiObject> {
 public:
     virtual ~CGdiObject() = default;

@@ -19,8 +19,8 @@ constexpr COLORREF ToColor(DWORD word) {
 }
 
 void ReadPixels(const CBitmapObject& bitmap, int x, int y, int count, DWORD* words);
-/// Returns the pixels as words. For 32-bit bitmaps these are the bitmap's own pixels. Others are
-/// converted into the buffer.
+/// Returns the pixels as 32-bit words: the bitmap's own memory if it has 32 bits per pixel,
+/// otherwise `buffer` with the converted pixels.
 const DWORD* GetWords(const CBitmapObject& bitmap, int x, int y, int count, DWORD* buffer);
 /// Bitmaps of 1 and 8 bits store the nearest colour of their table.
 void WritePixels(CBitmapObject& bitmap, int x, int y, int count, const DWORD* words);

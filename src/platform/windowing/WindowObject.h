@@ -82,7 +82,7 @@ public:
     /// The area to paint, which may include the frame, in client coordinates.
     std::vector<RECT> invalid;
     bool backgroundInvalid = false;
-    /// The queue's `paintTurn` when the window was last painted.
+    /// The round of painting in which the window was last painted: see `CMessageQueue::paintTurn`.
     int paintTurn = -1;
     /// The pixels of a top-level window with all its children; null for children.
     std::shared_ptr<CBitmapObject> picture;
@@ -152,9 +152,9 @@ public:
     std::vector<RECT> GetExposed() const;
 
 private:
-    /// Returns the part of the parent where the window can be visible: the client area, or for
-    /// scroll bars the whole parent, clipped to the parents above. In client coordinates of the
-    /// parent.
+    /// Returns the part of the parent in which this window can be visible, in client coordinates of
+    /// the parent: the client area or, for a scroll bar, the whole parent. Leaves out what the
+    /// ancestors of the parent clip.
     RECT GetRoom() const;
     /// If the window is shown, adds the area of `part` that it covers to `covered`. All are in the
     /// client coordinates of the parent.

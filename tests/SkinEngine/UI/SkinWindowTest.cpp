@@ -173,7 +173,7 @@ TEST_F(SkinWindowTest, LinksMoveWidgetsToBothSides) {
     EXPECT_EQ(GetRow(20), "....rr..............");
 }
 
-/// "a" glides to "b", and "b" to "c".
+/// "b" gradually follows "a", and "c" follows "b".
 TEST_F(SkinWindowTest, ClosingItFinishesGlides) {
     const std::string link = "<PARAM_ANIMATED_LINK trigger_condition='modify' ";
     const std::string first =

@@ -13,7 +13,7 @@ public:
     explicit CDestroyer(int eventsBefore) : eventsLeft_(eventsBefore) {}
 
     void ListenTo(Orvel::Core::IEventProvider& provider) { provider.AddListener(*this); }
-    /// Listens to the changes of `value`, and to the begin and end of its gestures.
+    /// Listens to the changes of `value`, and to the start and end of its gestures.
     template <class TValue>
     void ListenToAll(TValue& value) {
         ListenTo(value.GetBeginCaptureEventProvider());

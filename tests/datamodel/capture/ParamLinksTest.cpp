@@ -261,7 +261,8 @@ protected:
     CCaptureParamTimeLink link{&timers};
 };
 
-/// Lets a parameter glide to the nearest whole number, which is computed from the parameter itself.
+/// The link moves a parameter gradually to the nearest whole number, which is computed from the
+/// parameter itself.
 class CaptureParamTimeLinkToSteps : public CaptureParamTimeLink {
 protected:
     CaptureParamTimeLinkToSteps() {
@@ -339,7 +340,7 @@ TEST_F(CaptureParamTimeLink, MayBeDestroyedDuringAGlide) {
     });
 }
 
-/// Two links let the same knob glide to the nearest step, which is computed from the knob's value.
+/// Two links gradually move the same parameter to the nearest whole number.
 TEST_F(CaptureParamTimeLinkToSteps, EndsTheGestureAfterAGlideBackToItsOrigin) {
     CCaptureParamTimeLink other(&timers);
     Connect(other);
@@ -396,8 +397,8 @@ TEST_F(CaptureParamTimeLink, LeavesAloneWhatIsSetDuringAGlide) {
     EXPECT_EQ(target.GetValue(), 5.0);
 }
 
-/// A knob sets a parameter, which glides to the nearest step. During the glide, a preset is loaded,
-/// which pauses the links.
+/// A knob sets a parameter, which the link then moves gradually to the nearest whole number.
+/// Meanwhile, a preset is loaded, which pauses the links.
 TEST_F(CaptureParamTimeLinkToSteps, EndsTheGestureAlsoAfterAPause) {
     CCaptureParamConnection connection;
     connection.SetFirst(&source);
@@ -414,7 +415,7 @@ TEST_F(CaptureParamTimeLinkToSteps, EndsTheGestureAlsoAfterAPause) {
     EXPECT_FALSE(source.IsCaptured() || target.IsCaptured());
 }
 
-/// `SetValue` does not round, not even for integer parameters. Here, the glide does that.
+/// `SetValue` does not round, not even for integer parameters. Here, the link does that.
 TEST_F(CaptureParamTimeLinkToSteps, GlidesToTheNumberThatIsNearestToWhatWasSet) {
     target.GetInfo().SetType(kInteger);
     for (const double value : {8.1, 8.9}) {

@@ -22,9 +22,9 @@ namespace Orvel::GUI {
 /// this class:
 /// `CKnobMouse mouse_{CLightWidget::GetMouseControl()};`
 ///
-/// The host sends all events to `GetMouseTarget` and `GetKeyboardTarget`. These update hover and
-/// focus, call the controls and notify the listeners. Do not override them, and do not pass events
-/// on to them.
+/// The native widget that hosts the tree sends all events to `GetMouseTarget` and
+/// `GetKeyboardTarget`. These update hover and focus, call the controls and notify the listeners.
+/// Do not override them, and do not pass events on to them.
 ///
 /// An event may remove and destroy any widget, even the one that receives it.
 class CLightWidget : public virtual ILightWidget {
@@ -45,7 +45,8 @@ public:
     HWND GetOwnerWindowHandle() const override;
     void Show(bool shown) override;
     bool IsShown() const override { return shown_; }
-    /// Light parents are not checked: returns whether the widget is shown and its host is visible.
+    /// Light parents are not checked: returns whether the widget is shown, and the native widget
+    /// that hosts it is visible.
     bool IsVisible() const override;
     Core::IEventProvider& GetVisibilityChangedEventProvider() override {
         return visibilityChanged_;
@@ -111,7 +112,7 @@ public:
     void SetBuffered(bool buffered) override { recursiveGraphics_.SetBuffered(buffered); }
     bool IsBuffered() const override { return recursiveGraphics_.IsBuffered(); }
 
-    /// Returns (0, 0) without a host.
+    /// Returns (0, 0) if no native widget hosts the tree.
     Core::C2DPoint GetScreenPosition() const;
     Core::IEventProvider& GetInvalidatedEventProvider() { return invalidated_; }
     Core::TIArgEventProvider<const Core::C2DRectangle&>& GetInvalidatedAreaEventProvider() {

@@ -30,7 +30,8 @@ private:
     const C2DPoint offset_;
 };
 
-/// An event without a message of the window system, such as a move of the focus inside the host.
+/// An event without a message of the window system, such as a move of the focus from one light
+/// widget to another.
 class CDummyEvent : public virtual IMouseEvent, public virtual INativeEvent {
 public:
     INativeEvent& GetNativeEvent() const override { return const_cast<CDummyEvent&>(*this); }

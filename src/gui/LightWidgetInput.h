@@ -5,8 +5,9 @@
 
 namespace Orvel::GUI {
 
-/// Sends the events of a host to the right light widget, and stores which light widgets have the
-/// mouse and the focus. An event may remove any light widget and destroy the host.
+/// Sends the events of a native widget, the host, to the right one of its light widgets, and stores
+/// which of them have the mouse and the focus. An event may remove any light widget and destroy the
+/// host.
 class CLightWidgetInput : public virtual IInputManager,
                           public virtual IMouseTarget,
                           public virtual IKeyboardTarget {

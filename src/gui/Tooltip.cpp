@@ -147,7 +147,8 @@ void CTooltipBase::OnToolEvent(const IEvent& event) {
 }
 
 void CTooltipBase::OnMouseOverChanged() {
-    // There is no WM_MOUSELEAVE if the pointer leaves a light widget, but not its host.
+    // There is no WM_MOUSELEAVE if the pointer leaves a light widget, but not the native widget
+    // that hosts it.
     if (!tool_->widget.IsMouseOver()) Restart();
 }
 

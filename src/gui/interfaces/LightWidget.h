@@ -58,7 +58,7 @@ public:
     /// The widget with all its children.
     virtual Graphics::I2DGraphics* GetRecursiveGraphics() = 0;
 
-    // The host passes the widget's events to these targets.
+    // The native widget that hosts the tree passes the widget's events to these targets.
     virtual IKeyboardTarget* GetKeyboardTarget() = 0;
     virtual IMouseTarget* GetMouseTarget() = 0;
 

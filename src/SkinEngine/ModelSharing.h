@@ -10,8 +10,8 @@ class ISkinModel;
 // `PublishModelObjects` and `AddMTProxies` share the exposed objects of `source` with `target`. In
 // the target, the names of the objects begin with the name of the source, as in "shared.gain". If
 // the source has no name, they stay the same. If `used` is not null, only objects whose new names
-// it contains are shared. Both functions return false if the target refuses an object, but still
-// add the others.
+// it contains are shared. Both functions return false if the target already has an object with one
+// of these names, but still add the others.
 
 /// Both models must belong to the same thread. The target borrows the source's objects, so it must
 /// be destroyed first.

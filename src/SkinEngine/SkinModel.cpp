@@ -199,7 +199,7 @@ bool CSkinModel::AddObject(const char* name, CSkinObject object, unsigned flags)
         isAdded = PublishLimits(name, param->GetInfo(), object.writableInfo, flags);
     }
 
-    // A borrowed object that was refused may be destroyed at any time, so keep no pointer to it.
+    // A borrowed object that was not added may be destroyed at any time, so keep no pointer to it.
     if (!isAdded && !object.owner) return false;
     if (object.disconnectable) disconnectables_.push_back(object.disconnectable);
     if (object.proxy) proxies_.push_back(object.proxy);

@@ -125,7 +125,7 @@ bool CSkinParser::IsRefused(const std::string& source) {
 
 /// Called if elements, files or templates are nested too deeply. If files or templates use each
 /// other in a circle, refuses them until the outermost one has ended. Otherwise, one that uses
-/// itself twice would be played twice as often on each further level.
+/// itself twice would be read twice as often on each further level.
 void CSkinParser::RefuseCircle() {
     if (pass_.sources.empty() || pass_.circle.contains(pass_.sources.back())) return;
     std::set<std::string> above;

@@ -87,8 +87,8 @@ public:
     /// the content, together with these attributes, from `EndContentRecording`.
     void BeginContentRecording(const Containers::IConstNamedAttributes& attributes);
     CRecordedContent EndContentRecording();
-    /// Plays the content without the variables, definitions and templates of the skin, and
-    /// removes those that the content defines.
+    /// Passes recorded content to the handlers without the variables, definitions and templates of
+    /// the skin, and removes those that the content defines.
     void PlayAlone(IParsedTemplate& content, const Containers::IConstNamedAttributes& parameters);
 
     // The current position, for messages.
@@ -172,7 +172,7 @@ private:
         int level = 0;
         bool isTooDeep = false;
 
-        // The files and templates that are being played, each inside the one before it. Those in
+        // The files and templates that are being read, each inside the one before it. Those in
         // `circle` use each other, and are refused until `sources` has only `circleDepth` entries
         // left.
         std::vector<std::string> sources;

@@ -25,7 +25,7 @@ public:
     Containers::CNamedAttributes attributes;
     std::string place;  // for messages; not saved
     std::list<CTemplateNode> children;
-    /// Marks the place of the inner content. The marked element itself is not played.
+    /// Marks the place of the inner content. Replays leave out the marked element itself.
     bool isPlaceholder = false;
 };
 

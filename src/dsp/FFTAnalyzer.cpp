@@ -14,6 +14,9 @@ namespace Orvel::Audio::DSP::Algorithm {
 
 namespace {
 
+/// So many quiet samples in a row count as silence. Fewer do not, since a loud tone also crosses 0.
+constexpr int kQuietCount = 64;
+
 /// `stride` is an int or, for the common stride of 1, a compile-time constant, which is faster.
 template <class TStride>
 WIDE_INSTRUCTIONS void ApplyWindow(const float* samples, TStride stride, const double* window,
@@ -22,14 +25,14 @@ WIDE_INSTRUCTIONS void ApplyWindow(const float* samples, TStride stride, const d
     for (int i = 0; i < count; ++i) frame[i] = samples[i * stride] * window[i];
 }
 
-/// Returns whether the last samples are so quiet that the sound can stop there without a click.
-bool EndsQuietly(const float* samples, int count, int stride) {
-    constexpr int kCheckedCount = 64;  // several, since a loud tone also crosses 0
+/// Returns how many of the last samples are so quiet that the sound can stop there without a click,
+/// but at most `kQuietCount`.
+int CountQuietEnd(const float* samples, int count, int stride) {
     constexpr float kQuiet = 0.001f;
-    for (int i = std::max(count - kCheckedCount, 0); i < count; ++i) {
-        if (!(std::abs(samples[i * stride]) < kQuiet)) return false;
-    }
-    return true;
+    const int checked = std::min(count, kQuietCount);
+    int quiet = 0;
+    while (quiet < checked && std::abs(samples[(count - 1 - quiet) * stride]) < kQuiet) ++quiet;
+    return quiet;
 }
 
 double FromDecibels(double level) { return std::pow(10, level * 0.1); }
@@ -214,7 +217,7 @@ template <class TSample, class TInternal, class TTable>
 void TFFTAnalyzer<TSample, TInternal, TTable>::RestartFrames() {
     // If the earlier samples ended quietly, there is no click, so continue the old frames. New
     // frames would hardly measure their first samples, such as a drum at the start of a loop.
-    if (isQuiet_) return;
+    if (quietCount_ == kQuietCount) return;
     // If no frame has been full for a while, do not restart them again: a sound that repeats before
     // a frame is full would never be measured. Rather accept the click.
     if (samplesSinceFrame_ < 2 * frameLength_) StartFrames(startOffset_);
@@ -223,7 +226,8 @@ void TFFTAnalyzer<TSample, TInternal, TTable>::RestartFrames() {
 template <class TSample, class TInternal, class TTable>
 void TFFTAnalyzer<TSample, TInternal, TTable>::AddSamples(const TSample* samples, int count,
                                                           int stride) {
-    if (count > 0) isQuiet_ = EndsQuietly(samples, count, stride);
+    const int quiet = CountQuietEnd(samples, count, stride);
+    quietCount_ = quiet < count ? quiet : std::min(quietCount_ + quiet, kQuietCount);
     while (count > 0) {
         int step = count;  // reduced below, to stop when the first frame is full
         for (const CFFTLocalData& frame : frames_) {

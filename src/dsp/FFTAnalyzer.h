@@ -117,7 +117,7 @@ private:
     bool isChanged_ = true;
     bool mayHaveSound_ = false;  // false if all powers are below the floor level
     bool hasNewFrame_ = false;   // true until the peaks include the last full frame
-    bool isQuiet_ = false;       // whether the sound can stop after the last sample without a click
+    int quietCount_ = 0;         // how many of the last samples are quiet, up to a limit
     std::int64_t samplesSinceFrame_ = 0;
     /// The number of samples for which the peaks still have to fall. `samplesSinceFrame_` is added
     /// when the next frame is full.

@@ -149,17 +149,31 @@ TEST_F(FFTAnalyzer, ShowsNoClickWhenTheSoundJumps) {
     EXPECT_GT(GetLevel(analyzer.GetPeakCurve(), 500), -100);
 }
 
+/// The last buffer has only one sample, at which the tone crosses 0.
+TEST_F(FFTAnalyzer, ShowsNoClickWhenTheSoundJumpsAfterAShortBuffer) {
+    const std::vector<float> sine = MakeSine(6 * 2048);
+    analyzer.AddSamples(sine.data(), 5120, 1);
+    analyzer.AddSample(sine[5120]);
+    analyzer.RestartFrames();
+    analyzer.AddSamples(&sine[5], 5120, 1);
+    analyzer.UpdateCurves();
+    EXPECT_EQ(GetLevel(analyzer.GetPeakCurve(), 500), -200);
+}
+
 TEST_F(FFTAnalyzer, ShowsAShortSoundAtTheStartOfALoop) {
-    analyzer.SetStartOffset(0.9);
-    analyzer.Setup(44100, 2048, 0, 8820, 2, 22000);
     std::vector<float> sound(10000);
     sound[0] = 1;
-    for (int i = 0; i < 5; ++i) {
-        analyzer.RestartFrames();
-        Add(analyzer, sound);
+    for (const int blockLength : {10000, 10}) {
+        CFFTAnalyzer fresh;
+        fresh.SetStartOffset(0.9);
+        fresh.Setup(44100, 2048, 0, 8820, 2, 22000);
+        for (int i = 0; i < 50000; i += blockLength) {
+            if (i % 10000 == 0) fresh.RestartFrames();
+            fresh.AddSamples(&sound[i % 10000], blockLength, 1);
+        }
+        fresh.UpdateCurves();
+        EXPECT_GT(GetLevel(fresh.GetPeakCurve(), 500), -75) << blockLength;
     }
-    analyzer.UpdateCurves();
-    EXPECT_GT(GetLevel(analyzer.GetPeakCurve(), 500), -75);
 }
 
 /// At 0 Hz and at half the sample rate, a tone meets its mirror image.

@@ -14,12 +14,33 @@ namespace {
 
 std::string GetClassKey(const CLSID& classId) { return "CLSID\\" + StringFromCLSID(classId); }
 
+/// Protects the maps below.
 std::mutex modulesMutex;
+
+/// The modules of the classes that this process has registered, by the keys of the classes. Another
+/// program may register another copy at any time, such as the plug-in of another checkout.
+std::map<std::string, std::string>& GetOwnServers() {
+    static std::map<std::string, std::string> servers;
+    return servers;
+}
 
 /// The loaded modules by their paths.
 std::map<std::string, void*>& GetModules() {
     static std::map<std::string, void*> modules;
     return modules;
+}
+
+/// Returns the path of the module that provides the class, or "" if the class is not registered.
+std::string FindServer(const CLSID& classId) {
+    const std::string key = GetClassKey(classId);
+    {
+        std::lock_guard lock(modulesMutex);
+        const auto own = GetOwnServers().find(key);
+        if (own != GetOwnServers().end()) return own->second;
+    }
+    std::string path;
+    RegGetValueA(HKEY_CLASSES_ROOT, key + "\\InprocServer32", "", &path);
+    return path;
 }
 
 /// Returns null if the module cannot be loaded.
@@ -46,11 +67,19 @@ HRESULT RegisterServer(const CLSID& classId, std::string_view name, std::string_
         RegSetKeyValueA(HKEY_CLASSES_ROOT, key, "", name) == ERROR_SUCCESS &&
         RegSetKeyValueA(HKEY_CLASSES_ROOT, server, "", modulePath) == ERROR_SUCCESS &&
         RegSetKeyValueA(HKEY_CLASSES_ROOT, server, "ThreadingModel", "Both") == ERROR_SUCCESS;
-    return isWritten ? S_OK : E_FAIL;
+    if (!isWritten) return E_FAIL;
+    std::lock_guard lock(modulesMutex);
+    GetOwnServers()[key] = modulePath;
+    return S_OK;
 }
 
 HRESULT UnregisterServer(const CLSID& classId) {
-    const LONG result = RegDeleteTreeA(HKEY_CLASSES_ROOT, GetClassKey(classId));
+    const std::string key = GetClassKey(classId);
+    {
+        std::lock_guard lock(modulesMutex);
+        GetOwnServers().erase(key);
+    }
+    const LONG result = RegDeleteTreeA(HKEY_CLASSES_ROOT, key);
     return result == ERROR_SUCCESS || result == ERROR_FILE_NOT_FOUND ? S_OK : E_FAIL;
 }
 
@@ -62,11 +91,8 @@ HRESULT RegisterModule(const char* path) {
 HRESULT CoGetClassObject(const CLSID& classId, const IID& id, void** object) {
     if (!object) return E_POINTER;
     *object = nullptr;
-    std::string path;
-    const std::string server = GetClassKey(classId) + "\\InprocServer32";
-    if (RegGetValueA(HKEY_CLASSES_ROOT, server, "", &path) != ERROR_SUCCESS) {
-        return REGDB_E_CLASSNOTREG;
-    }
+    const std::string path = FindServer(classId);
+    if (path.empty()) return REGDB_E_CLASSNOTREG;
     void* const module = LoadModule(Platform::ToNativePath(path.c_str()));
     return Call<decltype(DllGetClassObject)>(module, "DllGetClassObject", classId, id, object);
 }

@@ -1,5 +1,6 @@
 #include "platform/ClassObjects.h"
 #include "platform/Registry.h"
+#include "platform/Shell.h"
 #include "tests/TemporaryFolder.h"
 
 #include <dlfcn.h>
@@ -28,6 +29,35 @@ TEST(ClassObjects, AreCreatedByIdAndKeepTheirModule) {
     CoFreeUnusedLibraries();
     EXPECT_FALSE(isLoaded());
     EXPECT_EQ(CoCreateInstance(kClassId, nullptr, IUnknown::kId, result), REGDB_E_CLASSNOTREG);
+    Platform::SetRegistryFile("");
+}
+
+/// Two programs may register different copies of a module at the same time, for example if the
+/// hosts of two checkouts start.
+TEST(ClassObjects, ComeFromTheModuleThatThisProcessHasRegistered) {
+    const CTemporaryFolder folder;
+    Platform::SetRegistryFile(folder.GetPath("registry"));
+    constexpr CLSID kClassId = "{0E1A3C52-7D1B-4E0C-9F5E-2B7A54C1D001}"_guid;
+    const std::string path = Platform::FromNativePath(MODULE_PATH);
+    const auto registerElsewhere = [&](std::string_view modulePath) {
+        const std::string key = "CLSID\\" + StringFromCLSID(kClassId) + "\\InprocServer32";
+        EXPECT_EQ(RegSetKeyValueA(HKEY_CLASSES_ROOT, key, "", modulePath), ERROR_SUCCESS);
+    };
+    const auto create = [&] {
+        TComPtr<IUnknown> object;
+        void** const result = reinterpret_cast<void**>(object.Receive());
+        return CoCreateInstance(kClassId, nullptr, IUnknown::kId, result);
+    };
+    registerElsewhere(path);
+    EXPECT_EQ(create(), S_OK);
+    registerElsewhere("C:\\other.so");
+    EXPECT_EQ(create(), E_FAIL);
+    ASSERT_EQ(RegisterModule(path.c_str()), S_OK);
+    registerElsewhere("C:\\other.so");
+    EXPECT_EQ(create(), S_OK);
+    EXPECT_EQ(UnregisterServer(kClassId), S_OK);
+    EXPECT_EQ(create(), REGDB_E_CLASSNOTREG);
+    CoFreeUnusedLibraries();
     Platform::SetRegistryFile("");
 }
 

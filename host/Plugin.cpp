@@ -15,11 +15,13 @@
 #include "plugin/PluginGUI.h"
 #include "serialization/XmlDataObject.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdio>
 #include <cstring>
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <memory>
 #include <sstream>
 #include <system_error>
@@ -64,6 +66,24 @@ std::vector<CCurve> GetCurves(const TComPtr<IBaseFilter>& filter) {
                           std::unique_ptr<const Orvel::Math::IFunction>(curve.GetValue())});
     }
     return copies;
+}
+
+/// Returns the frequency at which the curve is highest.
+double FindPeak(const CCurve& curve) {
+    constexpr int kStepsPerHz = 10;  // for peaks that are only a few hertz wide
+    std::vector<double> levels;
+    for (int i = 0; i <= (curve.highest - curve.lowest) * kStepsPerHz; ++i) {
+        levels.push_back(
+            curve.function->GetValue(curve.lowest + static_cast<double>(i) / kStepsPerHz));
+    }
+    auto peak = std::ranges::max_element(levels);
+    // The analyser shows tones below bin 1 in bin 1, and the curve is flat up to there: the peak is
+    // at the end of the flat part. Silence is flat everywhere, and stays at the lowest frequency.
+    if (peak == levels.begin()) {
+        const auto flatEnd = std::ranges::adjacent_find(levels, std::ranges::not_equal_to());
+        if (flatEnd != levels.end()) peak = flatEnd;
+    }
+    return curve.lowest + static_cast<double>(peak - levels.begin()) / kStepsPerHz;
 }
 
 }  // namespace
@@ -179,17 +199,9 @@ void CPlugin::PrintLevels(double frequency) const {
 }
 
 void CPlugin::PrintPeaks() const {
-    constexpr int kStepsPerHz = 10;  // for peaks that are only a few hertz wide
     for (const CCurve& curve : GetCurves(filter_)) {
-        double peak = curve.lowest;
-        double level = curve.function->GetValue(peak);
-        for (int i = 0; i <= (curve.highest - curve.lowest) * kStepsPerHz; ++i) {
-            const double x = curve.lowest + static_cast<double>(i) / kStepsPerHz;
-            const double y = curve.function->GetValue(x);
-            if (y <= level) continue;
-            peak = x;
-            level = y;
-        }
-        std::printf("%-25s %8.0f Hz %8.2f dB\n", curve.name.c_str(), peak, level);
+        const double peak = FindPeak(curve);
+        std::printf("%-25s %8.0f Hz %8.2f dB\n", curve.name.c_str(), peak,
+                    curve.function->GetValue(peak));
     }
 }

@@ -9,8 +9,8 @@
 #include "platform/windowing/Cursors.h"
 #include "tests/gui/TestWidgets.h"
 
-#include <chrono>
 #include <cstdlib>
+#include <ctime>
 #include <limits>
 
 #include <sys/resource.h>
@@ -519,14 +519,14 @@ TEST_F(LightWidgetTest, NoWidgetIsTooLargeToBePainted) {
     };
     Open({100, 100});
     const long memory = getMemory();
-    const auto start = std::chrono::steady_clock::now();
+    const std::clock_t start = std::clock();
     auto* const huge = Add<CColoredLight>(CColor(0, 0, 255), C2DRectangle(0, 0, 2147483647, 10));
     huge->SetOpacity(0.5f);
     huge->SetBuffered(true);
     HandleMessages();
     huge->SetBuffered(false);
     EXPECT_EQ(At(5, 20), RGB(255, 255, 255));
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
+    EXPECT_LT(std::clock() - start, CLOCKS_PER_SEC);
     EXPECT_LT(getMemory() - memory, 100'000);
     huge->SetPosition({-2147483647, 0});
     EXPECT_EQ(At(5, 5), RGB(255, 255, 255));

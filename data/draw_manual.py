@@ -45,8 +45,8 @@ PAGES = [
         ("row", "Precision",
          "High values separate close frequencies; low values follow fast changes."),
         ("row", "Speed",
-         "How often the spectrum updates. At 44.1 kHz, it only matters above about 130 % at "
-         "Precision 9, and above 60 % at 10."),
+         "How often the spectrum updates. At 44.1 kHz, it has no effect up to Precision 8. At 9, "
+         "it matters above about 130 %, at 10 above 60 %."),
         ("row", "Attack, Release",
          "How long a curve takes to rise and to fall. Long times give a calm picture."),
         ("row", "Peak Reset",
@@ -81,8 +81,8 @@ PAGES = [
         ("heading", "MIDI"),
         ("text",
          "To turn a knob with a MIDI controller, click the name under the knob, choose “MIDI "
-         "Learn” and move the controller. Then choose “MIDI Learn” again: until you do, the knob "
-         "follows any controller you move. “MIDI Unlearn” removes the controller."),
+         "Learn” and move the controller. The knob goes on learning until you choose “MIDI Learn” "
+         "again, for this knob or another one. “MIDI Unlearn” removes the controller."),
         ("text",
          "“Preset Settings...” in the menu shows the controllers of all knobs, on the page "
          "“Control Input”. To change one there, untick “Use global setting”, tick “Enable MIDI” in "
@@ -119,8 +119,8 @@ PAGES = [
         ("row", "Layout",
          "`SKIN` and `COLUMN` place their elements below each other, `ROW` side by side, and "
          "`LAYER_STACK` in the same place, the last one in front. Columns and rows centre their elements: `h_align` "
-         "moves an element in a column to the `left` or `right`, `v_align` moves one in a row to "
-         "the `top` or `bottom`. `h_position` and `v_position` set a fixed position."),
+         "moves an element in a column to the `left` or `right`, `v_align` one in a row to the "
+         "`top` or `bottom`. `h_position` and `v_position` fix its place."),
         ("row", "Sizes",
          "`width` and `height` are in pixels, or relative to the surrounding element: `\"100%\"`. "
          "`flex=\"1\"` takes the remaining space. A `SKIN` without a `width` changes its width "
@@ -131,9 +131,10 @@ PAGES = [
          "`x/1000`. It can also use the properties of an element "
          "with an `id`: `.visible`, `.opacity`, `.width`, `.display`, `.mouse_over`, `.value`."),
         ("row", "Without a window",
-         "Values, links and formulas in a `MODEL` element in the file `Model/model.model` beside "
-         "this manual also work while no editor is open. Skins can use its values that have "
-         "`exposed=\"true\"`. All instances in a process share `Model/shared.model`."),
+         "To let values, links and formulas work while no editor is open, create the file "
+         "`Model/model.model` beside this manual, and put them into a `MODEL` element there. Skins "
+         "can use the values with `exposed=\"true\"`. All instances in a process share "
+         "`Model/shared.model`."),
     ],
     [
         ("row", "Numbers",
@@ -146,8 +147,7 @@ PAGES = [
          "steps are 10, 100, 1k and 10k. A `PARAM` for an axis needs a `default` within its range."),
         ("row", "Curves",
          "`sample_rate=\"64\"` reads 64 values for each pixel, so that narrow peaks keep their "
-         "height. To make a line thicker, add the same graph again with `v_offset=\"1\"`. Colours "
-         "need the `#`."),
+         "height. To thicken a line, repeat its graph with `v_offset=\"1\"`. Colours need the `#`."),
         ("heading", "Curves of your own, and their past"),
         ("skin", "past"),
         ("picture", "past"),
@@ -172,12 +172,12 @@ PAGES = [
          "With `knob.png`, the plug-in also loads `knob_hover.png`, `knob_pushed.png`, "
          "`knob_focus.png` (for the control that the mouse was over last) and `knob_disabled.png`, "
          "if they exist."),
-    ],
-    [
         ("row", "Frames",
          "The picture of an `IMAGE_PARAM_KNOB`, `IMAGE_PARAM_METER` or `IMAGE_PARAM_BUTTON` "
          "contains one frame for each position, from top to bottom. `images_count` is their "
          "number, by default 2. A button with a single frame never changes its value."),
+    ],
+    [
         ("row", "Boxes",
          "`IMAGE_GROUP_BOX` with `image=\"box.png\"` uses `box_top_left.png`, `box_top.png`, "
          "`box_top_right.png`, `box_left.png`, `box_center.png` and so on."),
@@ -185,16 +185,15 @@ PAGES = [
          "Pictures keep their own size. `stretch=\"true\"` fits an `IMAGE`, or the background of "
          "`SKIN`, to `width` and `height`. Larger knobs and buttons need larger pictures for every "
          "state, such as `_hover`. The lines behind the graph are part of `ground.png`. For a "
-         "graph of another size, `examples/analyser.xml` is a better starting point, since it "
-         "draws them."),
+         "graph of another size, start with `examples/analyser.xml`, which draws them."),
         ("row", "Graphs",
          "`x_zoom=\"2\"` shows half of the axis: the left half with `x_offset=\"0\"`, the right half "
          "with `1`. Give `XY_PARAM_PAD` the same `x_zoom` and `x_offset`, "
-         "or it reads the wrong frequency. `y_zoom` and `y_offset` do the same for the levels. The "
-         "numbers and lines of the default skin do not adapt. `graph_style=\"bargraph\"` fills the "
-         "area below a curve."),
+         "or it reads the wrong frequency. `y_zoom` and `y_offset` do the same for levels. The "
+         "default skin's numbers and lines do not adapt. `graph_style=\"bargraph\"` fills the area "
+         "below a curve."),
         ("row", "Controls",
-         "`pixel_range=\"250\"` makes dragging a knob finer, and `scale=\"log\"` suits frequencies. "
+         "`pixel_range=\"250\"` makes drags finer, and `scale=\"log\"` suits frequencies. "
          "Sliders and linear meters are vertical unless you set `orientation=\"horizontal\"`. With "
          "`bar.png` as their `image`, `bar_selected.png` fills them up to the value."),
         ("row", "Texts",
@@ -212,11 +211,16 @@ PAGES = [
         ("row", "Templates",
          "Put `DEFINE` and `TEMPLATE` above the elements that use them. A `TEMPLATE` accepts only "
          "the attributes whose names it contains between `$` signs."),
+        ("row", "Repetition",
+         "`REPEAT` repeats its content `count` times, and replaces `$index$` with 0, 1 and so on. "
+         "Inside another `REPEAT`, add `index_name=\"row\"`, and use `$row$`. A `COLLECTION` with "
+         "the `id` a also repeats its content, but a control or link can change `a.count`. It "
+         "replaces only `$item_id$`, with `a[0]`, `a[1]` and so on; formulas cannot use these names."),
         ("row", "Messages",
          "“Unknown identifier” names something missing: if you remove an element, remove the links "
-         "to its `id`, too. It names the element and its line if the element lacks an attribute, "
-         "such as a `param_id`. A missing quote is reported where the next one is, often some lines "
-         "further down."),
+         "to its `id`, too. If the message shows an element and its line instead, that element "
+         "lacks an attribute, such as a `param_id`. A missing quote is reported where the next one "
+         "is, often some lines further down."),
         ("heading", "Names"),
         ("names", "`dsp.input0` to `dsp.input7`",
          "Bypass; Precision 1 to 10; Speed 0 to 200 %; Attack and Release 0 to 5000 ms; Peak "
@@ -229,6 +233,9 @@ PAGES = [
          "its range, for `RULER`, `GRID` and `COLOR_SCALE`"),
         ("names", "`current_preset.name`", "the name of the preset: a text, for `string_id`"),
         ("names", "`current_preset.modified`", "1 if the preset has been changed"),
+        ("names", "cursors",
+         "`system::normal`, `hand`, `open_hand`, `cross`, `Ibeam`, `up`, `size`, `size_h`, "
+         "`size_v`, `size_up_left`, `size_up_right`, `wait`, `working`, `no`"),
         ("names", "actions",
          "`OpenMenu`, `OpenPresetsMenu`, `NextPreset`, `PreviousPreset`, `LoadPreset`, "
          "`SavePreset`, `SaveAsDefaultPreset`, `Undo`, `Redo`, `DisplayAbout`, `OpenManual`, and "
@@ -270,7 +277,8 @@ PAGES = [
         ("names", "`XY_ZOOM_SELECT_PAD`",
          "drag a frame to zoom in, right-click to zoom out. It sets `x_zoom_param_id` (a `PARAM` "
          "with `min=\"1\"`) and `x_offset_param_id`: link them to `.x_zoom` and `.x_offset` of both "
-         "the graph and the pad"),
+         "the graph and the pad. It would cover an `XY_PARAM_PAD`: use it in place of that, with "
+         "the same attributes"),
         ("names", "`CURVE_GRAPH`, `XY_CURVES_GRAPH`, `SURFACE_COLORMAP_2DPLOT`",
          "a curve; one curve plotted against another; a surface as colours"),
         ("names", "`GRID`, `RULER`, `COLOR_SCALE`; `CURVE_GRID`, `CURVE_XSCALE`, `CURVE_YSCALE`",
@@ -286,22 +294,22 @@ PAGES = [
          "`PARAM`, `STRING`, `CURVE`; `FORMULA_PARAM`, `FORMULA_CURVE`, `FORMULA_SURFACE`; "
          "`CURVE_VALUE_PARAM`, `SURFACE_VALUE_PARAM`",
          "values of your own (`PARAM` needs a `max`; `default` is the initial value); computed "
-         "ones; the height of a curve (`curve_id`) or surface at one point (`x_param_id`)"),
+         "ones; the height of a curve (`curve_id`) or surface at one point (`x_param_id`). For a "
+         "meter, give computed values a range: `min` and `max`, or `y_min` and `y_max` in a curve"),
         ("names",
          "`PARAM_LINK`, `PARAM_MULTI_LINK`, `PARAM_CONNECTION`, `PARAM_ANIMATED_LINK`, "
          "`CURVE_LINK`, `STRING_LINK`, `PARAM_TO_STRING_LINK`",
          "links between values: to one, to several, in both directions, gliding for `duration_ms` "
-         "(without a `formula`); between curves and texts. They also write when the editor opens "
-         "and at undo. `trigger_condition=\"modify\"` prevents that, except in a `PARAM_CONNECTION`"),
+         "(without a `formula`); between two curves, between two texts, and from a value to a "
+         "text. They also write when the editor opens and at undo. "
+         "`trigger_condition=\"modify\"` prevents that, except in a `PARAM_CONNECTION`"),
         ("names", "`CURVE_FROM_PARAM_OVER_TIME`, `SURFACE_FROM_CURVE_OVER_TIME`",
          "the history of a value that is defined above; the history of a curve"),
         ("names",
          "`VARIABLE`, `DEFINE`, `TEMPLATE`, `REPEAT`, `COLLECTION`, `INCLUDE`, `LOAD_FONT`",
          "shortcuts. `default.xml` shows `DEFINE`, `TEMPLATE` and `LOAD_FONT`. `$a$` is the "
-         "`value` of the `VARIABLE` with the `id` a; `REPEAT` repeats its content `count` "
-         "times, and `$index$` counts from 0. A `COLLECTION` with the `id` a does the same, but a "
-         "control or link can change `a.count`, and `$item_id$` is `a[0]`, `a[1]`...; formulas "
-         "cannot use these names. `INCLUDE` inserts the element in a `file`, such as a `COLUMN`"),
+         "`value` of the `VARIABLE` with the `id` a. `INCLUDE` inserts the element in a `file`, "
+         "such as a `COLUMN`"),
     ],
 ]
 

@@ -101,7 +101,7 @@ public:
     /// cell.
     Layout::ILayoutOptions* AddLayoutCell(std::unique_ptr<Layout::IGroupLayoutCell> cell);
 
-    // For the code that runs the two passes of the parser:
+    // For the code that reads a skin in two passes (see `CSkinModelFactory`):
 
     void RegisterPreParseHandlers();
     void RegisterElementHandlers();
@@ -125,7 +125,7 @@ public:
     ISkinUI& GetPublishingSkinUI() { return parent_ ? *parent_ : skinUI_; }
     /// The place for the next cells and rows.
     CContentPlace GetPlace();
-    /// The native widget that the next one is placed above, or null.
+    /// The widget directly below the next native widget in the z-order, or null.
     GUI::IWidget* GetLastClosedWidget() const { return lastClosed_; }
     /// The widgets whose windows are still to be created. `BuildWidgets` creates them and replaces
     /// the list, so that weak pointers to it expire. It does not touch a list from `ContinueAt`.

@@ -6,7 +6,7 @@
 
 namespace Orvel::DataModel::Controls {
 
-/// The model of a widget that changes a number.
+/// Connects a widget with the number that the user changes through it.
 class IParamControl : public virtual IParamViewer,
                       public virtual Core::ICapture,
                       public virtual Core::IEnable {

@@ -391,8 +391,8 @@ void CAudioPluginSkinGUI::PublishSetUps(const SkinEngine::CSkinModelExposure& us
         if (!used.IsUsed(name.GetString())) continue;
         auto command = std::make_unique<CMIDIAutomSetupCommand>(
             skin_, settings.GetAt(i), *lastMessage_, params->GetAt(i).GetInfo(), skin,
-            skin.GetSkinModel().GetEnableChangedEventProvider(), skin_.GetFlagCommand(),
-            skin_.GetDeferredCommand(), useDefault, automationSwitchable);
+            stopMIDILearning_, skin_.GetFlagCommand(), skin_.GetDeferredCommand(), useDefault,
+            automationSwitchable);
         skin.GetSkinModel().AddAction(
             name.GetString(), new DataModel::Objects::CAction(command.release(), Core::kOwned),
             Core::kOwned);

@@ -95,6 +95,7 @@ private:
     IConstMIDICCMessage* GetLastMessage() override {
         return lastMessage_ ? &*lastMessage_ : nullptr;
     }
+    void StopMIDILearning() override { stopMIDILearning_.Notify(); }
     DataModel::Objects::IConstAction* GetUndoAction() override { return undo_.get(); }
     DataModel::Objects::IConstAction* GetRedoAction() override { return redo_.get(); }
     Core::TIValue<bool>& GetPresetModified() override { return presetModified_; }
@@ -152,6 +153,8 @@ private:
     CSkinChoice choice_;                     // the current one; `readState_` may have the next
     std::shared_ptr<const CReadState> readState_;
 
+    Core::CEventProvider stopMIDILearning_;  // shared by the learners of the skin
+
     GUI::CIsolationWidget isolation_;
     SkinEngine::CGUISkinWindow skin_;
     CEditorMenus menus_{*this};
@@ -176,6 +179,10 @@ private:
                                 &CAudioPluginSkinGUI::OnSkinStateChanged};
     TListener gestureBegun_{skin_.GetSkinUI().GetBeginCaptureEventProvider(), this,
                             &CAudioPluginSkinGUI::UpdateHistoryState};
+    // Loading a program disables the model for a moment. Then learning must end, so that the next
+    // controller does not change the program's MIDI settings. Undo loads a program, too.
+    TListener modelEnableChanged_{skin_.GetSkinUI().GetSkinModel().GetEnableChangedEventProvider(),
+                                  this, &CAudioPluginSkinGUI::StopMIDILearning};
     TListener changeCommitted_{skin_.GetChangeCommittedEventProvider(), this,
                                &CAudioPluginSkinGUI::OnChangeCommitted};
 };

@@ -34,6 +34,8 @@ public:
 
     /// The last MIDI message, for use on the editor's thread. Null without a MIDI controller.
     virtual IConstMIDICCMessage* GetLastMessage() = 0;
+    /// Ends "MIDI Learn", so that no controller changes the preset's MIDI settings any more.
+    virtual void StopMIDILearning() = 0;
 
     /// Both are null without an undo history.
     virtual DataModel::Objects::IConstAction* GetUndoAction() = 0;

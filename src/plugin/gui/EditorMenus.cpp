@@ -245,6 +245,7 @@ void CEditorMenus::SaveAsDefaultPreset() {
 }
 
 void CEditorMenus::WritePreset(const std::function<bool()>& write) {
+    editor_.StopMIDILearning();  // since only the first controller marks the preset as modified
     editor_.UpdateHistoryState();
     Core::TIValue<bool>& modified = editor_.GetPresetModified();
     const bool wasModified = modified.GetValue();
@@ -275,6 +276,7 @@ void CEditorMenus::ResetPresetMIDISettings() {
 
 bool CEditorMenus::ShowSettings(const char* name, const CPluginSettings& settings,
                                 Serialization::CMemDataObject& selectedPage) {
+    editor_.StopMIDILearning();  // the dialog has its own learners
     const auto* const product = connections_.GetProductInfo();
     settings.skinPath.SetValue(Platform::ToShownPath(settings.skinPath.GetValue()).c_str());
     CPluginSettingsDialog dialog(settings);

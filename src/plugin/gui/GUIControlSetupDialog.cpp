@@ -9,10 +9,11 @@ namespace Orvel::Audio::Plugin {
 CGUIControlSetupDialog::CGUIControlSetupDialog(IMIDICCSetting& setting,
                                                IConstMIDICCMessage& lastMessage,
                                                const DataModel::Objects::IConstParamInfo& param,
-                                               Core::ICapture& skin, Core::IEventProvider& loaded,
+                                               Core::ICapture& skin,
+                                               Core::CEventProvider& stopLearning,
                                                Core::TIValue<bool>* useGlobal, bool isOutput)
     : isOutput_(isOutput),
-      learner_(lastMessage, setting, skin, loaded, useGlobal, false),
+      learner_(lastMessage, setting, skin, stopLearning, useGlobal, false),
       fields_(setting, param, isOutput, settingChanged_, useGlobal),
       learn_(CreateMIDILearnField(learner_)),
       anyThreadChangedSetting_(setting.GetChangedEventProvider(), this,

@@ -21,12 +21,12 @@ class CForm;
 /// Other threads may change the setting while the dialog is open.
 class CGUIControlSetupDialog : public GUI::CDialogWindow {
 public:
-    /// `loaded` fires on the dialog's thread after a preset was loaded. `useGlobal` says whether
-    /// the preset uses the global settings, and may be null. All arguments must outlive the dialog.
-    /// Only outputs get a check box for automation.
+    /// `stopLearning` is the event that all `CPresetMIDILearner` of the editor share. `useGlobal`
+    /// says whether the preset uses the global settings, and may be null. All arguments must
+    /// outlive the dialog. Only outputs get a check box for automation.
     CGUIControlSetupDialog(IMIDICCSetting& setting, IConstMIDICCMessage& lastMessage,
                            const DataModel::Objects::IConstParamInfo& param, Core::ICapture& skin,
-                           Core::IEventProvider& loaded, Core::TIValue<bool>* useGlobal,
+                           Core::CEventProvider& stopLearning, Core::TIValue<bool>* useGlobal,
                            bool isOutput);
     ~CGUIControlSetupDialog() override;
 

@@ -11,19 +11,19 @@ namespace Orvel::Audio::Plugin {
 CMIDIAutomSetupCommand::CMIDIAutomSetupCommand(
     GUI::IWidget& skinWindow, IMIDICCSetting& setting, IConstMIDICCMessage& lastMessage,
     const DataModel::Objects::IConstParamInfo& param, Core::ICapture& skin,
-    Core::IEventProvider& loaded, Core::ICommand& markChanged, Core::ICommand& postChanged,
+    Core::CEventProvider& stopLearning, Core::ICommand& markChanged, Core::ICommand& postChanged,
     Core::TIValue<bool>* useDefault, bool automationSwitchable)
     : skinWindow_(skinWindow),
       setting_(setting),
       lastMessage_(lastMessage),
       param_(param),
       skin_(skin),
-      loaded_(loaded),
+      stopLearning_(stopLearning),
       useDefault_(useDefault),
       automationSwitchable_(automationSwitchable),
       markOnSetting_(&setting.GetChangedEventProvider(), &markChanged),
       postOnSetting_(&setting.GetChangedEventProvider(), &postChanged),
-      learner_(lastMessage, setting, skin, loaded, useDefault, true),
+      learner_(lastMessage, setting, skin, stopLearning, useDefault, true),
       showMenu_(&skinWindow.GetThreadInvoker(), this, &CMIDIAutomSetupCommand::ShowMenu) {
     if (!useDefault) return;
     markOnUseDefault_.emplace(&useDefault->GetValueChangedEventProvider(), &markChanged);
@@ -79,8 +79,9 @@ void CMIDIAutomSetupCommand::StopUsingDefault() {
 
 void CMIDIAutomSetupCommand::ShowDialog() {
     if (!dialog_) {
-        dialog_ = std::make_unique<CGUIControlSetupDialog>(
-            setting_, lastMessage_, param_, skin_, loaded_, useDefault_, automationSwitchable_);
+        dialog_ = std::make_unique<CGUIControlSetupDialog>(setting_, lastMessage_, param_, skin_,
+                                                           stopLearning_, useDefault_,
+                                                           automationSwitchable_);
     }
     if (dialog_->IsCreated()) return;
     dialog_->Show(false);

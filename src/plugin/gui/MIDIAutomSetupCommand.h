@@ -29,15 +29,15 @@ class IMIDICCSetting;
 /// automate it. Each change by the user is a gesture on `skin`.
 class CMIDIAutomSetupCommand : public virtual Core::ICommand {
 public:
-    /// `loaded` fires on the window's thread after a preset was loaded. `markChanged` and
-    /// `postChanged` are the skin window's commands for changes of its state. They run on each
+    /// `stopLearning` is the event that all `CPresetMIDILearner` of the editor share. `markChanged`
+    /// and `postChanged` are the skin window's commands for changes of its state. They run on each
     /// change of the setting or of `useDefault`, on the thread that makes the change. `useDefault`
     /// says whether the preset uses the global MIDI settings, and may be null. All arguments must
     /// outlive the command.
     CMIDIAutomSetupCommand(GUI::IWidget& skinWindow, IMIDICCSetting& setting,
                            IConstMIDICCMessage& lastMessage,
                            const DataModel::Objects::IConstParamInfo& param, Core::ICapture& skin,
-                           Core::IEventProvider& loaded, Core::ICommand& markChanged,
+                           Core::CEventProvider& stopLearning, Core::ICommand& markChanged,
                            Core::ICommand& postChanged, Core::TIValue<bool>* useDefault,
                            bool automationSwitchable);
     ~CMIDIAutomSetupCommand() override;
@@ -61,7 +61,7 @@ private:
     IConstMIDICCMessage& lastMessage_;
     const DataModel::Objects::IConstParamInfo& param_;
     Core::ICapture& skin_;
-    Core::IEventProvider& loaded_;
+    Core::CEventProvider& stopLearning_;
     Core::TIValue<bool>* const useDefault_;
     const bool automationSwitchable_;
 

@@ -36,14 +36,14 @@ protected:
     /// Loads a preset that uses the global settings.
     void LoadPreset() {
         useGlobal_.SetValue(true);
-        loaded_.Notify();
+        stopLearning_.Notify();
     }
 
     DataModel::Objects::CParamInfo param_;
     CMIDICCSetting setting_;
     CMIDICCMessage message_;
     Core::TValue<bool> useGlobal_{true};
-    Core::CEventProvider loaded_;
+    Core::CEventProvider stopLearning_;
     Core::CCapture skin_;
     CListenerCount takeGestures_{skin_.GetEndCaptureEventProvider()};
     const CHostWindow host_{{0, 0, 640, 200}};
@@ -53,7 +53,7 @@ class ControlSetupDialogTest : public ControlSetupTest {
 protected:
     void Open(bool isOutput) {
         dialog_ = std::make_unique<CGUIControlSetupDialog>(setting_, message_, param_, skin_,
-                                                           loaded_, &useGlobal_, isOutput);
+                                                           stopLearning_, &useGlobal_, isOutput);
         ASSERT_TRUE(dialog_->CreateInWidget(host_.GetWidget()));
     }
     /// Returns one of the controls that have their own window, counted from the left.
@@ -170,8 +170,8 @@ class MIDIAutomSetupCommandTest : public ControlSetupTest {
 protected:
     void Make(bool isOutput) {
         command_ = std::make_unique<CMIDIAutomSetupCommand>(host_.GetWidget(), setting_, message_,
-                                                            param_, skin_, loaded_, mark_, post_,
-                                                            &useGlobal_, isOutput);
+                                                            param_, skin_, stopLearning_, mark_,
+                                                            post_, &useGlobal_, isOutput);
     }
     void Choose(const char* item) {
         Answer({item, "\x1B"});  // Escape closes the menu if the item is disabled
@@ -199,6 +199,9 @@ TEST_F(MIDIAutomSetupCommandTest, LearnsUntilTheUserStopsIt) {
     EXPECT_FALSE(useGlobal_.GetValue());
     EXPECT_EQ(GetController(), std::pair(3, 74));
     EXPECT_EQ(takeGestures_(), 1);
+    for (const int number : {75, 74}) Receive(3, number);
+    EXPECT_EQ(GetController(), std::pair(3, 74));
+    EXPECT_EQ(takeGestures_(), 0) << "only the first controller is an undo step";
 
     Choose("MIDI Learn");
     EXPECT_TRUE(setting_.IsMIDIEnabled());

@@ -59,6 +59,19 @@ protected:
         Platform::ReleaseButton(MK_RBUTTON);
         HandleMessages();
     }
+    void MoveController(int channel, int number) {
+        Plugin::CMIDICCMessage message;
+        message.Store(channel, number, 1);
+        auto& last = GetConnections().GetMIDIController()->GetLastCCMessage();
+        dynamic_cast<Plugin::CMIDICCMessage&>(last).Assign(message, true);
+        Step(200);
+    }
+    /// Chooses an item in the MIDI menu of a parameter, whose button is at `x`.
+    void ChooseInMIDIMenu(int x, const char* item) {
+        Answer({item});
+        Step(1000);  // avoids a double click
+        Click(x, 20);
+    }
     const Plugin::IPluginGUIConnections& GetConnections() {
         return plugin_.internals.GetGUIConnections();
     }
@@ -419,14 +432,10 @@ TEST_F(EditorTest, LoadedValuesAreShownAfterADialog) {
 TEST_F(EditorTest, SkinsCanOpenTheMIDIMenuOfAParameter) {
     OpenWith(WriteSkin("m.xml", R"(<INVISIBLE_ACTION_BUTTON width="100" height="40"
         action_id="Show_dsp.input3_ControlSetup"/>)"));
-    Answer({"MIDI Learn"});
-    Click(50, 20);
-    auto& midi = *GetConnections().GetMIDIController();
-    Plugin::CMIDICCMessage message;
-    message.Store(3, 74, 1);
-    dynamic_cast<Plugin::CMIDICCMessage&>(midi.GetLastCCMessage()).Assign(message, true);
-    Step(200);
-    const Plugin::IMIDICCSetting& setting = midi.GetInputCCSettings().GetAt(3);
+    ChooseInMIDIMenu(50, "MIDI Learn");
+    MoveController(3, 74);
+    const Plugin::IMIDICCSetting& setting =
+        GetConnections().GetMIDIController()->GetInputCCSettings().GetAt(3);
     EXPECT_EQ(setting.GetChannel(), 3);
     EXPECT_EQ(setting.GetNumber(), 74);
     EXPECT_TRUE(setting.IsMIDIEnabled());
@@ -439,18 +448,6 @@ TEST_F(EditorTest, SkinsCanOpenTheMIDIMenuOfAParameter) {
     EXPECT_EQ(setting.GetNumber(), 74);
     EXPECT_TRUE(setting.IsMIDIEnabled());
 
-    // Loading a preset that uses the global settings ends learning.
-    plugin_.internals.DeSerialize(CMemDataObject());
-    Answer({"MIDI Learn"});
-    Step(1000);
-    Click(50, 20);
-    plugin_.internals.DeSerialize(CMemDataObject());
-    HandleMessages();
-    message.Store(3, 75, 1);
-    dynamic_cast<Plugin::CMIDICCMessage&>(midi.GetLastCCMessage()).Assign(message, true);
-    Step(200);
-    EXPECT_FALSE(setting.IsMIDIEnabled());
-
     // The host loads another skin while the menu is open.
     CMemDataObject state;
     plugin_.internals.Serialize(state);
@@ -462,6 +459,73 @@ TEST_F(EditorTest, SkinsCanOpenTheMIDIMenuOfAParameter) {
     Step(1000);
     Click(50, 20);
     EXPECT_EQ(GetKnobFrame(), 50);
+}
+
+/// A knob at its usual place, buttons for the MIDI menus of two other parameters, and one that
+/// returns to the global MIDI settings.
+const std::string kMIDIMenus = R"(<LAYER_STACK width="100" height="40">
+    <IMAGE_PARAM_KNOB param_id="dsp.input2" images_count="101" image="knob.png" h_position="40"
+        v_position="10"/>
+    <INVISIBLE_ACTION_BUTTON width="20" height="40" h_position="0"
+        action_id="Show_dsp.input3_ControlSetup"/>
+    <INVISIBLE_ACTION_BUTTON width="20" height="40" h_position="20"
+        action_id="Show_dsp.input4_ControlSetup"/>
+    <INVISIBLE_ACTION_BUTTON width="20" height="40" h_position="60"
+        action_id="ResetPresetMIDISettings"/></LAYER_STACK>)";
+
+TEST_F(EditorTest, OneParameterAtATimeLearnsItsController) {
+    OpenWith(WriteSkin("m.xml", kMIDIMenus));
+    ChooseInMIDIMenu(10, "MIDI Learn");
+    MoveController(1, 74);
+    ChooseInMIDIMenu(30, "MIDI Learn");
+    MoveController(1, 75);
+    const auto& settings = GetConnections().GetMIDIController()->GetInputCCSettings();
+    EXPECT_EQ(settings.GetAt(3).GetNumber(), 74);
+    EXPECT_EQ(settings.GetAt(4).GetNumber(), 75);
+}
+
+/// The user forgets to end "MIDI Learn", and plays with two controllers.
+TEST_F(EditorTest, LearningIsOneUndoStep) {
+    OpenWith(WriteSkin("m.xml", kMIDIMenus));
+    TurnKnob();
+    ChooseInMIDIMenu(10, "MIDI Learn");
+    for (int i = 0; i < 10; ++i) MoveController(1, i % 2 ? 1 : 11);
+    TurnKnob();
+    MoveController(1, 11);
+
+    const auto& setting = GetConnections().GetMIDIController()->GetInputCCSettings().GetAt(3);
+    auto& history = *GetConnections().GetHistoryManager();
+    history.Undo();
+    EXPECT_EQ(GetSpeed(), 150);
+    EXPECT_EQ(setting.GetNumber(), 1);
+    history.Undo();
+    EXPECT_FALSE(setting.IsMIDIEnabled());
+    MoveController(1, 2);
+    EXPECT_FALSE(setting.IsMIDIEnabled()) << "undo ends learning";
+    history.Undo();
+    EXPECT_EQ(GetSpeed(), 100);
+    EXPECT_FALSE(history.CanUndo());
+    for (int i = 0; i < 3; ++i) history.Redo();
+    EXPECT_EQ(GetSpeed(), 200);
+    EXPECT_EQ(setting.GetNumber(), 11);
+}
+
+TEST_F(EditorTest, CommandsForTheWholePresetEndLearning) {
+    OpenWith(WriteSkin("m.xml", kMIDIMenus));
+    const auto& setting = GetConnections().GetMIDIController()->GetInputCCSettings().GetAt(3);
+    const std::vector<std::string> commands[] = {
+        {"Presets", "Save As Default"}, {"Presets", "Default"}, {"Preset Settings...", "\x1B"}};
+    for (const std::vector<std::string>& items : commands) {
+        ChooseInMIDIMenu(10, "MIDI Learn");
+        MoveController(1, 74);
+        ChooseInMenu(items);
+        MoveController(1, 75);
+        EXPECT_EQ(setting.GetNumber(), 74) << testing::PrintToString(items);
+    }
+    ChooseInMIDIMenu(10, "MIDI Learn");
+    Click(70, 20);
+    MoveController(1, 75);
+    EXPECT_TRUE(GetConnections().GetUseDefaultMIDIInput()->GetValue());
 }
 
 }  // namespace

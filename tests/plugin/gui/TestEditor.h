@@ -25,6 +25,7 @@ public:
     const IPluginGUIConnections& GetConnections() const override { return connections; }
     SkinEngine::CGUISkinWindow& GetSkinWindow() override { return window; }
     IConstMIDICCMessage* GetLastMessage() override { return &lastMessage; }
+    void StopMIDILearning() override {}
     DataModel::Objects::IConstAction* GetUndoAction() override { return undo; }
     DataModel::Objects::IConstAction* GetRedoAction() override { return &redo; }
     Core::TIValue<bool>& GetPresetModified() override { return modified; }

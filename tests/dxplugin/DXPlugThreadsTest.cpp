@@ -47,8 +47,8 @@ TEST_P(BlockedDXPlug, UnblocksWhenStopped) {
 
 class BusyDXPlug : public CHostFixture {};
 
-/// The user turns knobs, the editor reads a curve, and the host sends automation and flushes, while
-/// audio is streaming.
+/// The editor changes a parameter and reads a curve, and the host sends automation and flushes,
+/// while audio is streaming.
 TEST_F(BusyDXPlug, WorksWithCallsFromManyThreads) {
     Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, 32));
     const auto params = TComPtr<IBaseFilter>(plug_.Get()).Query<IMediaParams>();
@@ -56,32 +56,37 @@ TEST_F(BusyDXPlug, WorksWithCallsFromManyThreads) {
     sink_->Run(0);
     source_->Run(0);
     std::atomic<bool> isOver = false;
+    std::atomic<int> sentCount = 0;
     std::thread streaming([&] {
         const std::string sound = ToBytes(std::vector<std::int16_t>(256, 1000));
-        while (!isOver) source_->pin.Send(sound);
+        while (!isOver) {
+            if (source_->pin.Send(sound) != S_OK) continue;
+            ++sentCount;
+            sentCount.notify_one();
+        }
     });
-    std::thread turning([&] {
+    // One thread for both: a thread that only read the curve would hardly ever release its lock.
+    std::thread editing([&] {
+        auto& curve = plug_->GetGUIConnections()->GetOutputCurves()->GetAt(0);
         for (int i = 0; !isOver; ++i) {
             DWORD index = 2;
             float value = (i % 100) / 100.0f;
             gestures->ParamsBeginCapture(&index, 1);
             gestures->ParamsChanged(&index, 1, &value);
             gestures->ParamsEndCapture(&index, 1);
+            curve.GetValue();
         }
     });
     std::thread automating([&] {
-        for (int i = 0; !isOver; ++i) {
+        for (REFERENCE_TIME i = 0; !isOver; ++i) {
             MP_ENVELOPE_SEGMENT segment{i * 1000, i * 1000 + 5000, 0.0f, 1.0f, MP_CURVE_LINEAR, 0};
             params->AddEnvelope(3, 1, &segment);
             if (i % 64 == 0) params->FlushEnvelope(DWORD_ALLPARAMS, 0, i * 2000);
         }
     });
-    std::thread reading([&] {
-        auto& curve = plug_->GetGUIConnections()->GetOutputCurves()->GetAt(0);
-        while (!isOver) curve.GetValue();
-    });
     for (int i = 0; i < 50; ++i) {
         EXPECT_EQ(plug_->Run(0), S_OK);
+        sentCount.wait(sentCount);
         source_->pin.DeliverBeginFlush();
         source_->pin.DeliverEndFlush();
         EXPECT_EQ(plug_->Pause(), S_OK);
@@ -91,9 +96,8 @@ TEST_F(BusyDXPlug, WorksWithCallsFromManyThreads) {
     }
     isOver = true;
     streaming.join();
-    turning.join();
+    editing.join();
     automating.join();
-    reading.join();
 }
 
 /// A project on a slow disk is saved and loaded during playback, while the editor is busy. The host

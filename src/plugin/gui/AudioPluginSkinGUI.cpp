@@ -487,7 +487,10 @@ void CAudioPluginSkinGUI::ApplyReadState() {
 
 void CAudioPluginSkinGUI::DisableSkinModel() { Post(&CAudioPluginSkinGUI::DisableModel); }
 
-void CAudioPluginSkinGUI::DisableModel() { skin_.GetSkinUI().GetSkinModel().SetEnabled(false); }
+void CAudioPluginSkinGUI::DisableModel() {
+    StopMIDILearning();  // or the next controller would change the loaded MIDI settings
+    skin_.GetSkinUI().GetSkinModel().SetEnabled(false);
+}
 
 void CAudioPluginSkinGUI::UpdateHistoryState() {
     if (auto* const thread = connections_.GetHistoryThread()) thread->UpdateHistoryState();

@@ -179,10 +179,6 @@ private:
                                 &CAudioPluginSkinGUI::OnSkinStateChanged};
     TListener gestureBegun_{skin_.GetSkinUI().GetBeginCaptureEventProvider(), this,
                             &CAudioPluginSkinGUI::UpdateHistoryState};
-    // Loading a program disables the model for a moment. Then learning must end, so that the next
-    // controller does not change the program's MIDI settings. Undo loads a program, too.
-    TListener modelEnableChanged_{skin_.GetSkinUI().GetSkinModel().GetEnableChangedEventProvider(),
-                                  this, &CAudioPluginSkinGUI::StopMIDILearning};
     TListener changeCommitted_{skin_.GetChangeCommittedEventProvider(), this,
                                &CAudioPluginSkinGUI::OnChangeCommitted};
 };

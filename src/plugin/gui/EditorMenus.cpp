@@ -245,7 +245,7 @@ void CEditorMenus::SaveAsDefaultPreset() {
 }
 
 void CEditorMenus::WritePreset(const std::function<bool()>& write) {
-    editor_.StopMIDILearning();  // since only the first controller marks the preset as modified
+    editor_.StopMIDILearning();  // or the next controller would change the saved MIDI settings
     editor_.UpdateHistoryState();
     Core::TIValue<bool>& modified = editor_.GetPresetModified();
     const bool wasModified = modified.GetValue();
@@ -264,6 +264,7 @@ void CEditorMenus::ResetPresetMIDISettings() {
     IMIDIController* const controller = connections_.GetMIDIController();
     const IAudioPluginDefaultSettings* const defaults = connections_.GetDefaultSettings();
     if (!controller || !defaults) return;
+    editor_.StopMIDILearning();
     editor_.UpdateHistoryState();
     defaults->GetInputCCSettings(controller->GetInputCCSettings());
     defaults->GetOutputCCSettings(controller->GetOutputCCSettings());
@@ -295,6 +296,7 @@ bool CEditorMenus::ShowSettings(const char* name, const CPluginSettings& setting
                           dialog.Serialize(selectedPage);
                       });
     if (!isConfirmed) return false;
+    editor_.StopMIDILearning();  // which a knob's own dialog may have started meanwhile
     editor_.UpdateHistoryState();
     settings.skinPath.SetValue(Platform::FromNativePath(settings.skinPath.GetValue()).c_str());
     return true;

@@ -21,20 +21,18 @@ void CPresetMIDILearner::SetEnabled(bool enabled) {
             if (enabled) stop_.Notify();
         },
         [&] {
-            usedGlobal_ = UsesGlobal();
             hasLearned_ = false;
             CMIDILearner::SetEnabled(enabled);
         });
 }
 
 void CPresetMIDILearner::Bind(int channel, int number) {
-    if (UsesGlobal() && !usedGlobal_) return SetEnabled(false);
     // Moving a controller sends many messages, but only the first one changes the setting.
-    if (!UsesGlobal() && target_.GetChannel() == channel && target_.GetNumber() == number &&
+    const bool usesGlobal = useGlobal_ && useGlobal_->GetValue();
+    if (!usesGlobal && target_.GetChannel() == channel && target_.GetNumber() == number &&
         (target_.IsMIDIEnabled() || !enablesMIDI_)) {
         return;
     }
-    usedGlobal_ = false;
     const bool isFirst = !std::exchange(hasLearned_, true);
     Core::ICapture& skin = skin_;
     alive_.WhileAlive(
@@ -48,7 +46,9 @@ void CPresetMIDILearner::Bind(int channel, int number) {
         [&] {
             if (enablesMIDI_) target_.SetMIDIEnabled(true);
         });
-    if (isFirst) skin.EndCapture();
+    // A gesture that begins after the change updates the last undo step instead of adding one.
+    if (!isFirst) skin.BeginCapture();
+    skin.EndCapture();
 }
 
 }  // namespace Orvel::Audio::Plugin

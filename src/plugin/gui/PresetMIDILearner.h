@@ -8,15 +8,15 @@
 namespace Orvel::Audio::Plugin {
 
 /// Binds a setting of the current preset to the controllers that the user moves. At the first one,
-/// the preset stops using the global MIDI settings. Only the first one is a gesture on `skin`, and
-/// so an undo step, since the user may forget to end learning and play with several controllers.
-/// Learning ends when the user returns to the global settings, or when `stop` fires.
+/// the preset stops using the global MIDI settings. Each new controller is a gesture on `skin`, but
+/// only the first one is an undo step, since the user may forget to end learning and play with
+/// several controllers.
 class CPresetMIDILearner : public CMIDILearner {
 public:
-    /// All learners of an editor share the event `stop`. Each fires it before it begins, so that
-    /// only one of them learns at a time. `useGlobal` says whether the preset uses the global MIDI
-    /// settings, and may be null. If `enablesMIDI` is true, each new controller also enables MIDI
-    /// in the setting.
+    /// Learning ends when `stop` fires. All learners of an editor share this event, and each fires
+    /// it before it begins, so that only one of them learns at a time. `useGlobal` says whether the
+    /// preset uses the global MIDI settings, and may be null. If `enablesMIDI` is true, each new
+    /// controller also enables MIDI in the setting.
     CPresetMIDILearner(IConstMIDICCMessage& source, IMIDICCSetting& setting, Core::ICapture& skin,
                        Core::CEventProvider& stop, Core::TIValue<bool>* useGlobal,
                        bool enablesMIDI);
@@ -26,13 +26,11 @@ public:
 private:
     void Bind(int channel, int number) override;
     void Stop() { SetEnabled(false); }
-    bool UsesGlobal() const { return useGlobal_ && useGlobal_->GetValue(); }
 
     Core::ICapture& skin_;
     Core::CEventProvider& stop_;
     Core::TIValue<bool>* const useGlobal_;
     const bool enablesMIDI_;
-    bool usedGlobal_ = true;   // when learning began, or at the last new controller
     bool hasLearned_ = false;  // a controller, since learning began
     System::CAliveMark alive_;
     Core::TListener<CPresetMIDILearner> stopped_;

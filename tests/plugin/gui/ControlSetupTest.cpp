@@ -201,7 +201,6 @@ TEST_F(MIDIAutomSetupCommandTest, LearnsUntilTheUserStopsIt) {
     EXPECT_EQ(takeGestures_(), 1);
     for (const int number : {75, 74}) Receive(3, number);
     EXPECT_EQ(GetController(), std::pair(3, 74));
-    EXPECT_EQ(takeGestures_(), 0) << "only the first controller is an undo step";
 
     Choose("MIDI Learn");
     EXPECT_TRUE(setting_.IsMIDIEnabled());
@@ -209,11 +208,6 @@ TEST_F(MIDIAutomSetupCommandTest, LearnsUntilTheUserStopsIt) {
     Choose("MIDI Learn");
     Choose("MIDI Unlearn");
     EXPECT_FALSE(setting_.IsMIDIEnabled());
-    Receive(5, 76);
-    EXPECT_EQ(GetController(), std::pair(3, 74));
-
-    Choose("MIDI Learn");
-    useGlobal_.SetValue(true);  // the user returns to the global settings
     Receive(5, 76);
     EXPECT_EQ(GetController(), std::pair(3, 74));
 }

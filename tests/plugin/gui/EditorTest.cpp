@@ -510,22 +510,43 @@ TEST_F(EditorTest, LearningIsOneUndoStep) {
     EXPECT_EQ(setting.GetNumber(), 11);
 }
 
+/// Then the host loads a program.
+TEST_F(EditorTest, UndoRestoresTheLastLearnedController) {
+    OpenWith(WriteSkin("m.xml", kMIDIMenus));
+    CMemDataObject state;
+    plugin_.internals.Serialize(state);
+    ChooseInMIDIMenu(10, "MIDI Learn");
+    for (const int number : {1, 74}) MoveController(1, number);
+    plugin_.internals.DeSerialize(state);
+    plugin_.internals.SaveHistoryState();
+    HandleMessages();
+    GetConnections().GetHistoryManager()->Undo();
+    const auto& setting = GetConnections().GetMIDIController()->GetInputCCSettings().GetAt(3);
+    EXPECT_EQ(setting.GetNumber(), 74);
+}
+
 TEST_F(EditorTest, CommandsForTheWholePresetEndLearning) {
     OpenWith(WriteSkin("m.xml", kMIDIMenus));
     const auto& setting = GetConnections().GetMIDIController()->GetInputCCSettings().GetAt(3);
+    int number = 10;
+    const auto learn = [&] {
+        ChooseInMIDIMenu(10, "MIDI Learn");  // would end learning if it were still on
+        MoveController(1, ++number);
+        EXPECT_EQ(setting.GetNumber(), number);
+    };
     const std::vector<std::string> commands[] = {
         {"Presets", "Save As Default"}, {"Presets", "Default"}, {"Preset Settings...", "\x1B"}};
     for (const std::vector<std::string>& items : commands) {
-        ChooseInMIDIMenu(10, "MIDI Learn");
-        MoveController(1, 74);
+        learn();
         ChooseInMenu(items);
         MoveController(1, 75);
-        EXPECT_EQ(setting.GetNumber(), 74) << testing::PrintToString(items);
+        EXPECT_NE(setting.GetNumber(), 75) << testing::PrintToString(items);
     }
-    ChooseInMIDIMenu(10, "MIDI Learn");
+    learn();
     Click(70, 20);
     MoveController(1, 75);
     EXPECT_TRUE(GetConnections().GetUseDefaultMIDIInput()->GetValue());
+    learn();
 }
 
 }  // namespace

@@ -49,21 +49,31 @@ struct CTurnedParam {
     CTurnedParam(ICaptureParam& param, double pixels) : control(param), pixelRange(pixels) {}
 
     void MoveBySteps(double steps);
+    /// Call this where a drag begins, or where it continues in another scale.
+    void BeginDrag();
+    /// `pixels` is the distance since `BeginDrag`. Until the drag reaches another position of the
+    /// control, the parameter keeps its value, even if this lies between two positions.
+    void Drag(double pixels, bool fine);
     /// Resets the parameter to its default.
     void Reset() {
         gesture.Make([&] { control.ResetToDefault(); });
     }
-    /// Returns the factor for the length of a drag, which is smaller in fine mode.
-    double GetScale(bool fine) const { return fine ? 1.0 / control.GetFineFactor() : 1.0; }
 
     Controls::CParamControl control;
     CGesture gesture{control};
     double pixelRange;  // length of a drag through the whole range; 0 disables drags
 
 private:
+    /// Returns the factor for the length of a drag, which is smaller in fine mode.
+    double GetScale(bool fine) const { return fine ? 1.0 / control.GetFineFactor() : 1.0; }
     /// Returns the distance between two positions or, for a continuous parameter, the part of its
     /// range that one pixel stands for. Returns 0 if there is no other position.
     double GetStep() const;
+
+    // The drag. `dragged_` is the value of the position that it has reached.
+    double startPosition_ = 0.0;
+    double startValue_ = 0.0;
+    double dragged_ = 0.0;
 };
 
 }  // namespace Orvel::DataModel::GUIWidgets

@@ -32,6 +32,24 @@ void CTurnedParam::MoveBySteps(double steps) {
     if (control.IsEnabled() && (end - value) * next >= 1.0) param.SetValue(value + next);
 }
 
+void CTurnedParam::BeginDrag() {
+    startPosition_ = control.GetPosition();
+    startValue_ = control.GetControlledParam().GetValue();
+    dragged_ = control.ViewPositionToValue(startPosition_);
+}
+
+void CTurnedParam::Drag(double pixels, bool fine) {
+    if (pixelRange == 0.0) return;
+    const double position =
+        Controls::ClipPosition(pixels * GetScale(fine) / pixelRange + startPosition_);
+    if (!Core::Change(dragged_, control.ViewPositionToValue(position))) return;
+    const bool isBack = dragged_ == control.ViewPositionToValue(startPosition_);
+    gesture.Make([&] {
+        if (!isBack) return control.SetPosition(position);
+        if (control.IsEnabled()) control.GetControlledParam().SetValue(startValue_);
+    });
+}
+
 bool IsControlCharacter(char character) {
     return character != 0 && std::strchr("+-DdEe", character) != nullptr;
 }
@@ -69,7 +87,7 @@ void TurnByWheel(const GUI::IMouseWheelEvent& event, CTurnedParam& param) {
 
 void CParamKnobMouseControl::Anchor(const Core::C2DPoint& point) {
     origin_ = point;
-    startPosition_ = param_.control.GetPosition();
+    param_.BeginDrag();
 }
 
 void CParamKnobMouseControl::BeginDrag(const Core::C2DPoint& point) {
@@ -112,18 +130,13 @@ void CParamKnobMouseControl::OnRightButtonUp(const GUI::IMouseEvent& event) {
                       [&] { CMouseTarget::OnRightButtonUp(event); });
 }
 
-double CParamKnobMouseControl::GetDraggedPosition(const Core::C2DPoint& point) const {
-    const int way = horizontal_ ? point.GetX() - origin_.GetX() : origin_.GetY() - point.GetY();
-    return way * param_.GetScale(wasFine_) / param_.pixelRange + startPosition_;
-}
-
 void CParamKnobMouseControl::Drag(const Core::C2DPoint& point) {
     // If the scale changes, the drag starts again at the last point, so that the knob does not
     // jump.
     if (Core::Change(wasFine_, param_.control.IsFineMode())) Anchor(last_);
     last_ = point;
-    if (param_.pixelRange == 0.0) return;
-    param_.gesture.Make([&] { param_.control.SetPosition(GetDraggedPosition(point)); });
+    param_.Drag(horizontal_ ? point.GetX() - origin_.GetX() : origin_.GetY() - point.GetY(),
+                wasFine_);
 }
 
 void CParamKnobMouseControl::OnMouseDrag(const GUI::IMouseEvent& event) {

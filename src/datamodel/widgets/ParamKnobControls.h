@@ -32,8 +32,6 @@ private:
     void Drag(const Core::C2DPoint& point);
     /// Stores where a drag begins, or where it continues in another scale.
     void Anchor(const Core::C2DPoint& point);
-    /// Returns the parameter's position for a drag from the last `Anchor` to `point`.
-    double GetDraggedPosition(const Core::C2DPoint& point) const;
 
     CTurnedParam& param_;
     CPushableWidgetState& state_;
@@ -43,7 +41,6 @@ private:
     bool wasFine_ = false;  // at the last event of the drag
     Core::C2DPoint origin_;
     Core::C2DPoint last_;
-    double startPosition_ = 0.0;
     System::CAliveMark alive_;
 };
 

@@ -44,7 +44,10 @@ void CPushControl::OnLeftButtonDoubleClick(const IMouseEvent& event) {
 void CPushControl::OnMouseEnter(const IMouseEvent& event) {
     WhileAlive(
         [&] {
-            if (wasPushedAtLeave_) Push(isHeldByKey_);
+            // The second press of a double click does not capture the mouse, so the widget gets no
+            // button-up while the pointer is outside.
+            const bool isHeld = isHeldByKey_ || event.IsButtonDown(IMouseEvent::kLeft);
+            if (wasPushedAtLeave_ && isHeld) Push(isHeldByKey_);
         },
         [&] { CMouseTarget::OnMouseEnter(event); });
 }

@@ -98,6 +98,12 @@ public:
         control.SetPositionsCount(2);
     }
 
+    /// The second press of a double click holds the switch like the first one.
+    void OnLeftButtonDoubleClick(const GUI::IMouseEvent& event) override {
+        WhileAlive([&] { OnLeftButtonDown(event); },
+                   [&] { CMouseTarget::OnLeftButtonDoubleClick(event); });
+    }
+
 protected:
     void OnPushed() override {
         gesture_.Hold(CGesture::kLeftButton, [&] { control_.SetPosition(1.0); });

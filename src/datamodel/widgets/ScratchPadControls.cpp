@@ -19,8 +19,8 @@ void CPadAxes::Reset() {
 
 void CScratchPadMouseControl::Anchor() {
     origin_ = last_;
-    startX_ = axes_.x.control.GetPosition();
-    startY_ = axes_.y.control.GetPosition();
+    axes_.x.BeginDrag();
+    axes_.y.BeginDrag();
 }
 
 void CScratchPadMouseControl::BeginDrag(const GUI::IMouseEvent& event) {
@@ -77,13 +77,8 @@ void CScratchPadMouseControl::Drag(const Core::C2DPoint& point) {
     if (Core::Change(wasFine_, IsFine())) Anchor();
     last_ = point;
     // Both axes move at the same speed, even if only one of them supports the fine mode.
-    const auto drag = [fine = wasFine_](CTurnedParam& axis, double way, double start) {
-        if (axis.pixelRange == 0.0) return;
-        const double position = way / axis.pixelRange * axis.GetScale(fine) + start;
-        axis.gesture.Make([&] { axis.control.SetPosition(position); });
-    };
-    axes_.alive.WhileAlive([&] { drag(axes_.x, 1.0 * point.GetX() - origin_.GetX(), startX_); },
-                           [&] { drag(axes_.y, 1.0 * origin_.GetY() - point.GetY(), startY_); });
+    axes_.alive.WhileAlive([&] { axes_.x.Drag(1.0 * point.GetX() - origin_.GetX(), wasFine_); },
+                           [&] { axes_.y.Drag(1.0 * origin_.GetY() - point.GetY(), wasFine_); });
 }
 
 void CScratchPadMouseControl::OnMouseDrag(const GUI::IMouseEvent& event) {

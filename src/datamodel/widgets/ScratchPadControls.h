@@ -67,8 +67,6 @@ private:
     bool wasFine_ = false;  // at the last event of the drag
     Core::C2DPoint origin_;
     Core::C2DPoint last_;
-    double startX_ = 0.0;
-    double startY_ = 0.0;
 };
 
 /// Changes x and y with the arrow keys, y also with Page Up and Page Down, and z with "+" and "-".

@@ -46,9 +46,12 @@ public:
         const int last = LimitToInt((zoom_ - hidden_) * (length_ - 1.0) + 0.5);
         return std::min(std::max(pixel, first), last);
     }
-    /// Returns the zoom at which the pixels fill the pad. A single pixel is a click, which keeps
-    /// the zoom.
-    double GetZoomOf(int pixels) const { return pixels > 1 ? zoom_ * length_ / pixels : zoom_; }
+    /// Returns the zoom at which the pixels fill the pad. Very few pixels keep the zoom: the user
+    /// only clicked, or dragged along the other axis, and the pointer slipped.
+    double GetZoomOf(int pixels) const {
+        constexpr int kMaxSlip = 3;
+        return pixels > 1 + kMaxSlip ? zoom_ * length_ / pixels : zoom_;
+    }
     /// Returns where the middle of the pixels is, as a fraction of the whole range.
     double GetShare(int first, int pixels) const {
         const double middle = first + pixels * 0.5;

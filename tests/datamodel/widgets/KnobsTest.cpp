@@ -7,6 +7,7 @@
 #include "datamodel/widgets/PushableWidgets.h"
 #include "datamodel/widgets/TextWidgets.h"
 #include "tests/datamodel/capture/Destroyer.h"
+#include "tests/datamodel/objects/ListenerCount.h"
 #include "tests/datamodel/widgets/WidgetsTest.h"
 
 using namespace Orvel;
@@ -59,6 +60,39 @@ TEST_F(CWidgetsTest, AKnobFollowsADragAndShowsItsFrame) {
     Release(MK_RBUTTON);
     expect(0.0, kRed);
     EXPECT_EQ(param.GetGestures(), "3/3");
+}
+
+TEST_F(CWidgetsTest, OnlyADragToAnotherPositionChangesTheValue) {
+    // The value lies between two of the 101 positions, which are 50 apart.
+    CTestParam param(Objects::kContinuous, 5000.0, 60.0);
+    CListenerCount writes(param.GetValueSetEventProvider());
+    CGUIParamTextControl text(param, true);
+    text.GetControl().SetPositionsCount(101);
+    text.SetPixelRange(150);
+    Show(text, {50, 50});
+
+    Press(55, 55);
+    MoveTo(56, 55);
+    MoveTo(55, 55);
+    Release();
+    EXPECT_EQ(writes(), 0) << "a click with a trembling hand";
+    EXPECT_EQ(param.GetGestures(), "1/1");
+
+    Press(55, 55);
+    MoveTo(55, 25);
+    EXPECT_DOUBLE_EQ(param.GetValue(), 1050.0);
+    MoveTo(55, 55);
+    EXPECT_EQ(param.GetValue(), 60.0) << "back where the drag began";
+    Release();
+
+    Key(VK_SHIFT, true);
+    Press(55, 55);
+    MoveTo(55, 35);
+    EXPECT_DOUBLE_EQ(param.GetValue(), 125.0);
+    Key(VK_SHIFT, false);
+    MoveTo(56, 35);
+    Release();
+    EXPECT_DOUBLE_EQ(param.GetValue(), 125.0) << "Shift was released before the button";
 }
 
 TEST_F(CWidgetsTest, StepsReachEachWholeNumberOnACurvedScale) {
@@ -382,6 +416,31 @@ TEST_F(CWidgetsTest, ASwitchIsOnWhileItIsHeld) {
     HandleMessages();
     EXPECT_EQ(param.GetValue(), 0.0);
     EXPECT_EQ(param.GetGestures(), "2/2");
+
+    // The second press of a double click.
+    const auto pressTwice = [&] {
+        Press(10, 10);
+        Release();
+        Platform::PressButton(MK_LBUTTON);
+        HandleMessages();
+    };
+    pressTwice();
+    EXPECT_EQ(param.GetValue(), 8.0);
+    Release();
+    EXPECT_EQ(param.GetValue(), 0.0);
+    EXPECT_EQ(param.GetGestures(), "4/4");
+
+    // The button is released outside.
+    pressTwice();
+    MoveTo(100, 100);
+    EXPECT_EQ(param.GetValue(), 0.0);
+    MoveTo(10, 10);
+    EXPECT_EQ(param.GetValue(), 8.0);
+    MoveTo(100, 100);
+    Release();
+    MoveTo(10, 10);
+    EXPECT_EQ(param.GetValue(), 0.0);
+    EXPECT_FALSE(param.IsCaptured());
 }
 
 TEST_F(CWidgetsTest, AnActionButtonFollowsItsActionWhichMayDestroyIt) {

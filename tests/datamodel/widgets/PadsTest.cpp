@@ -94,6 +94,19 @@ TEST_F(Pads, ShiftSlowsBothAxesEvenIfOneHasOnlyIntegers) {
     EXPECT_DOUBLE_EQ(y_.GetValue(), 0.55);
 }
 
+TEST_F(Pads, ADragAlongOneAxisDoesNotRoundTheOther) {
+    CParamScratchPad pad(x_, y_, z_);
+    pad.GetAxes().y.control.SetPositionsCount(3);
+    pad.SetSize({100, 100});
+    Show(pad);
+    y_.SetValue(0.6);
+    Press(50, 50);
+    MoveTo(60, 51);
+    Release();
+    EXPECT_DOUBLE_EQ(x_.GetValue(), 0.75);
+    EXPECT_EQ(y_.GetValue(), 0.6);
+}
+
 TEST_F(Pads, ShowThePointerFromItsFirstMoveOn) {
     CGUIParamMouseCoordinates pad(x_, y_);
     pad.GetGraphics()->SetSize({101, 101});
@@ -163,6 +176,20 @@ TEST_F(Pads, ZoomIntoTheSelection) {
     EXPECT_EQ(xZoom.GetGestures(), "1/1");
     EXPECT_EQ(yOffset.GetGestures(), "1/1");
 
+    // The pointer slips during a click, and during a drag along one axis.
+    selector.GetXAxis().axis.SetZoom(2.0);
+    selector.GetYAxis().axis.SetZoom(2.0);
+    Press(50, 50);
+    MoveTo(51, 47);
+    Release();
+    EXPECT_EQ(xZoom.GetValue(), 2.0);
+    EXPECT_EQ(yZoom.GetValue(), 2.0);
+    Press(10, 50);
+    MoveTo(59, 52);
+    Release();
+    EXPECT_DOUBLE_EQ(xZoom.GetValue(), 2.0 * 101.0 / 50.0);
+    EXPECT_EQ(yZoom.GetValue(), 2.0);
+
     Press(20, 20, MK_RBUTTON);
     Release(MK_RBUTTON);
     EXPECT_EQ(xZoom.GetValue(), 1.0);
@@ -173,5 +200,5 @@ TEST_F(Pads, ZoomIntoTheSelection) {
     selector.SetSize({1, 1});
     Release();
     EXPECT_EQ(xZoom.GetValue(), 1.0);
-    EXPECT_EQ(xZoom.GetGestures(), "3/3");
+    EXPECT_EQ(xZoom.GetGestures(), "5/5");
 }

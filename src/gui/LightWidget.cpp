@@ -2,6 +2,7 @@
 
 #include "core/Change.h"
 #include "core/StdIterators.h"
+#include "gui/AutoFocus.h"
 #include "gui/Cursor.h"
 #include "gui/WindowFunctions.h"
 
@@ -16,6 +17,7 @@ using Core::C2DSize;
 CLightWidget::CLightWidget() : cursor_(CreateSystemCursor(ECursorKind::kArrow)) {}
 
 CLightWidget::~CLightWidget() {
+    CancelAutoFocus(*this);
     deleted_.Notify();
     RemoveAllChildren();
 }
@@ -254,6 +256,7 @@ void CLightWidget::SetEnabled(bool enabled) {
 
 void CLightWidget::SetMouseOver(bool mouseOver) {
     mouseOver_ = mouseOver;
+    if (!mouseOver) CancelAutoFocus(*this);
     UpdateState();
 }
 
@@ -290,15 +293,12 @@ void CLightWidget::CLightMouseTarget::OnRightButtonDown(const IMouseEvent& event
 }
 
 void CLightWidget::CLightMouseTarget::OnMouseEnter(const IMouseEvent& event) {
-    owner_.alive_.WhileAlive(
-        [&] { owner_.SetMouseOver(true); }, [&] { CMouseTarget::OnMouseEnter(event); },
-        [&] { owner_.mouseOverChanged_.Notify(); },
-        [&] {
-            const IWidget* const host = owner_.GetHostWidget();
-            if (owner_.autoFocus_ && host && IsInActiveWindow(host->GetHandle())) {
-                owner_.SetFocus(true);
-            }
-        });
+    owner_.alive_.WhileAlive([&] { owner_.SetMouseOver(true); },
+                             [&] { CMouseTarget::OnMouseEnter(event); },
+                             [&] { owner_.mouseOverChanged_.Notify(); },
+                             [&] {
+                                 if (owner_.autoFocus_) RequestAutoFocus(owner_);
+                             });
 }
 
 void CLightWidget::CLightMouseTarget::OnMouseHover(const IMouseEvent& event) {

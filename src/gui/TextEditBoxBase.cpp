@@ -2,6 +2,7 @@
 
 #include "core/Change.h"
 #include "gui/Cursor.h"
+#include "gui/Window.h"
 #include "gui/WindowFunctions.h"
 #include "platform/controls/Controls.h"
 #include "platform/windowing/Input.h"
@@ -41,7 +42,8 @@ void CTextEditBoxBase::SelectAll() {
 void CTextEditBoxBase::Invalidate() {
     CSystemControl::Invalidate();
     const Core::CCharString text = value_.GetValue();
-    if (GetText() == text) return;
+    const bool isTyping = isWritingKey_ && HasFocus();
+    if (isTyping || GetText() == text) return;
     SetWindowTextA(GetHandle(), text.GetString());
     isTyped_ = false;
 }
@@ -56,6 +58,11 @@ void CTextEditBoxBase::Write() {
             if (inGesture_) value_.BeginCapture();  // other code may have ended the gesture
         },
         [&] { value_.SetValue(text.GetString()); });
+}
+
+void CTextEditBoxBase::WriteKey() {
+    isWritingKey_ = keepsTypedText_;
+    WhileAlive([&] { Write(); }, [&] { isWritingKey_ = false; });
 }
 
 // The gesture.
@@ -80,7 +87,10 @@ void CTextEditBoxBase::OnKillFocus(INativeEvent& event) {
 void CTextEditBoxBase::OnReturn() {
     WhileAlive([&] { Write(); }, [&] { EndGesture(); },
                [&] {
-                   if (HasFocus()) BeginGesture();
+                   if (!HasFocus()) return;
+                   // In a dialog, the user can go on with Tab. In a skin, the knobs need the focus.
+                   if (HasTabOrder(GetHandle())) return BeginGesture();
+                   ::SetFocus(GetParent(GetHandle()));
                },
                [&] { enter_.Notify(); });
 }
@@ -98,7 +108,7 @@ void CTextEditBoxBase::ProcessMessage(INativeEvent& event) {
         case kReflectedMessage + WM_COMMAND:
             if (HIWORD(event.GetWParam()) != EN_UPDATE) return;
             isTyped_ = true;
-            if (updateWhileTyping_) Write();
+            if (updateWhileTyping_) WriteKey();
             return;
         case kReflectedMessage + WM_CTLCOLOREDIT:
         case kReflectedMessage + WM_CTLCOLORSTATIC:

@@ -11,7 +11,8 @@ namespace Orvel::GUI::Widgets {
 
 /// Lets the user edit a value as one line of text. The value is captured while the box has the
 /// focus. The box writes the typed text to the value on Return, when it loses the focus and, by
-/// default, at every key. Each change of the value replaces the text in the box.
+/// default, at every key. Each change of the value replaces the text in the box. In a window that
+/// is not one of the framework's, such as a plug-in's editor, the box gives up the focus on Return.
 class CTextEditBoxBase : public CSystemControl {
 public:
     /// `value` must outlive the box.
@@ -28,6 +29,9 @@ public:
 
     /// The default is true.
     void SetUpdateWhileTyping(bool update) { updateWhileTyping_ = update; }
+    /// Sets whether the typed text stays in the box until the user has finished. Otherwise, a value
+    /// that formats its text, such as a number, replaces it at every key. The default is false.
+    void SetKeepTypedText(bool keep) { keepsTypedText_ = keep; }
     /// Sets whether the value is also written if the user types the text that it already has. The
     /// default is false.
     void SetWriteSameText(bool write) { writeSameText_ = write; }
@@ -55,6 +59,8 @@ private:
     /// Writes the text in the box to the value. Usually does nothing if the value has this text
     /// already: writing it would round a number to the digits that are shown.
     void Write();
+    /// Writes the text after a key.
+    void WriteKey();
 
     void OnSetFocus(INativeEvent& event);
     void OnKillFocus(INativeEvent& event);
@@ -66,7 +72,9 @@ private:
     bool inGesture_ = false;
     bool updateWhileTyping_ = true;
     bool writeSameText_ = false;
-    bool isTyped_ = false;  // the user has changed the text since it was written or replaced
+    bool keepsTypedText_ = false;
+    bool isWritingKey_ = false;  // the typed text stays in the box
+    bool isTyped_ = false;       // the user has changed the text since it was written or replaced
     bool clientEdge_ = true;
 
     Graphics::CColor textColor_;

@@ -3,6 +3,7 @@
 #include "core/Change.h"
 #include "graphics/BorrowedSurface.h"
 #include "graphics/Rectangle.h"
+#include "gui/AutoFocus.h"
 #include "gui/Cursor.h"
 #include "gui/NativeEvents.h"
 #include "gui/WindowClassManager.h"
@@ -164,7 +165,7 @@ void CWidget::ProcessMessage(INativeEvent& event) {
         case WM_MBUTTONUP:
             return OnButtonUpMessage(event, kMiddle);
         case WM_MOUSEWHEEL:
-            return GetMouseTarget().OnMouseWheel(CWin32MouseWheelEvent(event));
+            return OnWheelMessage(event);
         case WM_MOUSEHOVER:
             return GetMouseTarget().OnMouseHover(CWin32MouseEvent(event));
         case WM_MOUSELEAVE:
@@ -233,6 +234,10 @@ void CWidget::OnButtonDownMessage(INativeEvent& event, EButton button) {
     buttonsDown_[button] = true;
     WhileAlive(
         [&] {
+            // First, the edit box writes its text, since the press may depend on the same value.
+            if (IsMouseSensitive() && IsTyping()) SetFocus(true);
+        },
+        [&] {
             const auto notify = kButtonEvents[button].down;
             if (notify) (GetMouseTarget().*notify)(CWin32MouseEvent(event));
         },
@@ -269,6 +274,12 @@ void CWidget::OnButtonUpMessage(INativeEvent& event, EButton button) {
 }
 
 bool CWidget::IsAnyButtonDown() const { return std::ranges::count(buttonsDown_, true) > 0; }
+
+void CWidget::OnWheelMessage(INativeEvent& event) {
+    if (!GrantAutoFocus()) return GetMouseTarget().OnMouseWheel(CWin32MouseWheelEvent(event));
+    event.SetResult(
+        SendMessageA(GetFocus(), event.GetMessage(), event.GetWParam(), event.GetLParam()));
+}
 
 void CWidget::OnHitTestMessage(INativeEvent& event) {
     const C2DPoint onScreen = CWin32PositionEvent(event).GetPosition();

@@ -64,6 +64,7 @@ private:
     void OnReleaseMissed(INativeEvent& event, EButton button);
     void OnButtonUpMessage(INativeEvent& event, EButton button);
     bool IsAnyButtonDown() const;
+    void OnWheelMessage(INativeEvent& event);
     void OnHitTestMessage(INativeEvent& event);
 
     void OnKeyMessage(INativeEvent& event, void (IKeyboardTarget::*notify)(const IKeyEvent&));

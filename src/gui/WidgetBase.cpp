@@ -2,6 +2,7 @@
 
 #include "core/Command.h"
 #include "graphics/Rectangle.h"
+#include "gui/AutoFocus.h"
 #include "gui/NativeEvents.h"
 #include "gui/WidgetIterator.h"
 #include "gui/WindowFunctions.h"
@@ -89,7 +90,9 @@ void CWidgetBase::TrackMouse() {
     const HWND window = GetHandle();
     const TRACKMOUSEEVENT tracking{TME_HOVER | TME_LEAVE, window, HOVER_DEFAULT};
     TrackMouseEvent(&tracking);
-    if (autoFocus_ && (!IsChildWindow(window) || IsInActiveWindow(window))) SetFocus(true);
+    if (autoFocus_ && (!IsChildWindow(window) || (IsInActiveWindow(window) && !IsTyping()))) {
+        SetFocus(true);
+    }
 }
 
 bool CWidgetBase::ShowCursor() const {

@@ -228,6 +228,8 @@ void CWindow::MoveFocusToNextTabStop() {
     SendMessageA(next, EM_SETSEL, 0, -1);
 }
 
+bool HasTabOrder(HWND window) { return GetPropA(GetTopLevelWindow(window), kProperty); }
+
 // Position on the screen, and modal windows.
 
 void PlaceOnMonitor(IWindow& window, const C2DPoint& position, const C2DPoint& point) {

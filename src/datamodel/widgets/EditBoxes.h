@@ -37,6 +37,7 @@ class CGUISysParamTextEditBox : public TEditBox<Controls::CParamTextControl, ICa
 public:
     explicit CGUISysParamTextEditBox(ICaptureParam& param) : TEditBox(param) {
         SetUpdateWhileTyping(false);
+        SetKeepTypedText(true);
     }
 };
 

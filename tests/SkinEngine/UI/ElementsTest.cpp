@@ -1,5 +1,7 @@
 #include "SkinEngine/UI/GUISkinWindow.h"
 #include "datamodel/capture/CaptureObject.h"
+#include "platform/controls/Controls.h"
+#include "platform/windowing/Input.h"
 #include "tests/graphics/PictureFile.h"
 #include "tests/gui/TestWidgets.h"
 
@@ -164,6 +166,75 @@ TEST_F(SkinElementsTest, EditBoxesWriteOnFocusLossOrWhileTyping) {
     Click(100, 120);
     Type("\b\b\b\b\b\b\b7\r");
     EXPECT_EQ(GetValue("p"), 7.0);
+}
+
+TEST_F(SkinElementsTest, ANumberCanBeWrittenWhileItIsTyped) {
+    ASSERT_TRUE(
+        Open("<PARAM id='level' min='-120' default='-12'/><PARAM_TEXT_EDIT_BOX param_id='level' "
+             "width='200' height='200' content='{value} dB' change_on_type='true'/>"));
+    auto& level = *GetObjects().FindTypedObject<DataModel::ICaptureParam>("level");
+    const auto getText = [] {
+        return std::string(GUI::GetWindowTextString(GetFocus()).GetString());
+    };
+    Click(100, 100);
+    const HWND box = GetFocus();
+    const std::string before = getText();
+    SendMessageA(box, EM_SETSEL, 0, -1);
+    for (const char* const key : {"-", "3", "0"}) Type(key);
+    EXPECT_EQ(level.GetValue(), -30.0);
+    EXPECT_EQ(getText(), "-30");
+    level.SetValue(-12.0);
+    EXPECT_EQ(getText(), before) << "changed by something else";
+    SendMessageA(box, EM_SETSEL, 0, -1);
+    for (const char* const key : {"-", "1", "2"}) Type(key);
+    SetFocus(nullptr);
+    EXPECT_EQ(GUI::GetWindowTextString(box).GetString(), before);
+}
+
+TEST_F(SkinElementsTest, TypingGoesOnUntilReturnAClickOrTheWheel) {
+    // A layer stack has no window, so the knob gets its own one. In a text, the box is in the same
+    // window as the knob.
+    for (const std::string parent : {"LAYER_STACK", "TEXT"}) {
+        ASSERT_TRUE(
+            Open("<" + parent +
+                 " width='200' height='200' layout_type='layer_stack'>"
+                 "<PARAM_TEXT_EDIT_BOX param_id='p' width='200' height='50' v_align='top'/>"
+                 "<PARAM_TEXT_CONTROL param_id='p' width='200' height='50' v_align='bottom' "
+                 "positions_count='-1' pixel_range='100'/></" +
+                 parent + ">"));
+        const auto type = [](const char* text) {
+            SetClockForward(10'000);  // so that two clicks are never a double click
+            Click(100, 25);
+            SendMessageA(GetFocus(), EM_SETSEL, 0, -1);
+            Type(text);
+            MoveTo(100, 175);  // over the knob
+        };
+        type("1");
+        Type(".5d");
+        EXPECT_EQ(GetValue("p"), 4.0);
+        Platform::TurnWheel(WHEEL_DELTA);
+        HandleMessages();
+        EXPECT_DOUBLE_EQ(GetValue("p"), 1.6);
+
+        type("2");
+        Type("\r");
+        EXPECT_EQ(GetValue("p"), 2.0);
+        EXPECT_FALSE(window_.GetSkinUI().IsCaptured());
+        Type("d");
+        EXPECT_EQ(GetValue("p"), 2.0);
+        Platform::TurnWheel(WHEEL_DELTA);
+        HandleMessages();
+        EXPECT_DOUBLE_EQ(GetValue("p"), 2.1);
+
+        // The drag begins at the typed number.
+        type("3");
+        Platform::PressButton(MK_LBUTTON);
+        MoveTo(100, 165);
+        Platform::ReleaseButton(MK_LBUTTON);
+        HandleMessages();
+        EXPECT_DOUBLE_EQ(GetValue("p"), 4.0);
+        window_.Destroy();
+    }
 }
 
 TEST_F(SkinElementsTest, TooltipsShowStringsAndParameters) {

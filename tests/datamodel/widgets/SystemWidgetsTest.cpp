@@ -5,6 +5,7 @@
 #include "datamodel/widgets/EditBoxes.h"
 #include "platform/controls/Controls.h"
 #include "platform/windowing/Input.h"
+#include "tests/datamodel/capture/Destroyer.h"
 #include "tests/datamodel/widgets/WidgetsTest.h"
 
 using namespace Orvel;
@@ -124,13 +125,13 @@ TEST_F(SystemWidgetsTest, ATypedNumberIsReplacedByTheParametersValue) {
     CTestParam param(Objects::kContinuous, 10.0, 5.0);
     CGUISysParamTextEditBox box(param);
     Create(box);
-    box.SetFocus(true);
     const std::string before = box.GetText().GetString();
     const struct {
         const char* typed;
         double value;
     } kSteps[]{{"abc", 5.0}, {"12", 10.0}, {"13", 10.0}, {"", 10.0}, {"5", 5.0}};
     for (const auto& [typed, value] : kSteps) {
+        box.SetFocus(true);  // Return has taken it away
         SendMessageA(box.GetHandle(), EM_SETSEL, 0, -1);
         Type("\b");
         Type(typed);
@@ -139,6 +140,23 @@ TEST_F(SystemWidgetsTest, ATypedNumberIsReplacedByTheParametersValue) {
         EXPECT_STREQ(box.GetText().GetString(), box.GetControl().GetValue()) << typed;
     }
     EXPECT_EQ(box.GetText().GetString(), before);
+}
+
+TEST_F(SystemWidgetsTest, AListenerMayDestroyTheEditBox) {
+    DestroyAtEachEvent([this](CDestroyer& destroyer) {
+        CTestParam param(Objects::kContinuous, 10.0, 5.0);
+        auto box = std::make_unique<CGUISysParamTextEditBox>(param);
+        box->SetUpdateWhileTyping(true);
+        destroyer.SetVictim(box);
+        destroyer.ListenToAll(param);
+        destroyer.ListenTo(box->GetFocusChangedEventProvider());
+        Create(*box);
+        Click(20, 20);
+        Type("1\r");
+        box.reset();
+        HandleMessages();
+        EXPECT_FALSE(param.IsCaptured());
+    });
 }
 
 TEST_F(SystemWidgetsTest, AStringFollowsEveryKey) {

@@ -1,0 +1,41 @@
+#include "gui/AutoFocus.h"
+
+#include "gui/WindowFunctions.h"
+#include "gui/interfaces/LightWidget.h"
+#include "platform/windowing/Input.h"
+
+#include <utility>
+
+namespace Orvel::GUI {
+
+namespace {
+
+/// The widget that the pointer entered while the user was typing, or null.
+thread_local ILightWidget* waiting = nullptr;
+
+}  // namespace
+
+bool IsTyping() { return SendMessageA(GetFocus(), WM_GETDLGCODE, 0, 0) & DLGC_HASSETSEL; }
+
+void RequestAutoFocus(ILightWidget& widget) {
+    const IWidget* const host = widget.GetHostWidget();
+    if (!host || !IsInActiveWindow(host->GetHandle())) return;
+    if (IsTyping()) {
+        waiting = &widget;
+    } else {
+        widget.SetFocus(true);
+    }
+}
+
+void CancelAutoFocus(const ILightWidget& widget) {
+    if (waiting == &widget) waiting = nullptr;
+}
+
+bool GrantAutoFocus() {
+    ILightWidget* const widget = std::exchange(waiting, nullptr);
+    if (!widget || widget->HasFocus()) return false;
+    widget->SetFocus(true);
+    return true;
+}
+
+}  // namespace Orvel::GUI

@@ -1,0 +1,22 @@
+#pragma once
+
+namespace Orvel::GUI {
+
+class ILightWidget;
+
+// A light widget with auto focus gets the focus when the pointer enters it. While the user types in
+// an edit box, however, the box keeps the focus. The widget then gets it when the user turns the
+// wheel.
+
+/// Returns whether an edit box has the focus.
+bool IsTyping();
+
+/// Call this when the pointer enters a widget with auto focus.
+void RequestAutoFocus(ILightWidget& widget);
+/// Call this when the pointer leaves a widget, or when the widget is destroyed.
+void CancelAutoFocus(const ILightWidget& widget);
+/// Call this when the user turns the wheel. Returns whether a widget was waiting, and has got the
+/// focus now.
+bool GrantAutoFocus();
+
+}  // namespace Orvel::GUI

@@ -7,7 +7,7 @@
 
 namespace Orvel::DataModel::GUIWidgets {
 
-/// An edit box for a value of the model. It can be connected to another value while the user types.
+/// An edit box for a parameter or a text. It can be connected to another one while the user types.
 template <class TControl, class TObject>
 class TEditBox : private Core::THolder<TControl>,
                  public GUI::Widgets::CTextEditBoxBase,

@@ -96,7 +96,7 @@ bool IsReturnOrStep(const IKeyEvent& event, const Controls::IParamControl& contr
     return event.GetKey() == IKeyEvent::kReturn || GetStepsOfKey(event.GetKey(), control) != 0.0;
 }
 
-/// Accepts only the lower-case letter.
+/// Unlike knobs, pads and lists, buttons ignore "D".
 bool IsResetKey(const IKeyEvent& event) {
     return event.GetKey() == IKeyEvent::kCharacter && event.GetCharacter() == 'd';
 }

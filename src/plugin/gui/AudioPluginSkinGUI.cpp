@@ -222,7 +222,9 @@ void CAudioPluginSkinGUI::Close() {
     if (!session_) return;
     session_->isOpen = false;
     session_.reset();
-    if (GetReadState()) DisableModel();  // or glides would overwrite the loaded parameters
+    // If a loaded state has not been applied yet, disable the skin's links. Otherwise, closing the
+    // skin would finish their running animations, which would overwrite the loaded parameters.
+    if (GetReadState()) DisableModel();
     skin_.Destroy();
     if (auto* const thread = connections_.GetHistoryThread()) thread->SetHistoryInvoker(nullptr);
     isolation_.Destroy();
@@ -409,7 +411,7 @@ void CAudioPluginSkinGUI::RefreshPresetName() {
     presetNameChanged_.Notify();
 }
 
-// The state that is saved with the program.
+// The state that presets and projects save.
 
 bool CAudioPluginSkinGUI::Serialize(Serialization::IWriteDataStream& stream) const {
     const std::shared_ptr<const CReadState> read = GetReadState();

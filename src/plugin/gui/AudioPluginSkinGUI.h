@@ -20,7 +20,7 @@
 namespace Orvel::Audio::Plugin {
 
 /// The editor: a skin in the host's window, the actions that the skin can use, and the choice of
-/// the skin, which is saved with the program.
+/// the skin, which presets and projects save.
 ///
 /// Use it on the thread of the host's window. Only `Serialize`, `DeSerialize` and
 /// `DisableSkinModel` may be called on any thread. `lock_` is never held during a call that may

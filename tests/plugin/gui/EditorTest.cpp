@@ -125,7 +125,7 @@ TEST_F(EditorTest, KnobsChangeThePluginAndCanBeUndone) {
     EXPECT_EQ(GetSpeed(), 150);
 }
 
-/// The knob's value glides, so it changes only after the wheel's gesture has ended.
+/// The knob's value changes gradually, after the wheel's gesture has ended.
 TEST_F(EditorTest, AnimatedKnobsCanBeUndone) {
     OpenWith(
         WriteSkin("k.xml", R"(<PARAM_ANIMATOR id="a" param_id="dsp.input2"/>)" + kAnimatedKnob));

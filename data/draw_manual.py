@@ -81,8 +81,9 @@ PAGES = [
         ("heading", "MIDI"),
         ("text",
          "To turn a knob with a MIDI controller, click the name under the knob, choose “MIDI "
-         "Learn” and move the controller. The knob goes on learning until you choose “MIDI Learn” "
-         "again, for this knob or another one. “MIDI Unlearn” removes the controller."),
+         "Learn” and move the controller. Until you choose “MIDI Learn” again, for this knob or "
+         "another one, the knob follows any controller you move. “MIDI Unlearn” removes the "
+         "controller."),
         ("text",
          "“Preset Settings...” in the menu shows the controllers of all knobs, on the page "
          "“Control Input”. To change one there, untick “Use global setting”, tick “Enable MIDI” in "

@@ -51,8 +51,8 @@ struct CTurnedParam {
     void MoveBySteps(double steps);
     /// Call this where a drag begins, or where it continues in another scale.
     void BeginDrag();
-    /// `pixels` is the distance since `BeginDrag`. Until the drag reaches another position of the
-    /// control, the parameter keeps its value, even if this lies between two positions.
+    /// `pixels` is the distance since `BeginDrag`. A single pixel is a click during which the mouse
+    /// has slipped, and changes nothing.
     void Drag(double pixels, bool fine);
     /// Resets the parameter to its default.
     void Reset() {
@@ -70,10 +70,10 @@ private:
     /// range that one pixel stands for. Returns 0 if there is no other position.
     double GetStep() const;
 
-    // The drag. `dragged_` is the value of the position that it has reached.
+    // The drag.
     double startPosition_ = 0.0;
     double startValue_ = 0.0;
-    double dragged_ = 0.0;
+    bool hasMoved_ = false;
 };
 
 }  // namespace Orvel::DataModel::GUIWidgets

@@ -35,17 +35,20 @@ void CTurnedParam::MoveBySteps(double steps) {
 void CTurnedParam::BeginDrag() {
     startPosition_ = control.GetPosition();
     startValue_ = control.GetControlledParam().GetValue();
-    dragged_ = control.ViewPositionToValue(startPosition_);
+    hasMoved_ = false;
 }
 
 void CTurnedParam::Drag(double pixels, bool fine) {
-    if (pixelRange == 0.0) return;
+    hasMoved_ = hasMoved_ || std::abs(pixels) > 1.0;
+    if (!hasMoved_ || pixelRange == 0.0) return;
     const double position =
         Controls::ClipPosition(pixels * GetScale(fine) / pixelRange + startPosition_);
-    if (!Core::Change(dragged_, control.ViewPositionToValue(position))) return;
-    const bool isBack = dragged_ == control.ViewPositionToValue(startPosition_);
+    // The value at the start may lie between two positions of the control. Do not round it until
+    // the drag reaches another position, and restore it when the drag comes back.
+    const bool isAtStart =
+        control.ViewPositionToValue(position) == control.ViewPositionToValue(startPosition_);
     gesture.Make([&] {
-        if (!isBack) return control.SetPosition(position);
+        if (!isAtStart) return control.SetPosition(position);
         if (control.IsEnabled()) control.GetControlledParam().SetValue(startValue_);
     });
 }

@@ -72,8 +72,7 @@ TEST_F(CWidgetsTest, OnlyADragToAnotherPositionChangesTheValue) {
     Show(text, {50, 50});
 
     Press(55, 55);
-    MoveTo(56, 55);
-    MoveTo(55, 55);
+    for (const auto& [x, y] : {std::pair(55, 54), {55, 56}, {58, 55}}) MoveTo(x, y);
     Release();
     EXPECT_EQ(writes(), 0) << "a click with a trembling hand";
     EXPECT_EQ(param.GetGestures(), "1/1");
@@ -90,9 +89,15 @@ TEST_F(CWidgetsTest, OnlyADragToAnotherPositionChangesTheValue) {
     MoveTo(55, 35);
     EXPECT_DOUBLE_EQ(param.GetValue(), 125.0);
     Key(VK_SHIFT, false);
-    MoveTo(56, 35);
+    MoveTo(56, 34);
     Release();
     EXPECT_DOUBLE_EQ(param.GetValue(), 125.0) << "Shift was released before the button";
+
+    text.SetPixelRange(1500);
+    Press(55, 55);
+    MoveTo(55, 49);
+    Release();
+    EXPECT_DOUBLE_EQ(param.GetValue(), 125.0) << "too short for another position";
 }
 
 TEST_F(CWidgetsTest, StepsReachEachWholeNumberOnACurvedScale) {
@@ -272,7 +277,7 @@ TEST_F(CWidgetsTest, ASliderMovesToAClick) {
     Press(10, 60);
     const double clicked = param.GetValue();
     EXPECT_NE(clicked, 0.25);
-    for (const int way : {1, 2, 3}) {
+    for (const int way : {2, 3, 4}) {
         MoveTo(10, 60 - way);
         EXPECT_NEAR(param.GetValue(), clicked + way / 100.0, 1e-6);
     }

@@ -18,7 +18,8 @@ class IWidgetBase : public virtual IObject {
 public:
     enum EWidgetState : std::int32_t { kDisabled = 0, kNormal = 1, kFocused = 2, kMouseOver = 3 };
 
-    /// True: in the active window, the widget gets the focus as soon as the mouse moves over it.
+    /// True: in the active window, the widget gets the focus as soon as the mouse moves over it,
+    /// unless the user is typing in an edit box.
     virtual void SetAutoFocus(bool autoFocus) = 0;
     virtual bool IsAutoFocus() const = 0;
 

@@ -265,15 +265,17 @@ TEST(Text, FindsAddedFacesAndImitatesMissingStyles) {
     };
     EXPECT_FALSE(hasFace());
     EXPECT_EQ(AddFontResourceExA(path.c_str()), 1);
-    folder.Remove("Lonely.ttf");
-    EXPECT_FALSE(hasFace()) << "without its file";
+    const CTextCanvas plain(font);
+    const SIZE size = plain.Measure("Hill");
+    // The user overwrites the file while its font is being drawn.
+    folder.Write("Lonely.ttf", "half a font");
+    EXPECT_EQ(plain.Measure("Wxyz").cx, size.cx);
+    EXPECT_TRUE(hasFace());
     // Each window with a skin adds the same files. They are only read the first time.
     EXPECT_EQ(AddFontResourceExA(path.c_str()), 1);
     EXPECT_TRUE(RemoveFontResourceExA(path.c_str()));
-    folder.Write("Lonely.ttf", file);
     EXPECT_TRUE(hasFace());
 
-    const CTextCanvas plain(font);
     plain.Write(0, 0, "Hill");
     LOGFONTA style = font;
     style.lfWeight = 700;
@@ -287,7 +289,7 @@ TEST(Text, FindsAddedFacesAndImitatesMissingStyles) {
     EXPECT_TRUE(RemoveFontResourceExA(path.c_str()));
     EXPECT_FALSE(RemoveFontResourceExA(path.c_str()));
     EXPECT_FALSE(hasFace());
-    EXPECT_EQ(AddFontResourceExA(folder.Write("Lonely.ttf", "no font").c_str()), 0);
+    EXPECT_EQ(AddFontResourceExA(path.c_str()), 0) << "now the file is read again";
 }
 
 TEST(Text, IsUtf8) {

@@ -1,10 +1,15 @@
 #include "platform/gdi/FontLibrary.h"
 
+#include "platform/gdi/BitmapFile.h"
+
 #include <fontconfig/fontconfig.h>
 
 #include FT_OUTLINE_H
 
 #include <algorithm>
+#include <vector>
+
+#include <sys/mman.h>
 
 namespace Platform {
 
@@ -87,11 +92,27 @@ int CFontLibrary::AddFile(const std::string& nativePath) {
         return known->faces;
     }
     ++readFiles_;
-    const int before = CountAddedFaces(configuration_);
-    FcConfigAppFontAddFile(configuration_, ToText(nativePath.c_str()));
-    const int faces = CountAddedFaces(configuration_) - before;
-    if (faces > 0) addedFiles_.push_back({nativePath, faces, 1});
+    CFile copy = CopyToMemory(nativePath);
+    const int faces = copy ? AddFaces(copy.get()) : 0;
+    if (faces > 0) addedFiles_.push_back({nativePath, std::move(copy), faces, 1});
     return faces;
+}
+
+CFontLibrary::CFile CFontLibrary::CopyToMemory(const std::string& nativePath) {
+    const std::vector<BYTE> content = ReadFile(nativePath.c_str());
+    CFile copy(fdopen(memfd_create("font", MFD_CLOEXEC), "wb"), std::fclose);
+    const bool isWhole =
+        copy && std::fwrite(content.data(), 1, content.size(), copy.get()) == content.size() &&
+        std::fflush(copy.get()) == 0;
+    if (!isWhole) copy.reset();
+    return copy;
+}
+
+int CFontLibrary::AddFaces(std::FILE* file) const {
+    const int before = CountAddedFaces(configuration_);
+    const std::string path = "/proc/self/fd/" + std::to_string(fileno(file));
+    FcConfigAppFontAddFile(configuration_, ToText(path.c_str()));
+    return CountAddedFaces(configuration_) - before;
 }
 
 bool CFontLibrary::RemoveFile(const std::string& nativePath) {
@@ -102,9 +123,7 @@ bool CFontLibrary::RemoveFile(const std::string& nativePath) {
     addedFiles_.erase(file);
     // Added files can only be removed all at once, so add the others again.
     FcConfigAppFontClear(configuration_);
-    for (const CAddedFile& other : addedFiles_) {
-        FcConfigAppFontAddFile(configuration_, ToText(other.path.c_str()));
-    }
+    for (const CAddedFile& other : addedFiles_) AddFaces(other.copy.get());
     return true;
 }
 
@@ -123,7 +142,7 @@ CFoundFace CFontLibrary::FindFace(const char* name, int weight, bool italic,
     FcResult result;
     const CPattern match(FcFontMatch(configuration_, wanted.get(), &result), FcPatternDestroy);
     const FT_Face face = match ? OpenFace(renderer_, match) : nullptr;
-    // The file may have been deleted since it was added. Then use any other font.
+    // The font may have been uninstalled meanwhile. Then use any other one.
     if (!face) return *name ? FindFace("", weight, italic, character) : CFoundFace();
 
     return {.face = face,

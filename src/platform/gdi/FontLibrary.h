@@ -3,6 +3,7 @@
 #include <ft2build.h>
 #include FT_FREETYPE_H
 
+#include <cstdio>
 #include <memory>
 #include <mutex>
 #include <string>
@@ -50,13 +51,21 @@ public:
     void DrawOutline(FT_Outline& outline, const FT_Bitmap& bitmap) const;
 
 private:
+    using CFile = std::unique_ptr<std::FILE, int (*)(std::FILE*)>;
     struct CAddedFile {
         std::string path;
+        /// In memory, since Fontconfig and FreeType map the files that they read: if the user saved
+        /// the font meanwhile, they would crash the process.
+        CFile copy;
         int faces;
         int users;
     };
 
     CFontLibrary();
+    /// Returns null if the file cannot be read, or if there is no memory for it.
+    static CFile CopyToMemory(const std::string& nativePath);
+    /// Returns the number of faces in the file.
+    int AddFaces(std::FILE* file) const;
 
     mutable std::recursive_mutex lock_;
     _FcConfig* configuration_;

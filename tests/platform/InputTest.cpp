@@ -170,6 +170,21 @@ TEST_F(InputTest, PointerHasTheCursorOfTheWindow) {
     EXPECT_EQ(GetCursor(), LoadCursorA(IDC_WAIT));
 }
 
+TEST_F(InputTest, ADisabledWindowHasAnArrow) {
+    // The user moves the pointer from a text in a dialog to the window that waits for the dialog.
+    const HWND owner = Create("Owner", WS_VISIBLE, {0, 0, 100, 100});
+    Create("Dialog", WS_VISIBLE, {100, 0, 200, 100}, owner);
+    EnableWindow(owner, FALSE);
+    On("Dialog", WM_SETCURSOR, [](HWND, WPARAM, LPARAM) -> LRESULT {
+        SetCursor(LoadCursorA(IDC_IBEAM));
+        return TRUE;
+    });
+    MoveTo(150, 50);
+    EXPECT_EQ(GetCursor(), LoadCursorA(IDC_IBEAM));
+    MoveTo(50, 50);
+    EXPECT_EQ(GetCursor(), LoadCursorA(IDC_ARROW));
+}
+
 TEST_F(InputTest, FocusMovesInOrder) {
     EXPECT_EQ(GetActiveWindow(), parent_);
     EXPECT_EQ(SetFocus(child_), parent_);

@@ -1,5 +1,6 @@
 #include "platform/windowing/Input.h"
 
+#include "platform/windowing/Cursors.h"
 #include "platform/windowing/InputEvents.h"
 #include "platform/windowing/WindowSystem.h"
 
@@ -120,6 +121,8 @@ void Platform::PostMouseInput(const CInputEvent& event) {
     const auto [window, answer] = capture ? CHit{capture, HTCLIENT} : FindWindowAt(event.point);
     const bool isClient = answer == HTCLIENT;
     TrackMouse(event, isClient ? window : nullptr);
+    // A disabled window chooses no cursor: that of a dialog's text box would remain.
+    if (answer == HTERROR) SetCursor(LoadCursorA(IDC_ARROW));
     if (!window) return;
 
     const bool isPress = event.kind == EInput::kPress;

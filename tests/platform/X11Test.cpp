@@ -548,37 +548,54 @@ TEST_F(X11Test, ProgramsShareTheClipboard) {
         } while (event.type != type);
         return event;
     };
-    Platform::SetClipboardText("\xC3\xA9");
-    EXPECT_TRUE(RunUntil([&] { return XGetSelectionOwner(user, clipboard); }));
-    XConvertSelection(user, clipboard, utf8, clipboard, view, CurrentTime);
-    EXPECT_EQ(waitFor(SelectionNotify).xselection.property, clipboard);
-    XTextProperty copied{};
-    XGetTextProperty(user, view, &copied, clipboard);
-    EXPECT_STREQ(reinterpret_cast<const char*>(copied.value), "\xC3\xA9");
-    XFree(copied.value);
+    const auto paste = [&] {
+        XConvertSelection(user, clipboard, utf8, clipboard, view, CurrentTime);
+        EXPECT_EQ(waitFor(SelectionNotify).xselection.property, clipboard);
+        XTextProperty copied{};
+        XGetTextProperty(user, view, &copied, clipboard);
+        const std::string text = reinterpret_cast<const char*>(copied.value);
+        XFree(copied.value);
+        return text;
+    };
+    const auto answer = [&](const std::string& text) {
+        const XSelectionRequestEvent request = waitFor(SelectionRequest).xselectionrequest;
+        XChangeProperty(user, request.requestor, request.property, utf8, 8, PropModeReplace,
+                        reinterpret_cast<const unsigned char*>(text.data()),
+                        static_cast<int>(text.size()));
+        XEvent event{};
+        event.xselection = {SelectionNotify,
+                            0,
+                            False,
+                            user,
+                            request.requestor,
+                            request.selection,
+                            request.target,
+                            request.property,
+                            request.time};
+        XSendEvent(user, request.requestor, False, NoEventMask, &event);
+        XFlush(user);
+    };
+    const auto copy = [&](const char* text) {
+        const ::Window before = XGetSelectionOwner(user, clipboard);
+        Platform::SetClipboardText(text);
+        EXPECT_TRUE(RunUntil([&] { return XGetSelectionOwner(user, clipboard) != before; }));
+    };
+    copy("\xC3\xA9");
+    EXPECT_EQ(paste(), "\xC3\xA9");
 
     XSetSelectionOwner(user, clipboard, view, CurrentTime);
     XSync(user, False);
-    std::thread other([&] {
-        const XSelectionRequestEvent request = waitFor(SelectionRequest).xselectionrequest;
-        XChangeProperty(user, request.requestor, request.property, utf8, 8, PropModeReplace,
-                        reinterpret_cast<const unsigned char*>("other"), 5);
-        XEvent answer{};
-        answer.xselection = {SelectionNotify,
-                             0,
-                             False,
-                             user,
-                             request.requestor,
-                             request.selection,
-                             request.target,
-                             request.property,
-                             request.time};
-        XSendEvent(user, request.requestor, False, NoEventMask, &answer);
-        XFlush(user);
-    });
+    std::thread other(answer, "other");
     EXPECT_EQ(Platform::GetClipboardText(), "other");
     other.join();
-    // The other program ends.
+    EXPECT_EQ(Platform::GetClipboardText(), "") << "the other program does not answer";
+    // It answers when another text has been copied.
+    copy("own");
+    answer("late");
+    EXPECT_EQ(paste(), "own");
+
+    // The other program copies a text and ends.
+    XSetSelectionOwner(user, clipboard, view, CurrentTime);
     XDestroyWindow(user, view);
     XSync(user, False);
     EXPECT_EQ(Platform::GetClipboardText(), "");

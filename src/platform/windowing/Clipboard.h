@@ -6,8 +6,8 @@ namespace Platform {
 
 // The text in the clipboard, in UTF-8.
 
-/// Returns the text that was copied last, or "" if the clipboard holds none. If another program
-/// owns it and does not answer in time, returns the last text that this process copied or received.
+/// Returns the text that was copied last. Returns "" if the clipboard holds none, or if the program
+/// that owns it does not answer in time.
 std::string GetClipboardText();
 void SetClipboardText(std::string text);
 

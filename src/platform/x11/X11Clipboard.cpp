@@ -15,6 +15,7 @@ CX11Clipboard::CX11Clipboard(Display* display)
       window_(XCreateSimpleWindow(display, DefaultRootWindow(display), 0, 0, 1, 1, 0, 0, 0)) {}
 
 void CX11Clipboard::Offer() {
+    isWaiting_ = false;
     XSetSelectionOwner(display_, clipboard_, window_, CurrentTime);
     XFlush(display_);
 }
@@ -30,7 +31,8 @@ bool CX11Clipboard::Request() {
 bool CX11Clipboard::ReadEvent(const XEvent& event, std::string& text) {
     if (event.xany.window != window_) return false;
     if (event.type == SelectionRequest) Answer(event.xselectionrequest, text);
-    if (event.type == SelectionNotify) Take(event.xselection, text);
+    // An answer may come so late that another text has been copied here.
+    if (event.type == SelectionNotify && isWaiting_) Take(event.xselection, text);
     return true;
 }
 

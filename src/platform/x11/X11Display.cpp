@@ -433,7 +433,8 @@ void CX11Display::FetchClipboard(std::unique_lock<std::mutex>& lock) {
     if (isLost_ || !clipboard_.Request()) return;
     // The request may have read the answer from the connection already, so handle it first.
     ReadEvents();
-    clipboardChange_.wait_for(lock, kTimeout, [this] { return !clipboard_.IsWaiting(); });
+    const auto isDone = [this] { return !clipboard_.IsWaiting(); };
+    if (!clipboardChange_.wait_for(lock, kTimeout, isDone)) system_.clipboard.clear();
 }
 
 bool ShowOnDisplay() {

@@ -10,6 +10,7 @@
 #include <cstring>
 #include <memory>
 #include <thread>
+#include <utility>
 
 #include <X11/Xutil.h>
 #include <X11/extensions/Xrandr.h>
@@ -255,6 +256,38 @@ TEST_F(X11Test, KeyUpMayGoToAnotherProgram) {
     XSetInputFocus(server_.user, FindView("A"), RevertToParent, CurrentTime);
     server_.Type(XKeysymToKeycode(server_.user, XK_b));
     EXPECT_EQ(WaitForLog("char", 1), Log{"A char b"});
+}
+
+TEST_F(X11Test, KeyDownMayGoToAnotherProgram) {
+    Display* const user = server_.user;
+    Create("A", WS_VISIBLE, {20, 30, 120, 130});
+    EXPECT_TRUE(WaitForFocus("A"));
+    XTestFakeMotionEvent(user, 0, 30, 35, 0);
+    int state = 0;
+    On("A", WM_LBUTTONUP,
+       [&state](HWND, WPARAM, LPARAM) -> LRESULT { return state = GetKeyState(VK_SHIFT); });
+    const KeyCode key = XKeysymToKeycode(user, XK_Shift_R);
+    const auto press = [&](bool isDown) {
+        XTestFakeKeyEvent(user, key, isDown, 0);
+        XFlush(user);
+    };
+    // The user holds Shift, leaves the window, and comes back. The second time, Shift is pressed
+    // while another program has the focus.
+    for (const bool isDownBefore : {true, false}) {
+        if (isDownBefore) press(true);
+        XSetInputFocus(user, None, RevertToNone, CurrentTime);
+        XFlush(user);
+        EXPECT_TRUE(RunUntil([] { return !GetFocus(); }));
+        EXPECT_EQ(GetKeyState(VK_SHIFT), 0);
+        if (!isDownBefore) press(true);
+        XTestFakeButtonEvent(user, 1, True, 0);
+        XTestFakeButtonEvent(user, 1, False, 0);
+        XFlush(user);
+        EXPECT_TRUE(RunUntil([&state] { return std::exchange(state, 0) < 0; }));
+        EXPECT_TRUE(WaitForFocus("A"));
+        press(false);
+        EXPECT_TRUE(RunUntil([] { return GetKeyState(VK_SHIFT) == 0; }));
+    }
 }
 
 TEST_F(X11Test, KeyUpAndButtonUpMayGoToTheWindowManager) {

@@ -85,8 +85,8 @@ private:
     void WaitForEvents(int socket);
     void ReadEvents();
     void ReadEvent(XEvent& event);
-    /// Releases the modifier keys that are up according to `state`, the keys and buttons of an
-    /// event: another program may have got the key-up.
+    /// Presses and releases the modifier keys as in `state`, the keys and buttons of an event:
+    /// another program may have got the key-down or the key-up.
     void ReadModifiers(unsigned state);
     /// Like `ReadModifiers`, but for the mouse buttons. Only for pointer events: an input method
     /// may send key events late.
@@ -310,10 +310,11 @@ void CX11Display::ReadEvent(XEvent& event) {
 
 void CX11Display::ReadModifiers(unsigned state) {
     constexpr std::pair<unsigned, int> kModifiers[]{
-        {ShiftMask, VK_LSHIFT},     {ShiftMask, VK_RSHIFT}, {ControlMask, VK_LCONTROL},
-        {ControlMask, VK_RCONTROL}, {Mod1Mask, VK_LMENU},   {Mod1Mask, VK_RMENU}};
+        {ShiftMask, VK_LSHIFT}, {ControlMask, VK_LCONTROL}, {Mod1Mask, VK_LMENU}};
     for (const auto& [mask, key] : kModifiers) {
-        if (!(state & mask) && system_.user.IsKeyDown(key)) system_.user.ReleaseKey(key);
+        const bool isDown = state & mask;
+        if (isDown == system_.user.IsKeyDown(key)) continue;
+        isDown ? system_.user.PressKey(key, "") : system_.user.ReleaseKey(key);
     }
 }
 
@@ -376,6 +377,7 @@ void CX11Display::ReadFocus(const CWindowObject& window, const XFocusChangeEvent
     // pointer.
     const bool isBorrowed = event.mode == NotifyGrab || event.mode == NotifyUngrab;
     if (isBorrowed || event.detail == NotifyPointer) return;
+    if (event.type == FocusOut) ReadModifiers(0);  // the key-ups may go to another program
     system_.user.EnterWindow(event.type == FocusIn ? window.handle : nullptr);
     if (event.type == FocusIn) {
         active_ = window.handle;

@@ -50,15 +50,17 @@ constexpr CKeyName kKeys[]{{XK_BackSpace, VK_BACK},
                            {XK_KP_Right, VK_RIGHT},
                            {XK_Down, VK_DOWN},
                            {XK_KP_Down, VK_DOWN},
+                           // Modifiers on the right count as those on the left: the state of an
+                           // event does not tell which of the two is down.
                            {XK_Shift_L, VK_LSHIFT},
-                           {XK_Shift_R, VK_RSHIFT},
+                           {XK_Shift_R, VK_LSHIFT},
                            {XK_Control_L, VK_LCONTROL},
-                           {XK_Control_R, VK_RCONTROL},
+                           {XK_Control_R, VK_LCONTROL},
                            {XK_Alt_L, VK_LMENU},
-                           {XK_Alt_R, VK_RMENU},
+                           {XK_Alt_R, VK_LMENU},
                            // The names of the Alt keys while Shift is down.
                            {XK_Meta_L, VK_LMENU},
-                           {XK_Meta_R, VK_RMENU}};
+                           {XK_Meta_R, VK_LMENU}};
 
 int FindVirtualKey(KeySym symbol) {
     if (symbol >= XK_a && symbol <= XK_z) return static_cast<int>(symbol - XK_a + 'A');

@@ -290,6 +290,31 @@ TEST_F(X11Test, KeyDownMayGoToAnotherProgram) {
     }
 }
 
+TEST_F(X11Test, AMinimizedWindowIsPaintedWhenItReturns) {
+    const HWND window = Create("A", WS_VISIBLE, {20, 30, 120, 130});
+    EXPECT_TRUE(RunUntil([&] { return ShowsPicture({20, 30, 120, 130}); }));
+    const ::Window view = FindView("A");
+    const auto isPainted = [window] {
+        HandleMessages();
+        TakeLog();
+        InvalidateRect(window, nullptr, TRUE);
+        HandleMessages();
+        return !TakeLog({"paint"}).empty();
+    };
+    XUnmapWindow(server_.user, view);
+    XFlush(server_.user);
+    EXPECT_TRUE(RunUntil([&] { return !isPainted(); })) << "nobody sees the window";
+    // A program that saves a picture of the window asks for this message.
+    MSG message;
+    EXPECT_TRUE(PeekMessageA(&message, nullptr, WM_PAINT, WM_PAINT, PM_REMOVE));
+
+    SetWindowLongPtrA(window, GWLP_USERDATA, RGB(1, 2, 3));
+    XMapWindow(server_.user, view);
+    XFlush(server_.user);
+    EXPECT_EQ(WaitForLog("paint", 1), Log{"A paint 0 0 100 100"});
+    EXPECT_TRUE(RunUntil([&] { return ShowsPicture({20, 30, 120, 130}); }));
+}
+
 TEST_F(X11Test, KeyUpAndButtonUpMayGoToTheWindowManager) {
     Display* const user = server_.user;
     const HWND window = Create("A", WS_VISIBLE, {20, 30, 120, 130});

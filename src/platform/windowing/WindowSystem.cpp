@@ -95,7 +95,7 @@ void CWindowSystem::SetScreen(int width, int height, std::vector<RECT> places) {
 }
 
 std::optional<MSG> CWindowSystem::FindPaint(CWindowObject& window, const CMessageFilter& filter) {
-    if (!window.IsShown()) return std::nullopt;
+    if (!window.IsShown() || (window.isAway && !filter.first)) return std::nullopt;
     const CMessageQueue& queue = GetQueue();
     const bool hadTurn = filter.removes && window.paintTurn == queue.paintTurn;
     if (!window.invalid.empty() && window.queue == &queue && !hadTurn &&

@@ -198,6 +198,7 @@ void CX11Display::Update() {
         CX11Window& view = entry->second;
         view.Update(*window);
         if (isNew) {
+            window->isAway = false;
             const CWindowObject* const owner = system_.Find(window->owner);
             const auto ownerView = windows_.find(window->owner);
             view.Show(ownerView == windows_.end() ? 0 : ownerView->second.GetId(),
@@ -265,6 +266,8 @@ void CX11Display::ReadEvent(XEvent& event) {
             return ReadPlace(*window, view.TakePlace(event.xconfigure));
         case MapNotify:
         case UnmapNotify:
+            window->isAway = event.type == UnmapNotify;
+            window->queue->wake.notify_all();
             view.canTakeFocus = event.type == MapNotify && !connection_.HasWindowManager();
             return ShowFocus();
         case DestroyNotify:

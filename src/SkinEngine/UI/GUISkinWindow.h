@@ -82,6 +82,9 @@ public:
     void UpdateOpacity();
     Core::IEventProvider& GetWindowOpacityChangedEventProvider() { return windowOpacityChanged_; }
 
+    /// The background covers the whole window: around a small picture, it is black.
+    bool IsTransparent() const override { return CWidgetBase::IsTransparent(); }
+
     // ISkinWindow
     void SetAuthor(const char* author) override { author_ = author; }
     void SetComment(const char* comment) override { comment_ = comment; }

@@ -521,6 +521,21 @@ TEST_F(SkinWindowTest, RunsTheCommandOfItsOwner) {
     Click(10, 10);
     Platform::ReleaseKey(VK_CONTROL);
     EXPECT_EQ(command.runs, 2);
+
+    // The space around a small background picture belongs to the skin, too.
+    for (const std::string mode : {"", " light_mode='false'"}) {
+        window.Destroy();
+        ASSERT_TRUE(Open("<SKIN background_image='blue.png' width='50' height='50'" + mode + "/>"));
+        EXPECT_EQ(At(40, 40), RGB(0, 0, 0)) << mode;
+        for (const int place : {10, 40}) {
+            command.runs = 0;
+            MoveTo(place, place);
+            Platform::PressButton(MK_RBUTTON);
+            Platform::ReleaseButton(MK_RBUTTON);
+            HandleMessages();
+            EXPECT_EQ(command.runs, 1) << mode << place;
+        }
+    }
 }
 
 }  // namespace

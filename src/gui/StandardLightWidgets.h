@@ -37,6 +37,19 @@ private:
     CGraphicsLink graphicsLink_{*this};
 };
 
+/// Keeps other light widgets together in the z-order. It is invisible, and as large as its parent.
+class CLayerLightWidget : public CLightWidget {
+public:
+    Graphics::I2DGraphics* GetGraphics() override { return &graphics_; }
+    Core::C2DSize GetSize() const override {
+        return GetParent() ? GetParent()->GetSize() : Core::C2DSize();
+    }
+
+private:
+    Graphics::C2DEmptyGraphics graphics_{true, false};
+    CGraphicsLink graphicsLink_{*this};
+};
+
 /// Shows a picture.
 class CBitmapLightWidget : public CLightWidget {
 public:

@@ -38,12 +38,15 @@ CSkinUICollectionItemFactory::CSkinUICollectionItemFactory(CSkinUIElementsHandle
       content_(std::move(content)),
       state_(handler.GetState()),
       isLightMode_(handler.IsLightMode()),
-      widgetBelow_(handler.GetLastClosedWidget()),
       shared_(handler.GetParser().GetShared()),
       loadLog_(handler.GetMessageLog()),
       openList_(handler.GetOpenList()) {
     handler.GetParser().GetPublicState().Serialize(parserState_);
     items_->start = handler.GetPlace();
+    items_->below = handler.GetStackPlace();
+    if (!state_.parents.light) return;
+    state_.parents.AddLightWidget(layer_);
+    state_.parents.layer = &layer_;
 }
 
 CSkinUICollectionItemFactory::~CSkinUICollectionItemFactory() {
@@ -79,7 +82,7 @@ void CSkinUICollectionItemFactory::CreateItem(int index, const IConstNamedAttrib
     CSkinUIElementsHandler handler(log, parser, item->GetSkinUI(), resources_, &skin_);
     const CSkinUICollectionItem* const previous = index > 0 ? GetItem(index - 1) : nullptr;
     handler.ContinueAt(previous ? previous->end : items_->start, state_, isLightMode_,
-                       previous ? previous->topWidget : widgetBelow_, openList);
+                       previous ? previous->top : items_->below, openList);
 
     // The content looks for objects in the dictionary of the whole skin, which must meanwhile
     // report errors to the item's log.
@@ -91,7 +94,7 @@ void CSkinUICollectionItemFactory::CreateItem(int index, const IConstNamedAttrib
     objects.SetMessageLog(skinLog);
 
     item->end = handler.GetPlace();
-    item->topWidget = handler.GetLastClosedWidget();
+    item->top = handler.GetStackPlace();
     items_->items[index] = std::move(item);
 }
 

@@ -6,6 +6,7 @@
 #include "SkinEngine/UI/SkinUIElementsHandler.h"
 #include "core/MemMessageLog.h"
 #include "gui/NativeObject.h"
+#include "gui/StandardLightWidgets.h"
 #include "serialization/MemDataObject.h"
 
 #include <vector>
@@ -27,10 +28,9 @@ public:
     void Pause(bool paused) override { skin_.GetSkinModel().SetEnabled(!paused); }
     void FinishGlides() override { skin_.GetSkinModel().FinishGlides(); }
 
-    // Where the next item starts, and the native widget above which the next item places its native
-    // widgets (null if there is none).
+    // Where the next item starts, and where it places its native widgets.
     CContentPlace end;
-    GUI::IWidget* topWidget = nullptr;
+    CStackPlace top;
 
     /// The number of the window message during which the item was created.
     const std::uint64_t message = GUI::CNativeObject::GetMessageNumber();
@@ -42,9 +42,10 @@ private:
     bool isConnected_ = true;
 };
 
-/// The items of a collection, and the place where the first item starts.
+/// The items of a collection, and the places where the first item starts.
 struct CSkinUIItems {
     CContentPlace start;
+    CStackPlace below;
     std::vector<std::unique_ptr<CSkinUICollectionItem>> items;
 };
 
@@ -76,9 +77,8 @@ private:
     ISkinUI& skin_;  // the skin around the items
     GUI::CResourcesManager& resources_;
     const std::unique_ptr<IParsedTemplate> content_;
-    const CHandlerState state_;
+    CHandlerState state_;
     const bool isLightMode_;
-    GUI::IWidget* const widgetBelow_;
     const CSharedSkin shared_;
     Serialization::CMemDataObject parserState_;
 
@@ -87,6 +87,9 @@ private:
     const std::weak_ptr<CWidgetOpenList> openList_;
 
     CoreUtilities::CMemMessageLog log_;
+    /// Contains the light widgets of the items. New items are thus created behind the widgets that
+    /// follow the collection.
+    GUI::LightWidgets::CLayerLightWidget layer_;
     const std::shared_ptr<CSkinUIItems> items_ = std::make_shared<CSkinUIItems>();
     bool wasLayoutActive_ = false;
 

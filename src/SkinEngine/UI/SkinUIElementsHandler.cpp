@@ -74,11 +74,12 @@ constexpr CUIElement kTableElements[] = {{"TABLE_ROW", OpenTableRow}};
 
 /// Resolves a place after a collection: to the end of the last existing item, or to the start of
 /// the collection if no item exists. Returns other places unchanged.
-CContentPlace FindPlace(CContentPlace place) {
+template <class TPlace>
+TPlace FindPlace(TPlace place, TPlace CSkinUIItems::*start, TPlace CSkinUICollectionItem::*end) {
     while (const auto collection = place.collection) {
         const auto& items = collection->items;
         const auto last = std::find_if(items.rbegin(), items.rend(), std::identity());
-        place = last == items.rend() ? collection->start : (*last)->end;
+        place = last == items.rend() ? (*collection).*start : (**last).*end;
     }
     return place;
 }
@@ -149,7 +150,7 @@ void CSkinUIElementsHandler::BeginElement(const IConstNamedAttributes& attribute
 bool CSkinUIElementsHandler::CloseElement() {
     const CWidgetParents parents = GetState().parents;
     states_.pop_back();
-    if (parents.native && parents != GetState().parents) lastClosed_ = parents.native;
+    if (parents.native && parents != GetState().parents) stackPlace_ = {parents.native};
     return true;
 }
 
@@ -163,7 +164,7 @@ bool CSkinUIElementsHandler::CreateWidget(std::unique_ptr<GUI::ILightWidget> wid
         skinUI_.AddLightWidget(std::move(widget));
         succeeded = ReadWidgetAttributes(*this, *created, attributes);
         succeeded &= AddWidgetCell(*this, *created, attributes, size);
-        parent->AddChild(created, Core::kBorrowed);
+        GetState().parents.AddLightWidget(*created);
         GetState().parents = {nullptr, created};
     } else {
         auto adapter = std::make_unique<GUI::CLightWidgetAdapter>(widget.release());
@@ -185,7 +186,9 @@ bool CSkinUIElementsHandler::CreateSystemWidget(std::unique_ptr<GUI::ICreatableW
     skinUI_.AddWidget(std::move(widget));
     const bool succeeded =
         AddWidgetCell(*this, static_cast<GUI::IWidget&>(created), attributes, size);
-    openList_->Add(created, GetState().parents, lastClosed_);
+    const CStackPlace place =
+        FindPlace(stackPlace_, &CSkinUIItems::below, &CSkinUICollectionItem::top);
+    openList_->Add(created, GetState().parents, place.widget);
     GetState().parents = {&created, nullptr};
     return succeeded;
 }
@@ -230,7 +233,7 @@ void CSkinUIElementsHandler::Reset() {
     modelFactory_.Clear();
     states_.assign(1, CHandlerState());
     openList_ = std::make_shared<CWidgetOpenList>();
-    lastClosed_ = nullptr;
+    stackPlace_ = {};
     isLightMode_ = true;
     followed_ = {};
 }
@@ -241,6 +244,7 @@ std::unique_ptr<ISkinCollectionItemFactory> CSkinUIElementsHandler::MakeItems(
     std::unique_ptr<IParsedTemplate> content) {
     auto factory = std::make_unique<CSkinUICollectionItemFactory>(*this, std::move(content));
     Follow({.collection = factory->GetItems()});
+    stackPlace_ = {.collection = factory->GetItems()};
     return factory;
 }
 
@@ -263,15 +267,16 @@ CContentPlace CSkinUIElementsHandler::GetPlace() {
 }
 
 void CSkinUIElementsHandler::ContinueAt(const CContentPlace& place, const CHandlerState& state,
-                                        bool isLightMode, GUI::IWidget* lastClosed,
+                                        bool isLightMode, const CStackPlace& stackPlace,
                                         std::shared_ptr<CWidgetOpenList> openList) {
     GetBaseState() = state;
     isLightMode_ = isLightMode;
-    lastClosed_ = lastClosed;
+    stackPlace_ = stackPlace;
     isOpenListOwn_ = !openList;
     if (openList) openList_ = std::move(openList);
 
-    const CContentPlace current = FindPlace(place);
+    const CContentPlace current =
+        FindPlace(place, &CSkinUIItems::start, &CSkinUICollectionItem::end);
     if (state.table) state.table->SetCurrentRow(current.row);
     if (state.group) state.group->SetCursorCell(current.cell);
     Follow(place);

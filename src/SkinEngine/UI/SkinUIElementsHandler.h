@@ -41,6 +41,13 @@ struct CContentPlace {
     std::shared_ptr<const CSkinUIItems> collection = nullptr;
 };
 
+/// The place of the next native widget in the z-order: above this widget, or above the items of a
+/// collection. Without both, the widget is the lowest one.
+struct CStackPlace {
+    GUI::IWidget* widget = nullptr;
+    std::shared_ptr<const CSkinUIItems> collection = nullptr;
+};
+
 /// The size that a widget requests from its layout cell.
 struct CWidgetSize {
     Core::C2DSize size = {};
@@ -125,15 +132,14 @@ public:
     ISkinUI& GetPublishingSkinUI() { return parent_ ? *parent_ : skinUI_; }
     /// The place for the next cells and rows.
     CContentPlace GetPlace();
-    /// The widget directly below the next native widget in the z-order, or null.
-    GUI::IWidget* GetLastClosedWidget() const { return lastClosed_; }
+    const CStackPlace& GetStackPlace() const { return stackPlace_; }
     /// The widgets whose windows are still to be created. `BuildWidgets` creates them and replaces
     /// the list, so that weak pointers to it expire. It does not touch a list from `ContinueAt`.
     const std::shared_ptr<CWidgetOpenList>& GetOpenList() const { return openList_; }
     /// Continues at a place in the skin around the item. If `openList` is null, the item creates
     /// its windows itself.
     void ContinueAt(const CContentPlace& place, const CHandlerState& state, bool isLightMode,
-                    GUI::IWidget* lastClosed, std::shared_ptr<CWidgetOpenList> openList);
+                    const CStackPlace& stackPlace, std::shared_ptr<CWidgetOpenList> openList);
 
 private:
     struct CCursor {
@@ -155,7 +161,7 @@ private:
     std::vector<CHandlerState> states_{1};
     std::shared_ptr<CWidgetOpenList> openList_ = std::make_shared<CWidgetOpenList>();
     bool isOpenListOwn_ = true;
-    GUI::IWidget* lastClosed_ = nullptr;  // the next native widget is placed above it
+    CStackPlace stackPlace_;
     bool isLightMode_ = true;
 
     // The last collection, and the position of the layout after it. While the position stays the

@@ -1,5 +1,7 @@
 #include "SkinEngine/UI/WidgetOpenList.h"
 
+#include "gui/WindowFunctions.h"
+
 #include <algorithm>
 
 namespace Orvel::SkinEngine {
@@ -29,7 +31,13 @@ void CWidgetOpenList::Run() {
         } else {
             entry.widget->CreateInWidget(*entry.parents.native);
         }
-        if (entry.sibling) entry.widget->PlaceAbove(*entry.sibling);
+        if (!GUI::IsChildWindow(entry.widget->GetHandle())) continue;
+        if (entry.sibling && entry.sibling->GetParentWidget() == entry.widget->GetParentWidget()) {
+            entry.widget->PlaceAbove(*entry.sibling);
+        } else {
+            GUI::PlaceBelow(entry.widget->GetHandle(), HWND_BOTTOM);
+            entry.widget->Invalidate();
+        }
     }
 }
 

@@ -71,6 +71,33 @@ TEST_F(SkinCollectionTest, NeighbouringCollectionsKeepTheirOrder) {
     EXPECT_EQ(GetRow(20), "rrrrbbbbbbggg.......");
 }
 
+TEST_F(SkinCollectionTest, ItemsStayBehindWhatFollowsTheCollection) {
+    // The blue panel covers the first column of the item, and must get the clicks there. The second
+    // collection covers the second column.
+    const std::string skin = R"(><PARAM id="item" type="boolean"/><PARAM id="panel" type="boolean"/>
+        <LAYER_STACK width="200" height="40">
+        <COLLECTION id="a" count="1"><IMAGE image="red.png" h_position="0"/>
+        <IMAGE image="red.png" h_position="20"/>
+        <INVISIBLE_PARAM_BUTTON param_id="item" width="20" height="20" h_position="0"/></COLLECTION>
+        <COLLECTION id="b" count="1"><IMAGE image="green.png" h_position="20"/></COLLECTION>
+        <IMAGE image="blue.png" h_position="0"/>
+        <INVISIBLE_PARAM_BUTTON param_id="panel" width="20" height="20" h_position="0"/>
+        </LAYER_STACK><PARAM_TEXT param_id="item" display="false"/><PARAM_TOOLTIP param_id="b.count"/>)";
+    for (const std::string mode : {"", " light_mode='false'"}) {
+        ASSERT_TRUE(Open("<SKIN width='200' height='40'" + mode + skin + kUseCount + "</SKIN>"));
+        for (const auto& [a, b] : {std::pair(1, 1), {3, 1}, {0, 0}, {2, 2}}) {
+            SetValue("b.count", b);
+            SetValue("a.count", a);
+            SetValue("panel", 0);
+            EXPECT_EQ(GetRow(20), b ? "bbggg..............." : "bb..................") << mode << a;
+            Click(10, 20);
+            EXPECT_EQ(GetValue("panel"), 1) << mode << a;
+            EXPECT_EQ(GetValue("item"), 0) << mode << a;
+        }
+        window.Destroy();
+    }
+}
+
 TEST_F(SkinCollectionTest, ItemsCanBeRowsOfATable) {
     ASSERT_TRUE(Open(std::string(R"(<SKIN width="100" height="200"><TABLE width="100" height="200"
         internal_h_align="left" internal_v_align="top"><TABLE_ROW><IMAGE image="red.png"/></TABLE_ROW>

@@ -303,14 +303,16 @@ TEST(Text, DrawsHugeFontsQuickly) {
         std::ifstream("/proc/self/statm") >> all >> resident;
         return resident * sysconf(_SC_PAGESIZE);
     };
+    CPage page(200, 40);
+    const auto surface = page.GetSurface();
+    // If the system has no font cache, the first text reads all fonts.
+    surface->DrawTextAt("Spectrum 123", {0, 0});
     const long memoryBefore = getMemory();
     const std::clock_t start = std::clock();
     CFontDescription description;
     description.SetFaceName(std::string(300, 'x').c_str());
     description.SetHeight(1'000'000);
     description.SetEscapement(std::nanf(""));
-    CPage page(200, 40);
-    const auto surface = page.GetSurface();
     surface->SetFont(CFont(description));
     surface->DrawTextAt("Spectrum 123", {0, 0});
     EXPECT_LT(std::clock() - start, CLOCKS_PER_SEC);

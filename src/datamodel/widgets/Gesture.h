@@ -51,8 +51,7 @@ struct CTurnedParam {
     void MoveBySteps(double steps);
     /// Call this where a drag begins, or where it continues in another scale.
     void BeginDrag();
-    /// `pixels` is the distance since `BeginDrag`. A single pixel is a click during which the mouse
-    /// has slipped, and changes nothing.
+    /// `pixels` is the distance since `BeginDrag`.
     void Drag(double pixels, bool fine);
     /// Resets the parameter to its default.
     void Reset() {
@@ -70,10 +69,8 @@ private:
     /// range that one pixel stands for. Returns 0 if there is no other position.
     double GetStep() const;
 
-    // The drag.
-    double startPosition_ = 0.0;
-    double startValue_ = 0.0;
-    bool hasMoved_ = false;
+    double startPosition_ = 0.0;  // where the drag began
+    bool hasMoved_ = false;       // the drag has reached another position
 };
 
 }  // namespace Orvel::DataModel::GUIWidgets

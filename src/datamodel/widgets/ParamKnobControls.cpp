@@ -34,23 +34,18 @@ void CTurnedParam::MoveBySteps(double steps) {
 
 void CTurnedParam::BeginDrag() {
     startPosition_ = control.GetPosition();
-    startValue_ = control.GetControlledParam().GetValue();
     hasMoved_ = false;
 }
 
 void CTurnedParam::Drag(double pixels, bool fine) {
-    hasMoved_ = hasMoved_ || std::abs(pixels) > 1.0;
-    if (!hasMoved_ || pixelRange == 0.0) return;
-    const double position =
-        Controls::ClipPosition(pixels * GetScale(fine) / pixelRange + startPosition_);
-    // The value at the start may lie between two positions of the control. Do not round it until
-    // the drag reaches another position, and restore it when the drag comes back.
-    const bool isAtStart =
-        control.ViewPositionToValue(position) == control.ViewPositionToValue(startPosition_);
-    gesture.Make([&] {
-        if (!isAtStart) return control.SetPosition(position);
-        if (control.IsEnabled()) control.GetControlledParam().SetValue(startValue_);
-    });
+    const double step = GetStep();
+    if (pixelRange == 0.0 || step == 0.0) return;
+    const double way = pixels * GetScale(fine) / pixelRange;
+    // The value may lie between two positions. Do not round it if the mouse only slips during a
+    // click. On a short scale, even one pixel reaches another position.
+    const bool reachesNext = std::floor(way / step + 0.5) != 0.0;
+    hasMoved_ = hasMoved_ || (reachesNext && std::abs(pixels) > 1.0);
+    if (hasMoved_) gesture.Make([&] { control.SetPosition(startPosition_ + way); });
 }
 
 bool IsControlCharacter(char character) {

@@ -81,9 +81,10 @@ TEST_F(CWidgetsTest, OnlyADragToAnotherPositionChangesTheValue) {
     MoveTo(55, 25);
     EXPECT_DOUBLE_EQ(param.GetValue(), 1050.0);
     MoveTo(55, 55);
-    EXPECT_EQ(param.GetValue(), 60.0) << "back where the drag began";
+    EXPECT_EQ(param.GetValue(), 50.0) << "the position where the drag began";
     Release();
 
+    param.SetValue(60.0);
     Key(VK_SHIFT, true);
     Press(55, 55);
     MoveTo(55, 35);
@@ -98,6 +99,18 @@ TEST_F(CWidgetsTest, OnlyADragToAnotherPositionChangesTheValue) {
     MoveTo(55, 49);
     Release();
     EXPECT_DOUBLE_EQ(param.GetValue(), 125.0) << "too short for another position";
+
+    param.SetValue(4980.0);
+    Press(55, 55);
+    MoveTo(55, 35);
+    Release();
+    EXPECT_EQ(param.GetValue(), 5000.0) << "the last position";
+    param.SetValue(60.0);
+    text.GetControl().SetPositionsCount(1);
+    Press(55, 55);
+    MoveTo(55, 5);
+    Release();
+    EXPECT_EQ(param.GetValue(), 60.0) << "there is no other position";
 }
 
 TEST_F(CWidgetsTest, StepsReachEachWholeNumberOnACurvedScale) {

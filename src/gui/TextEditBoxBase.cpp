@@ -103,6 +103,10 @@ void CTextEditBoxBase::ProcessMessage(INativeEvent& event) {
             return OnSetFocus(event);
         case WM_KILLFOCUS:
             return OnKillFocus(event);
+        case WM_LBUTTONDBLCLK:
+            // After the first click, Return may already have taken the focus away.
+            return WhileAlive([&] { SetFocus(true); },
+                              [&] { CSystemControl::ProcessMessage(event); });
         case WM_CHAR:
             return OnCharacter(event);
         case kReflectedMessage + WM_COMMAND:

@@ -203,7 +203,6 @@ TEST_F(SkinElementsTest, TypingGoesOnUntilReturnAClickOrTheWheel) {
                  "positions_count='-1' pixel_range='100'/></" +
                  parent + ">"));
         const auto type = [](const char* text) {
-            SetClockForward(10'000);  // so that two clicks are never a double click
             Click(100, 25);
             SendMessageA(GetFocus(), EM_SETSEL, 0, -1);
             Type(text);

@@ -6,7 +6,7 @@ class ILightWidget;
 
 // A light widget with auto focus gets the focus when the pointer enters it. While the user types in
 // an edit box, however, the box keeps the focus. The widget then gets it when the user turns the
-// wheel.
+// wheel or, after typing, moves the mouse.
 
 /// Returns whether an edit box has the focus.
 bool IsTyping();
@@ -15,8 +15,8 @@ bool IsTyping();
 void RequestAutoFocus(ILightWidget& widget);
 /// Call this when the pointer leaves a widget, or when the widget is destroyed.
 void CancelAutoFocus(const ILightWidget& widget);
-/// Call this when the user turns the wheel. Returns whether a widget was waiting, and has got the
-/// focus now.
+/// Gives the focus to the widget that is waiting for it. Returns false if there is none, or if it
+/// has the focus already.
 bool GrantAutoFocus();
 
 }  // namespace Orvel::GUI

@@ -165,7 +165,10 @@ void CLightWidgetInput::OnLeftButtonUp(const IMouseEvent& event) {
 }
 
 void CLightWidgetInput::OnLeftButtonDoubleClick(const IMouseEvent& event) {
-    Send(&IMouseTarget::OnLeftButtonDoubleClick, FindTarget(event), event);
+    // The second press does not capture the mouse, so a widget that is held needs `OnMouseLeave`.
+    alive_.WhileAlive(
+        [&] { EnterAtRest(event); },
+        [&] { Send(&IMouseTarget::OnLeftButtonDoubleClick, FindTarget(event), event); });
 }
 
 void CLightWidgetInput::OnRightButtonDown(const IMouseEvent& event) {
@@ -216,18 +219,19 @@ void CLightWidgetInput::OnMouseMove(const IMouseEvent& event) {
         });
 }
 
+void CLightWidgetInput::EnterAtRest(const IMouseEvent& event) {
+    if (!captured_ && hot_ != FindWidgetAt(event.GetPosition())) OnMouseMove(event);
+}
+
 void CLightWidgetInput::OnMouseHover(const IMouseEvent& event) {
-    alive_.WhileAlive(
-        [&] {
-            // The widget may have appeared under the resting pointer.
-            if (!captured_ && hot_ != FindWidgetAt(event.GetPosition())) OnMouseMove(event);
-        },
-        [&] {
-            // While another widget has captured the mouse, this one gets no `OnMouseEnter` or
-            // `OnMouseLeave`, so it must not get `OnMouseHover` either.
-            ILightWidget* const target = FindWidgetAt(event.GetPosition());
-            if (target == hot_) Send(&IMouseTarget::OnMouseHover, target, event);
-        });
+    alive_.WhileAlive([&] { EnterAtRest(event); },
+                      [&] {
+                          // While another widget has captured the mouse, this one gets no
+                          // `OnMouseEnter` or `OnMouseLeave`, so it must not get `OnMouseHover`
+                          // either.
+                          ILightWidget* const target = FindWidgetAt(event.GetPosition());
+                          if (target == hot_) Send(&IMouseTarget::OnMouseHover, target, event);
+                      });
 }
 
 void CLightWidgetInput::OnMouseLeave(const IMouseEvent& event) {

@@ -59,6 +59,8 @@ private:
     /// Returns whether a widget has captured the mouse, but the pointer is outside this widget.
     bool IsOutsideCaptured(const IMouseEvent& event) const;
     void EnterWidget(ILightWidget* widget, const IMouseEvent& event);
+    /// Enters a widget that has appeared under the resting pointer.
+    void EnterAtRest(const IMouseEvent& event);
     /// Sends `OnMouseLeave` if the pointer has just left the widget that has captured the mouse.
     /// Returns whether the event was sent.
     bool LeaveCapturedWidget(const IMouseEvent& event);

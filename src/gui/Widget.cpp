@@ -221,6 +221,9 @@ void CWidget::OnMouseMoveMessage(INativeEvent& event) {
         [&] { GetMouseTarget().OnMouseMove(mouseEvent); },
         [&] {
             if (hasMoved && IsAnyButtonDown()) GetMouseTarget().OnMouseDrag(mouseEvent);
+        },
+        [&] {
+            if (!IsTyping()) GrantAutoFocus();
         });
 }
 

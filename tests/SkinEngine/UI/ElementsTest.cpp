@@ -225,6 +225,11 @@ TEST_F(SkinElementsTest, TypingGoesOnUntilReturnAClickOrTheWheel) {
         HandleMessages();
         EXPECT_DOUBLE_EQ(GetValue("p"), 2.1);
 
+        type("5\r");
+        MoveTo(101, 175);
+        Type("+");
+        EXPECT_DOUBLE_EQ(GetValue("p"), 5.1);
+
         // The drag begins at the typed number.
         type("3");
         Platform::PressButton(MK_LBUTTON);

@@ -459,6 +459,18 @@ TEST_F(CWidgetsTest, ASwitchIsOnWhileItIsHeld) {
     MoveTo(10, 10);
     EXPECT_EQ(param.GetValue(), 0.0);
     EXPECT_FALSE(param.IsCaptured());
+
+    // The switch appears under the resting pointer between the two presses.
+    toggle.Show(false);
+    Press(10, 10);
+    Release();
+    toggle.Show(true);
+    Platform::PressButton(MK_LBUTTON);
+    HandleMessages();
+    EXPECT_EQ(param.GetValue(), 8.0);
+    MoveTo(100, 100);
+    Release();
+    EXPECT_EQ(param.GetValue(), 0.0);
 }
 
 TEST_F(CWidgetsTest, AnActionButtonFollowsItsActionWhichMayDestroyIt) {

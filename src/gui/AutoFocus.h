@@ -15,8 +15,8 @@ bool IsTyping();
 void RequestAutoFocus(ILightWidget& widget);
 /// Call this when the pointer leaves a widget, or when the widget is destroyed.
 void CancelAutoFocus(const ILightWidget& widget);
-/// Gives the focus to the widget that is waiting for it. Returns false if there is none, or if it
-/// has the focus already.
+/// Gives the focus to the widget that is waiting for it, if there is one. Returns whether the focus
+/// has moved.
 bool GrantAutoFocus();
 
 }  // namespace Orvel::GUI

@@ -223,7 +223,7 @@ void CWidget::OnMouseMoveMessage(INativeEvent& event) {
             if (hasMoved && IsAnyButtonDown()) GetMouseTarget().OnMouseDrag(mouseEvent);
         },
         [&] {
-            if (!IsTyping()) GrantAutoFocus();
+            if (IsInActiveWindow(GetHandle()) && !IsTyping()) GrantAutoFocus();
         });
 }
 

@@ -237,6 +237,12 @@ TEST_F(SkinElementsTest, TypingGoesOnUntilReturnAClickOrTheWheel) {
         Platform::ReleaseButton(MK_LBUTTON);
         HandleMessages();
         EXPECT_DOUBLE_EQ(GetValue("p"), 4.0);
+
+        type("6");
+        const CHostWindow other({0, 0, 10, 10});
+        SetFocus(other.GetHandle());
+        MoveTo(101, 175);
+        EXPECT_EQ(GetFocus(), other.GetHandle()) << "the user is in another window";
         window_.Destroy();
     }
 }

@@ -43,6 +43,10 @@ public:
         std::lock_guard lock(lock_);
         std::swap(callback_, callback);
     }
+    bool IsSet() {
+        std::lock_guard lock(lock_);
+        return static_cast<bool>(callback_);
+    }
 
     /// Calls the function `call` of the callback, or queues the call while a delay exists.
     template <auto call, class... TValue>

@@ -22,9 +22,13 @@ void CMediaParams::TakeCurrentAsNeutral() {
     for (std::size_t i = 0; i < infos_.size(); ++i) infos_[i].mpdNeutralValue = GetValue(i);
 }
 
-void CMediaParams::ShowValue(int index, float value) {
-    envelopes_[index].SetValue(value);
-    envelopes_[index].TakeChange();
+void CMediaParams::NotifyHost(DWORD index, float value) {
+    const HRESULT result = Answer(index, &value, [&] {
+        owner_.SyncWhenIdle();
+        return S_OK;
+    });
+    if (FAILED(result)) return;
+    hostCallback_.Call<&IMediaParamsUICallback::ParamsChanged>(&index, 1, &value);
 }
 
 void CMediaParams::CollectEnvelopeTimes(std::int64_t begin, std::int64_t end,

@@ -34,8 +34,14 @@ void CDXParamAdapter::Attach(CMediaParams* mediaParams, CHostThread* hostThread)
 
 void CDXParamAdapter::OnSettingChanged() {
     const double value = value_;
-    if (FromHostValue(mediaParams_->GetValue(index_)) == value) return;
-    mediaParams_->ShowValue(index_, ToHostValue(value));
+    if (FromHostValue(mediaParams_->GetValue(index_)) != value) ShowValue(value);
+}
+
+void CDXParamAdapter::ShowValue(double value) {
+    if (!mediaParams_) return;
+    const float hostValue = ToHostValue(value);
+    std::lock_guard lock(lock_);
+    if (value_ == value) mediaParams_->ShowValue(index_, hostValue);
 }
 
 float CDXParamAdapter::ToHostValue(double value) const {
@@ -53,9 +59,12 @@ double CDXParamAdapter::Limit(double value) const {
 void CDXParamAdapter::SetValue(double value) {
     if (std::isnan(value)) return;
     value = Limit(value);
-    // Set this first: otherwise a value that the host sends back could undo the new one.
+    // Set both together: otherwise, a value that the host sends back could undo the new one.
+    std::unique_lock lock(lock_);
     hasNewValue_ = true;
     const double old = value_.exchange(value);
+    lock.unlock();
+    ShowValue(value);
     alive_.WhileAlive([&] { NotifyHost(true); },
                       [&] {
                           if (value != old) NotifyValueChanged();
@@ -75,17 +84,31 @@ void CDXParamAdapter::EndCapture() {
 
 void CDXParamAdapter::SetFromHost(float value) {
     if (value == ToHostValue(value_)) return;
+    const double own = FromHostValue(value);
+    const bool wasSent = WasSent(value);
+    std::unique_lock lock(lock_);
     // The host may send back values that it was notified of. Ignore these if there is a newer
     // value.
-    const auto isValue = [value](float sent) { return sent == value; };
-    if (hasNewValue_ && std::ranges::any_of(sentValues_, isValue)) return;
-    const double own = FromHostValue(value);
-    if (value_.exchange(own) != own) NotifyValueChanged();
+    if (wasSent && (hasNewValue_ || notification_ == ENotification::kOutdated)) {
+        lock.unlock();
+        ShowValue(value_);
+        return;
+    }
+    if (!wasSent && notification_ == ENotification::kCurrent) {
+        notification_ = ENotification::kOutdated;
+    }
+    const double old = value_.exchange(own);
+    lock.unlock();
+    if (old != own) NotifyValueChanged();
+}
+
+bool CDXParamAdapter::WasSent(float value) const {
+    return std::ranges::any_of(sentValues_, [value](float sent) { return sent == value; });
 }
 
 void CDXParamAdapter::SetFromDSP(double value) {
     const double old = value_.exchange(value);
-    if (mediaParams_ && !std::isnan(value)) mediaParams_->ShowValue(index_, ToHostValue(value));
+    if (!std::isnan(value)) ShowValue(value);
     if (value != old) NotifyValueChanged();
 }
 
@@ -93,13 +116,6 @@ void CDXParamAdapter::NotifyHost(bool hasValue) {
     if (!mediaParams_) return;
     if (hasValue) hasNewValue_ = true;
     if (hostThread_->IsNeeded()) {
-        if (hasValue) {
-            // The host may read the value before it is notified.
-            mediaParams_->ShowValue(index_, ToHostValue(value_));
-            // Another thread may just have sent a newer value, which the line above has replaced by
-            // an older one. So the newest value must be sent again.
-            hasNewValue_ = true;
-        }
         if (hasModelChanges_.exchange(true) ||
             hostThread_->InvokeAsync(MakeCommand(this, &CDXParamAdapter::SendModelChanges))) {
             return;
@@ -129,6 +145,17 @@ void CDXParamAdapter::SendChanges() {
     // Keeps the callee alive: the host may release the plug-in, which also destroys this adapter.
     const TComPtr host = mediaParams_;
     DWORD index = index_;
+    const auto sendValue = [&] {
+        std::unique_lock lock(lock_);
+        hasNewValue_ = false;
+        notification_ = ENotification::kCurrent;
+        const double own = value_;
+        lock.unlock();
+        const float value = ToHostValue(own);
+        // Without a callback, the host does not get this value, so it cannot send it back.
+        if (host->GetHostCallback().IsSet()) sentValues_[sentCount_++ % sentValues_.size()] = value;
+        host->NotifyHost(index, value);
+    };
     bool isMore;
     do {
         isMore = false;
@@ -142,13 +169,15 @@ void CDXParamAdapter::SendChanges() {
                 }
             },
             [&] {
-                if (!isValueNew) return;
-                hasNewValue_ = false;
-                float value = ToHostValue(value_);
-                sentValues_[sentCount_++ % sentValues_.size()] = value;
-                host->ParamsChanged(&index, 1, &value);
+                if (isValueNew) sendValue();
             },
             [&] {
+                // The host may have set another value before it received this one. Send that value
+                // only once: the host may set new ones all the time.
+                if (notification_ == ENotification::kOutdated) sendValue();
+            },
+            [&] {
+                notification_ = ENotification::kNone;
                 if (!isHeld && Orvel::Core::Change(isHeldForHost_, false)) {
                     host->ParamsEndCapture(&index, 1);
                 }

@@ -10,6 +10,7 @@
 
 #include <array>
 #include <atomic>
+#include <mutex>
 #include <optional>
 
 namespace Orvel::Audio::Plugin {
@@ -60,10 +61,18 @@ public:
     void SetFromDSP(double value);
 
 private:
+    /// Whether the host is being notified of a value, which is outdated if the host sets another
+    /// one meanwhile.
+    enum class ENotification { kNone, kCurrent, kOutdated };
+
     /// Limits the value to the parameter's range.
     double Limit(double value) const;
     /// Updates the value that the host can read, which depends on the setting's range and curve.
     void OnSettingChanged();
+    /// Makes `value` the one that the host can read, unless the parameter has a newer value.
+    void ShowValue(double value);
+    /// Returns whether this is one of the latest values that the host was notified of.
+    bool WasSent(float value) const;
     /// Notifies the host of the gesture's state, and of the value if `hasValue` is true. One thread
     /// at a time calls the host, so that each gesture arrives complete, with its values inside.
     /// Only `hostThread_` waits for its turn.
@@ -77,11 +86,13 @@ private:
     CMediaParams* mediaParams_ = nullptr;
     CHostThread* hostThread_ = nullptr;
     std::atomic<double> value_ = 0.0;
+    std::mutex lock_;  // needed to decide whether the plug-in or the host has the newest value
 
     std::atomic<int> changesCount_ = 0;  // not 0 while a thread notifies the host
     std::atomic<bool> hasNewValue_ = false;
     std::atomic<bool> hasModelChanges_ = false;
-    std::array<std::atomic<float>, 16> sentValues_;  // the latest; the host may send them back
+    std::atomic<ENotification> notification_ = ENotification::kNone;
+    std::array<std::atomic<float>, 64> sentValues_;  // the latest; the host may send them back
     int sentCount_ = 0;           // used only by the thread that notifies the host
     bool isHeldForHost_ = false;  // used only by the thread that notifies the host
     Orvel::System::CAliveMark alive_;

@@ -67,6 +67,12 @@ void CParamEnvelope::SetValue(float value) {
     isOverridden_ = true;
 }
 
+void CParamEnvelope::ShowValue(float value) {
+    std::lock_guard lock(lock_);
+    SetValue(value);
+    takenValue_ = GetValue();
+}
+
 void CParamEnvelope::SetCaptured(bool isCaptured) {
     std::lock_guard lock(lock_);
     handValue_ = GetValue();

@@ -30,6 +30,8 @@ public:
 
     float GetValue() const;
     void SetValue(float value);
+    /// Like `SetValue`, but for a value that the caller of `TakeChange` already knows.
+    void ShowValue(float value);
     /// While the user is holding the control, the curve moves on, but `GetValue` ignores it.
     void SetCaptured(bool isCaptured);
 

@@ -3,9 +3,11 @@
 #include "dxplugin/ParamAdapter.h"
 #include "plugin/MIDICCSetting.h"
 
+#include <algorithm>
 #include <future>
 #include <memory>
 #include <optional>
+#include <thread>
 #include <utility>
 
 #include "tests/dxplugin/HostFixture.h"
@@ -147,19 +149,68 @@ TEST_F(ParamAdapterThreads, IgnoresOldValuesThatTheHostSendsBack) {
     EXPECT_EQ(mediaParams_->GetValue(0), 0.5f);
 }
 
-TEST_F(ParamAdapterThreads, KeepsTheLastValueWhenUserAndModelCompete) {
+TEST_F(ParamAdapterThreads, KeepsTheLastValueWhenUserModelAndHostCompete) {
     using CMove = std::function<void(double)>;
     const auto set = [this](double value) { filter_->params[0].SetValue(value); };
     const CMove user = [&](double value) { std::thread(set, value).join(); };
     const CMove model = [&](double value) { CallSync(models_, [&] { set(value); }); };
-    for (const auto& [first, last] : {std::pair(model, user), std::pair(user, model)}) {
-        setting_.meanwhile = [&] { last(1.0); };
-        first(0.5);
+    const CMove host = [&](double value) { mediaParams_->SetParam(0, static_cast<float>(value)); };
+    double newest = 0.0;
+    for (const auto& [first, last] :
+         {std::pair(model, user), std::pair(user, model), std::pair(model, host),
+          std::pair(user, host), std::pair(host, model), std::pair(host, user)}) {
+        newest += 0.125;
+        setting_.meanwhile = [&] { last(newest); };
+        first(1.0);
+        WaitForHost();
+        EXPECT_EQ(filter_->params[0].GetValue(), newest);
+        EXPECT_EQ(mediaParams_->GetValue(0), newest);
+        EXPECT_EQ(host_->value, newest);
+    }
+}
+
+/// The host sets a value when the notification of an older one is already on its way.
+TEST_F(ParamAdapterThreads, KeepsTheValueThatTheHostSetsDuringANotification) {
+    const auto setByHost = [&] { mediaParams_->SetParam(0, 1.0f); };
+    const auto sendBack = [&] {
+        if (host_->calls.ends_with("set 0 ")) mediaParams_->SetParam(0, host_->value);
+    };
+    for (const std::function<void()>& onNotified :
+         {std::function([] {}), std::function(sendBack)}) {
+        Open();
+        host_->meanwhile = onNotified;
+        // The first conversion is on the models' thread, and the second one for the notification.
+        setting_.meanwhile = [&] { setting_.meanwhile = setByHost; };
+        CallSync(models_, [&] { filter_->params[0].SetValue(0.5); });
         WaitForHost();
         EXPECT_EQ(filter_->params[0].GetValue(), 1.0);
         EXPECT_EQ(mediaParams_->GetValue(0), 1.0f);
         EXPECT_EQ(host_->value, 1.0f);
     }
+}
+
+/// The host cannot send back a value that it was never notified of.
+TEST_F(ParamAdapterThreads, KeepsAnOldValueThatANewHostSets) {
+    mediaParams_->SetUICallback(nullptr);
+    filter_->params[0].SetValue(0.25);
+    {
+        const CHostCallback::CDelay delay(mediaParams_->GetHostCallback());
+        MoveByModel(0.5);
+        mediaParams_->SetParam(0, 0.25f);
+    }
+    WaitForHost();
+    EXPECT_EQ(filter_->params[0].GetValue(), 0.25);
+    EXPECT_EQ(mediaParams_->GetValue(0), 0.25f);
+}
+
+/// The host limits the value whenever it is notified, on another thread.
+TEST_F(ParamAdapterThreads, LetsTheHostCorrectAValue) {
+    host_->meanwhile = [&] {
+        std::thread([&] { mediaParams_->SetParam(0, std::min(host_->value, 0.7f)); }).join();
+    };
+    SetByGesture(filter_->params[0], 1.0);
+    EXPECT_EQ(mediaParams_->GetValue(0), 0.7f);
+    EXPECT_EQ(host_->value, 0.7f);
 }
 
 /// The notification comes from a model, or from the user while a model changes the same parameter.

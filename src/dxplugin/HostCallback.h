@@ -31,8 +31,9 @@ public:
         CHostCallback& callback_;
     };
 
-    /// Call this before notifying the host of changes that may never stop, such as those of a
-    /// model. Otherwise the thread that ends the last delay might never finish sending them.
+    /// Call this before notifying the host of changes by a model file (see `IAudioPluginModel`),
+    /// whose links may go on changing a parameter for ever. Otherwise the thread that ends the last
+    /// delay might never finish sending these changes.
     void WaitForDelays() {
         std::unique_lock lock(lock_);
         hasNoDelay_.wait(lock, [this] { return delaysCount_ == 0; });

@@ -103,8 +103,9 @@ TEST_F(ParamAdapterThreads, ASlowHostBlocksNoOtherThread) {
     EXPECT_EQ(filter_->params[0].GetValue(), 0.125);
 }
 
-/// Whenever the user's thread notifies the host, a model changes the value again. The user's thread
-/// must not wait for these changes to end, even if its notifications were delayed.
+/// Whenever the user's thread notifies the host, a link of a model file changes the value again.
+/// The user's thread must not wait for these changes to end, even if its notifications were
+/// delayed.
 TEST_F(ParamAdapterThreads, TheUserDoesNotWaitForEndlessModelChanges) {
     const std::thread::id user = std::this_thread::get_id();
     host_->meanwhile = [&] {
@@ -213,7 +214,8 @@ TEST_F(ParamAdapterThreads, LetsTheHostCorrectAValue) {
     EXPECT_EQ(host_->value, 0.7f);
 }
 
-/// The notification comes from a model, or from the user while a model changes the same parameter.
+/// The notification comes from a link of a model file, or from the user while such a link changes
+/// the same parameter.
 TEST_F(ParamAdapterThreads, TheHostMayCloseTheProjectDuringANotification) {
     for (const bool isUser : {false, true}) {
         Open();

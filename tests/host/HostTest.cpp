@@ -336,6 +336,7 @@ TEST_F(Host, SavesStateAndSoundWhenTheReaderOfItsOutputEnds) {
 }
 
 TEST_F(Host, SavesTheStateWhenTheDiskIsFull) {
+    Run("--list");  // may fill the system's font cache, whose files can be larger than the limit
     // A limit for the size of files acts like a full disk, but only for large files.
     signal(SIGXFSZ, SIG_IGN);
     rlimit old{};

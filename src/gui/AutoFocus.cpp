@@ -1,7 +1,7 @@
 #include "gui/AutoFocus.h"
 
 #include "gui/WindowFunctions.h"
-#include "gui/interfaces/LightWidget.h"
+#include "gui/interfaces/Widget.h"
 #include "platform/windowing/Input.h"
 
 #include <utility>
@@ -11,15 +11,14 @@ namespace Orvel::GUI {
 namespace {
 
 /// The widget that the pointer entered while the user was typing, or null.
-thread_local ILightWidget* waiting = nullptr;
+thread_local IWidgetBase* waiting = nullptr;
 
 }  // namespace
 
 bool IsTyping() { return SendMessageA(GetFocus(), WM_GETDLGCODE, 0, 0) & DLGC_HASSETSEL; }
 
-void RequestAutoFocus(ILightWidget& widget) {
-    const IWidget* const host = widget.GetHostWidget();
-    if (!host || !IsInActiveWindow(host->GetHandle())) return;
+void RequestAutoFocus(IWidgetBase& widget) {
+    if (!IsInActiveWindow(widget.GetOwnerWindowHandle())) return;
     if (IsTyping()) {
         waiting = &widget;
     } else {
@@ -27,12 +26,12 @@ void RequestAutoFocus(ILightWidget& widget) {
     }
 }
 
-void CancelAutoFocus(const ILightWidget& widget) {
+void CancelAutoFocus(const IWidgetBase& widget) {
     if (waiting == &widget) waiting = nullptr;
 }
 
 bool GrantAutoFocus() {
-    ILightWidget* const widget = std::exchange(waiting, nullptr);
+    IWidgetBase* const widget = std::exchange(waiting, nullptr);
     if (!widget || widget->HasFocus()) return false;
     widget->SetFocus(true);
     return true;

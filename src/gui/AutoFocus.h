@@ -2,19 +2,19 @@
 
 namespace Orvel::GUI {
 
-class ILightWidget;
+class IWidgetBase;
 
-// A light widget with auto focus gets the focus when the pointer enters it. While the user types in
-// an edit box, however, the box keeps the focus. The widget then gets it when the user turns the
-// wheel or, after typing, moves the mouse.
+// A widget with auto focus gets the focus when the pointer enters it. While the user types in an
+// edit box, however, the box keeps the focus. The widget then gets it when the user turns the wheel
+// or, after typing, moves the mouse.
 
 /// Returns whether an edit box has the focus.
 bool IsTyping();
 
 /// Call this when the pointer enters a widget with auto focus.
-void RequestAutoFocus(ILightWidget& widget);
+void RequestAutoFocus(IWidgetBase& widget);
 /// Call this when the pointer leaves a widget, or when the widget is destroyed.
-void CancelAutoFocus(const ILightWidget& widget);
+void CancelAutoFocus(const IWidgetBase& widget);
 /// Gives the focus to the widget that is waiting for it, if there is one. Returns whether the focus
 /// has moved.
 bool GrantAutoFocus();

@@ -33,7 +33,10 @@ IWidget* GetWidgetObject(HWND window) {
 
 CWidgetBase::CWidgetBase() : CNativeObject(kWidgetProperty, &WidgetWindowProc) {}
 
-CWidgetBase::~CWidgetBase() { InvalidateAbove(GetWindowRectangle(GetHandle())); }
+CWidgetBase::~CWidgetBase() {
+    CancelAutoFocus(*this);
+    InvalidateAbove(GetWindowRectangle(GetHandle()));
+}
 
 LRESULT CWidgetBase::WidgetWindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
     return CallObject(kWidgetProperty, window, message, wParam, lParam);
@@ -65,7 +68,7 @@ bool CWidgetBase::PreFilterMessage(INativeEvent& event) {
             event.SetResult(1);
             return false;
         case WM_DESTROY:
-            mouseOver_ = false;
+            SetMouseOver(false);
             updatePending_ = false;
             InvalidateAbove(GetWindowRectangle(GetHandle()));
             break;
@@ -90,9 +93,13 @@ void CWidgetBase::TrackMouse() {
     const HWND window = GetHandle();
     const TRACKMOUSEEVENT tracking{TME_HOVER | TME_LEAVE, window, HOVER_DEFAULT};
     TrackMouseEvent(&tracking);
-    if (autoFocus_ && (!IsChildWindow(window) || (IsInActiveWindow(window) && !IsTyping()))) {
-        SetFocus(true);
-    }
+    if (!autoFocus_) return;
+    IsChildWindow(window) ? RequestAutoFocus(*this) : SetFocus(true);
+}
+
+void CWidgetBase::SetMouseOver(bool mouseOver) {
+    mouseOver_ = mouseOver;
+    if (!mouseOver) CancelAutoFocus(*this);
 }
 
 bool CWidgetBase::ShowCursor() const {

@@ -77,7 +77,7 @@ protected:
 
     /// Does not notify the listeners. The caller must first notify the mouse target, then call
     /// `NotifyMouseOverChanged`.
-    void SetMouseOver(bool mouseOver) { mouseOver_ = mouseOver; }
+    void SetMouseOver(bool mouseOver);
     void NotifyMouseOverChanged() { mouseOverChanged_.Notify(); }
 
 private:

@@ -247,6 +247,19 @@ TEST_F(SkinElementsTest, TypingGoesOnUntilReturnAClickOrTheWheel) {
     }
 }
 
+TEST_F(SkinElementsTest, TheWheelZoomsAViewWhileTheUserTypes) {
+    ASSERT_TRUE(
+        Open("<PARAM_TEXT_EDIT_BOX param_id='p' width='200' height='50' v_align='top'/>"
+             "<VIEW_3D id='view' auto_focus='true' width='200' height='100' v_align='bottom'/>"
+             "<FORMULA_PARAM id='used' exposed='true' formula='view.transform.tz'/>"));
+    Click(100, 25);
+    MoveTo(100, 150);
+    const double before = GetValue("view.transform.tz");
+    Platform::TurnWheel(WHEEL_DELTA);
+    HandleMessages();
+    EXPECT_NE(GetValue("view.transform.tz"), before);
+}
+
 TEST_F(SkinElementsTest, TooltipsShowStringsAndParameters) {
     ASSERT_TRUE(
         Open("<STRING id='t' default='One'/>"

@@ -6,12 +6,15 @@
 #include "host/Signals.h"
 #include "host/Sound.h"
 
+#include <algorithm>
 #include <chrono>
 #include <condition_variable>
 #include <cstdio>
 #include <initializer_list>
 #include <memory>
 #include <mutex>
+#include <optional>
+#include <utility>
 #include <vector>
 
 #include <unistd.h>
@@ -117,23 +120,38 @@ private:
     const std::vector<IBaseFilter*> filters_;
 };
 
-/// Waits until a frame would be heard if the sound had started when this clock was created.
+/// Connects the plug-in to the filters before and behind it, and runs all three. A sound in another
+/// format needs a new chain.
+class CChain {
+public:
+    CChain(const CPlugin& plugin, TOnePinFilter<CSoundPin>& source,
+           TOnePinFilter<CListenerPin>& listener)
+        : before_(source.pin, *plugin.FindPin(PINDIR_INPUT)),
+          behind_(*plugin.FindPin(PINDIR_OUTPUT), listener.pin),
+          run_{&listener, &plugin.GetFilter(), &source} {}
+
+private:
+    const CConnection before_;
+    const CConnection behind_;
+    const CRun run_;
+};
+
+/// Lets the sound play as fast as it would be heard.
 class CClock {
 public:
-    explicit CClock(DWORD sampleRate) : sampleRate_(sampleRate) {}
-
-    void WaitFor(long long frame, const std::stop_token& stop) const {
-        const std::chrono::duration<double> time(frame / sampleRate_);
+    /// Waits until this time has passed since the end of the last wait. Delays are not made up for:
+    /// if a live sound pauses, the next frames play at their normal speed, too.
+    void Wait(double seconds, const std::stop_token& stop) {
+        const std::chrono::duration<double> time(seconds);
+        next_ += std::chrono::duration_cast<std::chrono::nanoseconds>(time);
+        next_ = std::max(next_, std::chrono::steady_clock::now());
         std::mutex mutex;
         std::unique_lock lock(mutex);
-        std::condition_variable_any().wait_until(
-            lock, stop, start_ + std::chrono::duration_cast<std::chrono::nanoseconds>(time),
-            [] { return false; });
+        std::condition_variable_any().wait_until(lock, stop, next_, [] { return false; });
     }
 
 private:
-    const double sampleRate_;
-    const std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
+    std::chrono::steady_clock::time_point next_ = std::chrono::steady_clock::now();
 };
 
 void ShowProgress(long long done, long long all) {
@@ -152,29 +170,36 @@ void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::
     const TComPtr<TOnePinFilter<CSoundPin>> source = new TOnePinFilter<CSoundPin>;
     const TComPtr<TOnePinFilter<CListenerPin>> listener = new TOnePinFilter<CListenerPin>;
     source->pin.SetSound(sound, playback.blockLength);
-    const CConnection before(source->pin, *plugin.FindPin(PINDIR_INPUT));
-    const CConnection behind(*plugin.FindPin(PINDIR_OUTPUT), listener->pin);
     std::unique_ptr<CSoundWriter> writer;
+    WAVEFORMATEX format = sound.GetFormat();
+    std::optional<CChain> chain(std::in_place, plugin, *source.Get(), *listener.Get());
     if (!playback.output.empty()) {
-        writer = std::make_unique<CSoundWriter>(playback.output, sound.GetFormat(),
+        writer = std::make_unique<CSoundWriter>(playback.output, format,
                                                 sound.IsLengthKnown() ? sound.GetLength() : 0);
     }
     listener->pin.SetWriter(writer.get());
 
-    const CRun run{listener.Get(), &plugin.GetFilter(), source.Get()};
-    const CClock clock(sound.GetFormat().nSamplesPerSec);
+    CClock clock;
     long long done = 0;
-    ShowProgress(done, sound.GetLength());
+    const long long expected = sound.GetLength();
+    ShowProgress(done, expected);
     long long length = 0;  // the number of frames that the last `playOnce` sent
     // Returns false if no block could be sent.
     const auto playOnce = [&] {
         const long long start = done;
         while (!stop.stop_requested() && !IsInterrupted()) {
+            // A sound that is only measured or saved must not change halfway.
+            if (playback.isEndless && !sound.Update()) break;
+            if (!sound.WaitFor(playback.blockLength)) continue;
             const int count = source->pin.SendBlock();
             if (count == 0) break;
             done += count;
-            ShowProgress(done, sound.GetLength());
-            if (playback.isRealTime) clock.WaitFor(done, stop);
+            ShowProgress(done, expected);
+            if (!playback.isRealTime) continue;
+            const double seconds = static_cast<double>(count) / format.nSamplesPerSec;
+            // A live sound has waited in its pipe while the program started: catch up, but play
+            // every frame.
+            clock.Wait(sound.IsLate() ? seconds / 2 : seconds, stop);
         }
         length = done - start;
         return length > 0;
@@ -189,6 +214,10 @@ void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::
             source->pin.DeliverEndFlush();
         }
         sound.Rewind();
+        if (sound.GetFormat() != format) {
+            format = sound.GetFormat();
+            chain.emplace(plugin, *source.Get(), *listener.Get());
+        }
         return playOnce();
     };
 
@@ -197,11 +226,13 @@ void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::
     while (done < plugin.GetMeasuringLength() && repeat()) {
     }
     // End an unfinished progress line, so that the levels start on a new one.
-    if (done < sound.GetLength() && isatty(STDERR_FILENO)) std::fputc('\n', stderr);
+    if (done < expected && isatty(STDERR_FILENO)) std::fputc('\n', stderr);
     plugin.GetFilter().Pause();  // updates the curves with the end of the sound
     playback.onEnd();
     plugin.GetFilter().Run(0);
-    while (playback.isEndless && repeat()) {
+    while (playback.isEndless && !stop.stop_requested()) {
+        // If there is nothing to play, another program may just be writing the file.
+        if (!repeat()) clock.Wait(0.1, stop);
     }
     source->pin.DeliverEndOfStream();
 }

@@ -1,10 +1,12 @@
 #include "host/Sound.h"
 
 #include "host/Options.h"
+#include "host/PipeSound.h"
 
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <filesystem>
 #include <limits>
 #include <numbers>
 #include <random>
@@ -12,6 +14,7 @@
 #include <vector>
 
 #include <sndfile.h>
+#include <sys/stat.h>
 
 namespace {
 
@@ -65,53 +68,74 @@ int GetOwnBits(const SF_INFO& info) {
     }
 }
 
+/// Tells whether another program has changed a file.
+struct CVersion {
+    ino_t file = 0;  // 0 if it does not exist
+    long long seconds = 0;
+    long long nanoseconds = 0;
+
+    friend bool operator==(const CVersion&, const CVersion&) = default;
+};
+
+CVersion GetVersion(const std::string& path) {
+    struct stat info {};
+    if (stat(path.c_str(), &info) != 0) return {};
+    return {info.st_ino, info.st_mtim.tv_sec, info.st_mtim.tv_nsec};
+}
+
 class CSoundFile : public ISound {
 public:
-    CSoundFile(const std::string& path, int bits) : file_(sf_open(path.c_str(), SFM_READ, &info_)) {
-        if (!file_) throw CInputError("Cannot read the sound '" + path + "'");
-        if (info_.channels > kChannels) {
-            throw CInputError("'" + path + "' has more than two channels");
-        }
-        format_ = MakeFormat(bits != 0 ? bits : GetOwnBits(info_), info_.samplerate);
-    }
+    CSoundFile(const std::string& path, int bits) : path_(path), bits_(bits) { Open(); }
 
     const WAVEFORMATEX& GetFormat() const override { return format_; }
     long long GetLength() const override { return info_.frames; }
     bool IsLengthKnown() const override { return info_.seekable && info_.frames < SF_COUNT_MAX; }
+    bool Update() override {
+        const CVersion version = GetVersion(path_);
+        if (version == version_ || version.file == 0) return true;
+        const bool isSameFile = version.file == version_.file;
+        const WAVEFORMATEX format = format_;
+        const long long length = info_.frames;
+        const long long position = position_;
+        Rewind();
+        // A file that only gets longer is still being written, and goes on.
+        if (!isSameFile || format_ != format || info_.frames <= length) return false;
+        position_ = sf_seek(file_.get(), position, SEEK_SET);
+        return position_ == position;
+    }
     int Read(BYTE* data, int framesCount) override {
-        const int read =
-            isPipeRepeated_ ? ReadPipeAgain(data, framesCount) : ReadFile(data, framesCount);
+        if (!file_) return 0;
+        const int read = ReadFile(data, framesCount);
         position_ += read;
-        if (!info_.seekable && !isPipeRepeated_) KeepPipe(data, read);
         return read;
     }
     void Rewind() override {
-        if (info_.seekable) {
-            sf_seek(file_.get(), 0, SEEK_SET);
-        } else {
-            isPipeRepeated_ = true;
-        }
         position_ = 0;
+        if (file_ && GetVersion(path_).file == 0) {  // deleted, but still readable
+            sf_seek(file_.get(), 0, SEEK_SET);
+            return;
+        }
+        try {
+            Open();
+        } catch (const CInputError&) {  // perhaps it is just being written
+            file_.reset();
+            info_ = {};
+        }
     }
     bool IsDamaged() const override { return isDamaged_; }
 
 private:
-    /// A pipe can be read only once. A sound up to this length is kept, so that it can repeat.
-    static constexpr int kMaxKeptFrames = 1 << 16;
-
-    void KeepPipe(const BYTE* data, int framesCount) {
-        if (position_ <= kMaxKeptFrames) {
-            pipe_.insert(pipe_.end(), data, data + framesCount * format_.nBlockAlign);
-        } else {
-            pipe_.clear();
+    void Open() {
+        const CVersion version = GetVersion(path_);
+        if (version != version_) isDamaged_ = false;
+        version_ = version;
+        info_ = {};
+        file_.reset(sf_open(path_.c_str(), SFM_READ, &info_));
+        if (!file_) throw CInputError("Cannot read the sound '" + path_ + "'");
+        if (info_.channels > kChannels) {
+            throw CInputError("'" + path_ + "' has more than two channels");
         }
-    }
-    int ReadPipeAgain(BYTE* data, int framesCount) const {
-        const int align = format_.nBlockAlign;
-        const auto left = static_cast<int>(pipe_.size() / align - position_);
-        const int count = std::min(framesCount, left);
-        std::copy_n(pipe_.begin() + position_ * align, count * align, data);
-        return count;
+        format_ = MakeFormat(bits_ != 0 ? bits_ : GetOwnBits(info_), info_.samplerate);
     }
     int ReadFile(BYTE* data, int framesCount) {
         const bool isCopied =
@@ -156,13 +180,14 @@ private:
         samples = std::move(both);
     }
 
+    const std::string path_;
+    const int bits_;
+    CVersion version_;
     SF_INFO info_{};
-    const CFileHolder file_;
+    CFileHolder file_;  // null while the file is unreadable
     WAVEFORMATEX format_;
     long long position_ = 0;  // in frames
     bool isDamaged_ = false;
-    std::vector<BYTE> pipe_;
-    bool isPipeRepeated_ = false;
 };
 
 class CTestSound : public ISound {
@@ -226,7 +251,9 @@ long long GetWavRoom(int bits) { return 0xFFFFFFFF + 8LL - (bits == 32 ? 88 : 44
 }  // namespace
 
 std::unique_ptr<ISound> OpenSoundFile(const std::string& path, int bits) {
-    return std::make_unique<CSoundFile>(path, bits);
+    auto sound = std::make_unique<CSoundFile>(path, bits);
+    if (std::filesystem::is_regular_file(path)) return sound;
+    return MakePipeSound(std::move(sound));
 }
 
 std::unique_ptr<ISound> MakeTestSound(int bits) { return std::make_unique<CTestSound>(bits); }

@@ -16,11 +16,21 @@ public:
     /// Returns false if `GetLength` may be wrong: a program that writes to a pipe often does not
     /// know the length when it writes the header.
     virtual bool IsLengthKnown() const { return true; }
+    /// Follows the file, which another program may write again while it plays. Returns false if its
+    /// new content must play from the start: call `Rewind`.
+    virtual bool Update() { return true; }
+    /// Waits until that many frames can be read at once, or the sound ends. Returns false if this
+    /// takes longer than a moment, because another program has not sent them yet.
+    virtual bool WaitFor(int /*framesCount*/) { return true; }
+    /// Returns true if the sound is live, and should play faster to show what is heard now.
+    virtual bool IsLate() const { return false; }
     /// Returns true if the sound repeats without a click.
     virtual bool IsSeamless() const { return false; }
-    /// Returns the number of frames that were read, which is less than requested only at the end.
+    /// Returns the number of frames that were read. After `WaitFor`, it is less than requested only
+    /// at the end.
     virtual int Read(BYTE* data, int framesCount) = 0;
-    /// Continues at the start. A long sound from a pipe cannot be read again, and stays at its end.
+    /// Continues at the start. If the file has new content, this can also change the format. A long
+    /// sound from a pipe cannot be read again, and stays at its end.
     virtual void Rewind() = 0;
     /// Returns true if a part of the sound could not be read.
     virtual bool IsDamaged() const { return false; }

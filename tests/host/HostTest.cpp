@@ -6,6 +6,7 @@
 #include <chrono>
 #include <cmath>
 #include <csignal>
+#include <cstdint>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -132,6 +133,19 @@ protected:
         std::ifstream file(folder_.GetNative(name), std::ios::binary);
         return {std::istreambuf_iterator<char>(file), {}};
     }
+    /// Waits until the editor shows the peak of the left channel at this frequency.
+    static bool ShowsPeak(const CXServer& server, double frequency) {
+        return RunUntil([&] {
+            XImage* const image = XGetImage(server.user, DefaultRootWindow(server.user), 0, 0,
+                                            kSkinWidth, kSkinHeight, AllPlanes, ZPixmap);
+            const int peak = FindPeak(kLeftColor, [image](int x, int y) {
+                const unsigned long color = XGetPixel(image, x, y);
+                return RGB(color >> 16 & 255, color >> 8 & 255, color & 255);
+            });
+            XDestroyImage(image);
+            return std::abs(peak - GetColumn(frequency)) < 3;
+        });
+    }
     template <class TCondition>
     static void WaitUntil(TCondition holds) {
         while (!holds()) std::this_thread::sleep_for(std::chrono::milliseconds(10));
@@ -247,18 +261,51 @@ TEST_F(Host, ShowsTheEditorUntilTheUserClosesIt) {
     std::fgets(line, sizeof line, program);
     EXPECT_STREQ(line, "Instant Spectrum (L)\t1378.125\t-200.000\n");
     // After the silence at its end, the sound starts again.
-    EXPECT_TRUE(RunUntil([&server] {
-        XImage* const image = XGetImage(server.user, DefaultRootWindow(server.user), 0, 0,
-                                        kSkinWidth, kSkinHeight, AllPlanes, ZPixmap);
-        const int peak = FindPeak(kLeftColor, [image](int x, int y) {
-            const unsigned long color = XGetPixel(image, x, y);
-            return RGB(color >> 16 & 255, color >> 8 & 255, color & 255);
-        });
-        XDestroyImage(image);
-        return std::abs(peak - GetColumn(1378)) < 3;
-    }));
+    EXPECT_TRUE(ShowsPeak(server, 1378));
     server.CloseWindow(server.FindWindow("beep.wav - Spectrel"));
     EXPECT_EQ(Finish(program).code, 0);
+}
+
+TEST_F(Host, ShowsASongThatIsExportedAgain) {
+    const CXServer server("1000x600x24");
+    ASSERT_TRUE(server.user);
+    WriteTone("song.wav", 2, 3);
+    std::string song = Read("song.wav");
+    std::FILE* const program = Start("song.wav");
+    EXPECT_TRUE(ShowsPeak(server, 1378));
+    // Exporting first empties the old file. The program prints its first line when it notices that.
+    folder_.Write("song.wav", "");
+    std::fgetc(program);
+    // A new sample rate, with the same samples, is another pitch.
+    const std::int32_t rate = 88200;
+    song.replace(24, sizeof rate, reinterpret_cast<const char*>(&rate), sizeof rate);
+    folder_.Write("song.wav", song);
+    EXPECT_TRUE(ShowsPeak(server, 2756));
+    server.CloseWindow(server.FindWindow("song.wav - Spectrel"));
+    EXPECT_EQ(Finish(program).code, 0);
+}
+
+TEST_F(Host, EndsWhileALiveSoundPauses) {
+    CXServer server;
+    ASSERT_TRUE(server.user);
+    WriteTone("tone.wav", 2);
+    mkfifo(folder_.GetNative("pipe").c_str(), 0600);
+    for (const bool hasWindow : {true, false}) {
+        std::FILE* const program = Start("pipe --output heard.wav --save-state state");
+        std::ofstream source(folder_.GetNative("pipe"), std::ios::binary);
+        source << Read("tone.wav").substr(0, 20'000) << std::flush;
+        WaitUntil([this] { return Read("heard.wav").size() > 4096; });
+        if (hasWindow) {
+            server.CloseWindow(WaitForEditor(server, "pipe - Spectrel"));
+        } else {
+            SendSignal();
+        }
+        EXPECT_EQ(Finish(program).code, hasWindow ? 0 : -SIGTERM);
+        EXPECT_NE(Read("state"), "");
+        folder_.Remove("heard.wav");
+        folder_.Remove("state");
+        server.End();
+    }
 }
 
 TEST_F(Host, EndsTheSoundWhenTheUserClosesTheEditor) {

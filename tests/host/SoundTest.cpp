@@ -3,12 +3,32 @@
 #include "tests/TemporaryFolder.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
+#include <filesystem>
 #include <fstream>
+#include <future>
 #include <iterator>
 #include <numbers>
 #include <string>
 #include <vector>
+
+#include <unistd.h>
+
+namespace {
+
+/// Returns the bytes of a WAV file with this many frames.
+std::string MakeWav(int framesCount, int bits = 16) {
+    const CTemporaryFolder folder;
+    const WAVEFORMATEX format = MakeTestSound(bits)->GetFormat();
+    const std::string frames(framesCount * format.nBlockAlign, '\1');
+    CSoundWriter(folder.GetNative("sound.wav"), format, 0)
+        .Write(reinterpret_cast<const BYTE*>(frames.data()), static_cast<int>(frames.size()));
+    std::ifstream file(folder.GetNative("sound.wav"), std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+}  // namespace
 
 TEST(TestSound, RepeatsWithoutAClick) {
     const auto sound = MakeTestSound(32);
@@ -29,6 +49,79 @@ TEST(TestSound, RepeatsWithoutAClick) {
     EXPECT_EQ(samples[0], 0.0f);
     EXPECT_NEAR(samples.end()[-2], 0.5 * std::sin(-1000 * step), 1e-6);
     EXPECT_NEAR(samples.end()[-1], 0.5 * std::sin(-3000 * step), 1e-6);
+}
+
+TEST(SoundFile, FollowsWhatOtherProgramsDoWithIt) {
+    const CTemporaryFolder folder;
+    const auto path = folder.GetNative("song.wav");
+    auto time = std::filesystem::file_time_type::clock::now();
+    const auto write = [&](const std::string& content) {
+        folder.Write("song.wav", content);
+        // Two changes can be closer together than the file system's clock can tell.
+        std::filesystem::last_write_time(path, time += std::chrono::seconds(1));
+    };
+    write(MakeWav(100));
+    const auto sound = OpenSoundFile(path, 0);
+    BYTE data[1000 * 8];
+    const auto read = [&] { return sound->Read(data, 1000); };
+    EXPECT_TRUE(sound->Update());
+    EXPECT_EQ(sound->Read(data, 40), 40);
+
+    write(MakeWav(200));
+    EXPECT_TRUE(sound->Update()) << "a longer file is still being recorded";
+    EXPECT_EQ(read(), 160);
+
+    write("");
+    EXPECT_FALSE(sound->Update());
+    EXPECT_EQ(read(), 0);
+    sound->Rewind();
+    EXPECT_EQ(read(), 0);
+
+    write(MakeWav(300, 32));
+    EXPECT_FALSE(sound->Update());
+    sound->Rewind();
+    EXPECT_EQ(sound->GetFormat().wBitsPerSample, 32);
+    EXPECT_EQ(sound->Read(data, 10), 10);
+
+    folder.Remove("song.wav");
+    EXPECT_TRUE(sound->Update());
+    EXPECT_EQ(read(), 290);
+    sound->Rewind();
+    EXPECT_EQ(read(), 300);
+}
+
+TEST(PipeSound, IsLateOnlyIfItIsLive) {
+    struct CCase {
+        int framesCount;
+        bool isEnded;
+        bool isLate;
+    };
+    for (const auto& [framesCount, isEnded, isLate] :
+         {CCase{10'000, false, true}, {10'000, true, false}, {1 << 18, false, false}}) {
+        constexpr int kRest = 1000;
+        int ends[2];
+        ASSERT_EQ(pipe(ends), 0);
+        const auto written = std::async(
+            std::launch::async, [&, isEnded = isEnded, content = MakeWav(framesCount + kRest)] {
+                EXPECT_EQ(write(ends[1], content.data(), content.size()), std::ssize(content));
+                if (isEnded) close(ends[1]);
+            });
+        const auto sound = OpenSoundFile("/dev/fd/" + std::to_string(ends[0]), 0);
+        // A sound that has ended is ready for any number of frames.
+        while (!sound->WaitFor(isEnded ? 1 << 20 : framesCount)) {
+        }
+        EXPECT_EQ(sound->IsLate(), isLate) << framesCount;
+        std::vector<BYTE> data(framesCount * 4);
+        EXPECT_EQ(sound->Read(data.data(), framesCount), framesCount);
+        EXPECT_FALSE(sound->IsLate());
+        written.wait();
+        EXPECT_EQ(sound->WaitFor(kRest + 1), isEnded);
+        if (!isEnded) close(ends[1]);
+        while (!sound->WaitFor(kRest + 1)) {
+        }
+        EXPECT_EQ(sound->Read(data.data(), kRest + 1), kRest);
+        close(ends[0]);
+    }
 }
 
 /// The header of a WAV file stores sizes in 32 bits, which is not enough for very long sounds.

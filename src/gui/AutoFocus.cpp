@@ -37,4 +37,9 @@ bool GrantAutoFocus() {
     return true;
 }
 
+void GrantAutoFocusAfterTyping() {
+    const bool isWaiting = waiting && IsInActiveWindow(waiting->GetOwnerWindowHandle());
+    if (isWaiting && !IsTyping()) GrantAutoFocus();
+}
+
 }  // namespace Orvel::GUI

@@ -15,8 +15,10 @@ bool IsTyping();
 void RequestAutoFocus(IWidgetBase& widget);
 /// Call this when the pointer leaves a widget, or when the widget is destroyed.
 void CancelAutoFocus(const IWidgetBase& widget);
-/// Gives the focus to the widget that is waiting for it, if there is one. Returns whether the focus
-/// has moved.
+/// Call this when the user turns the wheel. Gives the focus to the widget that is waiting for it,
+/// if there is one. Returns whether the focus has moved.
 bool GrantAutoFocus();
+/// Call this when the mouse moves. Does the same, but only if the user no longer types.
+void GrantAutoFocusAfterTyping();
 
 }  // namespace Orvel::GUI

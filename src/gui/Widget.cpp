@@ -222,9 +222,7 @@ void CWidget::OnMouseMoveMessage(INativeEvent& event) {
         [&] {
             if (hasMoved && IsAnyButtonDown()) GetMouseTarget().OnMouseDrag(mouseEvent);
         },
-        [&] {
-            if (IsInActiveWindow(GetHandle()) && !IsTyping()) GrantAutoFocus();
-        });
+        [&] { GrantAutoFocusAfterTyping(); });
 }
 
 void CWidget::OnMouseLeaveMessage(INativeEvent& event) {

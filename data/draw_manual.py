@@ -134,7 +134,7 @@ PAGES = [
         ("row", "Without a window",
          "To let values, links and formulas work while no editor is open, create the file "
          "`Model/model.model` beside this manual, and put them into a `MODEL` element there. Skins "
-         "can use the values with `exposed=\"true\"`. All instances in a process share "
+         "can use the values that have `exposed=\"true\"`. All instances in a process share "
          "`Model/shared.model`."),
     ],
     [
@@ -216,7 +216,8 @@ PAGES = [
          "`REPEAT` repeats its content `count` times, and replaces `$index$` with 0, 1 and so on. "
          "Inside another `REPEAT`, add `index_name=\"row\"`, and use `$row$`. A `COLLECTION` with "
          "the `id` a also repeats its content, but a control or link can change `a.count`. It "
-         "replaces only `$item_id$`, with `a[0]`, `a[1]` and so on; formulas cannot use these names."),
+         "replaces `$item_id$` instead, with `a[0]`, `a[1]` and so on; formulas cannot use these "
+         "names."),
         ("row", "Messages",
          "“Unknown identifier” names something missing: if you remove an element, remove the links "
          "to its `id`, too. If the message shows an element and its line instead, that element "
@@ -234,9 +235,9 @@ PAGES = [
          "its range, for `RULER`, `GRID` and `COLOR_SCALE`"),
         ("names", "`current_preset.name`", "the name of the preset: a text, for `string_id`"),
         ("names", "`current_preset.modified`", "1 if the preset has been changed"),
-        ("names", "cursors",
-         "`system::normal`, `hand`, `open_hand`, `cross`, `Ibeam`, `up`, `size`, `size_h`, "
-         "`size_v`, `size_up_left`, `size_up_right`, `wait`, `working`, `no`"),
+        ("names", "`system::` and the name of a cursor",
+         "`normal`, `hand`, `open_hand`, `cross`, `Ibeam`, `up`, `size`, `size_h`, `size_v`, "
+         "`size_up_left`, `size_up_right`, `wait`, `working`, `no`"),
         ("names", "actions",
          "`OpenMenu`, `OpenPresetsMenu`, `NextPreset`, `PreviousPreset`, `LoadPreset`, "
          "`SavePreset`, `SaveAsDefaultPreset`, `Undo`, `Redo`, `DisplayAbout`, `OpenManual`, and "
@@ -278,8 +279,8 @@ PAGES = [
         ("names", "`XY_ZOOM_SELECT_PAD`",
          "drag a frame to zoom in, right-click to zoom out. It sets `x_zoom_param_id` (a `PARAM` "
          "with `min=\"1\"`) and `x_offset_param_id`: link them to `.x_zoom` and `.x_offset` of both "
-         "the graph and the pad. It would cover an `XY_PARAM_PAD`: use it in place of that, with "
-         "the same attributes"),
+         "the graph and the pad. Use it instead of an `XY_PARAM_PAD`, which it would cover, "
+         "and give it the attributes of that pad, too"),
         ("names", "`CURVE_GRAPH`, `XY_CURVES_GRAPH`, `SURFACE_COLORMAP_2DPLOT`",
          "a curve; one curve plotted against another; a surface as colours"),
         ("names", "`GRID`, `RULER`, `COLOR_SCALE`; `CURVE_GRID`, `CURVE_XSCALE`, `CURVE_YSCALE`",

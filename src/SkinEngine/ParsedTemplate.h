@@ -17,7 +17,7 @@ public:
     virtual bool Resume() = 0;
 };
 
-/// A recorded sequence of elements, which can be played any number of times.
+/// A recorded sequence of elements, which can be replayed any number of times.
 class IParsedTemplate {
 public:
     virtual ~IParsedTemplate() = default;

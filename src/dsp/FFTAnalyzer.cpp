@@ -14,7 +14,7 @@ namespace Orvel::Audio::DSP::Algorithm {
 
 namespace {
 
-/// So many quiet samples in a row count as silence. Fewer do not, since a loud tone also crosses 0.
+/// This many quiet samples in a row are silence. Fewer are not: a loud tone also crosses 0.
 constexpr int kQuietCount = 64;
 
 /// `stride` is an int or, for the common stride of 1, a compile-time constant, which is faster.

@@ -84,7 +84,7 @@ CDXPlugProcessor::CDXPlugProcessor(IUnknown& owner, std::unique_ptr<DSP::IFilter
     ForEachAdapter(
         [this](CDXParamAdapter& adapter) { adapter.Attach(mediaParams_.Get(), &hostThread_); });
     core_.ConnectModelAndGUI(&inputs_, &outputs_, &sync_);
-    // `hostThread_` recognises changes by a model file's links by their thread. It has missed any
+    // `hostThread_` recognises the changes of a model file by their thread. It has missed any
     // earlier ones, which does no harm, since the host cannot be notified yet.
     if (auto* const model = core_.GetGUIConnections().GetModel()->GetModel()) {
         Orvel::System::CallSync(*model->GetThreadInvoker(),

@@ -165,7 +165,8 @@ void CLightWidgetInput::OnLeftButtonUp(const IMouseEvent& event) {
 }
 
 void CLightWidgetInput::OnLeftButtonDoubleClick(const IMouseEvent& event) {
-    // The second press does not capture the mouse, so a widget that is held needs `OnMouseLeave`.
+    // The second press does not capture the mouse. So a widget that has appeared since the first
+    // press must be entered now, or it would get no `OnMouseLeave` while it is held.
     alive_.WhileAlive(
         [&] { EnterAtRest(event); },
         [&] { Send(&IMouseTarget::OnLeftButtonDoubleClick, FindTarget(event), event); });

@@ -235,7 +235,8 @@ void CWidget::OnButtonDownMessage(INativeEvent& event, EButton button) {
     buttonsDown_[button] = true;
     WhileAlive(
         [&] {
-            // First, the edit box writes its text, since the press may depend on the same value.
+            // Take the focus from the edit box first: it then writes its text to its value, which
+            // the press may change, too.
             if (IsMouseSensitive() && IsTyping()) SetFocus(true);
         },
         [&] {

@@ -22,9 +22,9 @@ class CMessageLoopThread;
 
 namespace Orvel::Audio::Plugin {
 
-/// The plug-in's own data models, which do not depend on a skin. Both may be null. They belong to
-/// the message-loop thread. Most listeners are called there, too, and must not wait for another
-/// thread.
+/// The models from the plug-in's two model files, which do not depend on a skin. Both may be null.
+/// They belong to the message-loop thread. Most listeners are called there, too, and must not wait
+/// for another thread.
 class IAudioPluginModel : public virtual Core::IEnable {
 public:
     virtual const SkinEngine::ISkinModel* GetModel() const = 0;

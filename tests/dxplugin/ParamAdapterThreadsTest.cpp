@@ -180,7 +180,8 @@ TEST_F(ParamAdapterThreads, KeepsTheValueThatTheHostSetsDuringANotification) {
          {std::function([] {}), std::function(sendBack)}) {
         Open();
         host_->meanwhile = onNotified;
-        // The first conversion is on the models' thread, and the second one for the notification.
+        // The value is converted for the host twice: on the models' thread, then for the
+        // notification. The host sets its value during the second conversion.
         setting_.meanwhile = [&] { setting_.meanwhile = setByHost; };
         CallSync(models_, [&] { filter_->params[0].SetValue(0.5); });
         WaitForHost();

@@ -28,7 +28,7 @@ public:
     void Pause(bool paused) override { skin_.GetSkinModel().SetEnabled(!paused); }
     void FinishGlides() override { skin_.GetSkinModel().FinishGlides(); }
 
-    // Where the next item starts, and where it places its native widgets.
+    // Where the next item starts, and the place of its native widgets in the z-order.
     CContentPlace end;
     CStackPlace top;
 
@@ -87,8 +87,8 @@ private:
     const std::weak_ptr<CWidgetOpenList> openList_;
 
     CoreUtilities::CMemMessageLog log_;
-    /// Contains the light widgets of the items. New items are thus created behind the widgets that
-    /// follow the collection.
+    /// Contains the light widgets of the items, so that new items also appear behind the widgets
+    /// that follow the collection in the skin.
     GUI::LightWidgets::CLayerLightWidget layer_;
     const std::shared_ptr<CSkinUIItems> items_ = std::make_shared<CSkinUIItems>();
     bool wasLayoutActive_ = false;

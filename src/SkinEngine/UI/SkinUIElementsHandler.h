@@ -41,8 +41,8 @@ struct CContentPlace {
     std::shared_ptr<const CSkinUIItems> collection = nullptr;
 };
 
-/// The place of the next native widget in the z-order: above this widget, or above the items of a
-/// collection. Without both, the widget is the lowest one.
+/// The place of the next native widget in the z-order: above `widget`, or above the items of
+/// `collection`. If both are null, the next widget is the lowest one.
 struct CStackPlace {
     GUI::IWidget* widget = nullptr;
     std::shared_ptr<const CSkinUIItems> collection = nullptr;

@@ -49,7 +49,7 @@ struct CTurnedParam {
     CTurnedParam(ICaptureParam& param, double pixels) : control(param), pixelRange(pixels) {}
 
     void MoveBySteps(double steps);
-    /// Call this where a drag begins, or where it continues in another scale.
+    /// Call this when a drag begins, and when it changes between normal and fine mode.
     void BeginDrag();
     /// `pixels` is the distance since `BeginDrag`.
     void Drag(double pixels, bool fine);

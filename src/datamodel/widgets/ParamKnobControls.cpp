@@ -42,7 +42,7 @@ void CTurnedParam::Drag(double pixels, bool fine) {
     if (pixelRange == 0.0 || step == 0.0) return;
     const double way = pixels * GetScale(fine) / pixelRange;
     // The value may lie between two positions. Do not round it if the mouse only slips during a
-    // click. On a short scale, even one pixel reaches another position.
+    // click, even if a single pixel is enough to reach another position.
     const bool reachesNext = std::floor(way / step + 0.5) != 0.0;
     hasMoved_ = hasMoved_ || (reachesNext && std::abs(pixels) > 1.0);
     if (hasMoved_) gesture.Make([&] { control.SetPosition(startPosition_ + way); });

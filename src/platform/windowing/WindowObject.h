@@ -86,7 +86,7 @@ public:
     int paintTurn = -1;
     /// The pixels of a top-level window with all its children; null for children.
     std::shared_ptr<CBitmapObject> picture;
-    /// Whether the user has minimized the top-level window or left its workspace. Then it only gets
+    /// Whether the user has minimised the top-level window or left its workspace. Then it only gets
     /// WM_PAINT if the program asks for just this message.
     bool isAway = false;
     /// The parts of the picture that the display does not show yet.

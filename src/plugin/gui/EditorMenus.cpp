@@ -296,7 +296,7 @@ bool CEditorMenus::ShowSettings(const char* name, const CPluginSettings& setting
                           dialog.Serialize(selectedPage);
                       });
     if (!isConfirmed) return false;
-    editor_.StopMIDILearning();  // which a knob's own dialog may have started meanwhile
+    editor_.StopMIDILearning();  // a knob's own dialog may have started it meanwhile
     editor_.UpdateHistoryState();
     settings.skinPath.SetValue(Platform::FromNativePath(settings.skinPath.GetValue()).c_str());
     return true;

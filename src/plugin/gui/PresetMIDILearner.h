@@ -13,8 +13,8 @@ namespace Orvel::Audio::Plugin {
 /// several controllers.
 class CPresetMIDILearner : public CMIDILearner {
 public:
-    /// Learning ends when `stop` fires. All learners of an editor share this event, and each fires
-    /// it before it begins, so that only one of them learns at a time. `useGlobal` says whether the
+    /// Learning ends when `stop` fires. All learners of an editor share this event. A learner fires
+    /// it before it starts, so that only one of them learns at a time. `useGlobal` says whether the
     /// preset uses the global MIDI settings, and may be null. If `enablesMIDI` is true, each new
     /// controller also enables MIDI in the setting.
     CPresetMIDILearner(IConstMIDICCMessage& source, IMIDICCSetting& setting, Core::ICapture& skin,

@@ -510,7 +510,7 @@ TEST_F(EditorTest, LearningIsOneUndoStep) {
     EXPECT_EQ(setting.GetNumber(), 11);
 }
 
-/// Then the host loads a program.
+/// The user moves two controllers while learning. Then the host loads a program.
 TEST_F(EditorTest, UndoRestoresTheLastLearnedController) {
     OpenWith(WriteSkin("m.xml", kMIDIMenus));
     CMemDataObject state;

@@ -41,7 +41,9 @@ void CDXParamAdapter::ShowValue(double value) {
     if (!mediaParams_) return;
     const float hostValue = ToHostValue(value);
     std::lock_guard lock(lock_);
-    if (value_ == value) mediaParams_->ShowValue(index_, hostValue);
+    if (value_ != value) return;
+    shownValue_ = hostValue;
+    mediaParams_->ShowValue(index_, hostValue);
 }
 
 float CDXParamAdapter::ToHostValue(double value) const {
@@ -87,6 +89,9 @@ void CDXParamAdapter::SetFromHost(float value) {
     const double own = FromHostValue(value);
     const bool wasSent = WasSent(value);
     std::unique_lock lock(lock_);
+    // The plug-in may have set a newer value, which the host can already read.
+    const float current = mediaParams_->GetValue(index_);
+    if (current != value && current == shownValue_) return;
     // The host may send back values that it was notified of. Ignore these if there is a newer
     // value.
     if (wasSent && (hasNewValue_ || notification_ == ENotification::kOutdated)) {

@@ -10,6 +10,7 @@
 
 #include <array>
 #include <atomic>
+#include <limits>
 #include <mutex>
 #include <optional>
 
@@ -87,6 +88,7 @@ private:
     CHostThread* hostThread_ = nullptr;
     std::atomic<double> value_ = 0.0;
     std::mutex lock_;  // needed to decide whether the plug-in or the host has the newest value
+    float shownValue_ = std::numeric_limits<float>::quiet_NaN();  // by `ShowValue`; needs the lock
 
     std::atomic<int> changesCount_ = 0;  // not 0 while a thread notifies the host
     std::atomic<bool> hasNewValue_ = false;

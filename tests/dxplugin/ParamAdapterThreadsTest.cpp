@@ -157,8 +157,9 @@ TEST_F(ParamAdapterThreads, KeepsTheLastValueWhenUserModelAndHostCompete) {
     const CMove model = [&](double value) { CallSync(models_, [&] { set(value); }); };
     const CMove host = [&](double value) { mediaParams_->SetParam(0, static_cast<float>(value)); };
     double newest = 0.0;
-    for (const auto& [first, last] : {std::pair(model, user), std::pair(user, model),
-                                      std::pair(model, host), std::pair(user, host)}) {
+    for (const auto& [first, last] :
+         {std::pair(model, user), std::pair(user, model), std::pair(model, host),
+          std::pair(user, host), std::pair(host, model), std::pair(host, user)}) {
         newest += 0.125;
         setting_.meanwhile = [&] { last(newest); };
         first(1.0);

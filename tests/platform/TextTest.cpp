@@ -290,6 +290,8 @@ TEST(Text, FindsAddedFacesAndImitatesMissingStyles) {
     EXPECT_FALSE(RemoveFontResourceExA(path.c_str()));
     EXPECT_FALSE(hasFace());
     EXPECT_EQ(AddFontResourceExA(path.c_str()), 0) << "now the file is read again";
+    folder.Remove("Lonely.ttf");
+    EXPECT_EQ(AddFontResourceExA(path.c_str()), 0);
 }
 
 TEST(Text, IsUtf8) {

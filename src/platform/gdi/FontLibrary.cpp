@@ -102,7 +102,8 @@ CFontLibrary::CFile CFontLibrary::CopyToMemory(const std::string& nativePath) {
     const std::vector<BYTE> content = ReadFile(nativePath.c_str());
     CFile copy(fdopen(memfd_create("font", MFD_CLOEXEC), "wb"), std::fclose);
     const bool isWhole =
-        copy && std::fwrite(content.data(), 1, content.size(), copy.get()) == content.size() &&
+        copy && !content.empty() &&
+        std::fwrite(content.data(), 1, content.size(), copy.get()) == content.size() &&
         std::fflush(copy.get()) == 0;
     if (!isWhole) copy.reset();
     return copy;

@@ -233,14 +233,12 @@ TEST_F(InputTest, KeysAndWheelGoToTheFocus) {
                    "A key 231 x1", "A char \xC3", "A char \xA9", "A key up 231", "A key 32 x1",
                    "A char  ", "A key up 32", "A key 13 x1", "A char \r", "A key up 13"}));
 
-    Platform::PressKey(VK_RSHIFT);
+    Platform::PressKey(VK_SHIFT);
     Platform::PressKey('Z');
     HandleMessages();
     EXPECT_EQ(TakeLog(), (Log{"A key 16 x1", "A key 90 x1", "A char Z"}));
     EXPECT_LT(GetKeyState(VK_SHIFT), 0);
-    EXPECT_LT(GetKeyState(VK_RSHIFT), 0);
-    EXPECT_EQ(GetKeyState(VK_LSHIFT), 0);
-    Platform::ReleaseKey(VK_RSHIFT);
+    Platform::ReleaseKey(VK_SHIFT);
     Platform::ReleaseKey('Z');
     HandleMessages();
     SetFocus(nullptr);

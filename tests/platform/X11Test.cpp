@@ -137,8 +137,8 @@ TEST_F(X11Test, ShortcutsWorkInEveryLayoutAndTypeNothing) {
     const auto press = [this](KeyCode key, bool isDown) {
         XTestFakeKeyEvent(server_.user, key, isDown, 0);
     };
-    // The keys A, C and 1 of a US keyboard.
-    constexpr KeyCode kKeys[]{38, 54, 10};
+    // The keys A, C, 1 and Shift of a US keyboard.
+    constexpr KeyCode kKeys[]{38, 54, 10, 50};
     struct CCase {
         const char* layout;
         /// The virtual keys that the first two keys should have in this layout.

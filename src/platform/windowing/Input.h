@@ -21,6 +21,7 @@ constexpr int VK_MBUTTON = 0x04;
 constexpr int VK_BACK = 0x08;
 constexpr int VK_TAB = 0x09;
 constexpr int VK_RETURN = 0x0D;
+/// The modifier keys on the left and on the right are not told apart.
 constexpr int VK_SHIFT = 0x10;
 constexpr int VK_CONTROL = 0x11;
 /// The Alt key.
@@ -38,12 +39,6 @@ constexpr int VK_DOWN = 0x28;
 constexpr int VK_INSERT = 0x2D;
 constexpr int VK_DELETE = 0x2E;
 constexpr int VK_F1 = 0x70;
-constexpr int VK_LSHIFT = 0xA0;
-constexpr int VK_RSHIFT = 0xA1;
-constexpr int VK_LCONTROL = 0xA2;
-constexpr int VK_RCONTROL = 0xA3;
-constexpr int VK_LMENU = 0xA4;
-constexpr int VK_RMENU = 0xA5;
 /// A key without a virtual key of its own, known only by the text that it types.
 constexpr int VK_PACKET = 0xE7;
 

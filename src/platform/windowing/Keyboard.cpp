@@ -6,17 +6,6 @@ using namespace Platform;
 
 namespace {
 
-/// A key that exists on both sides of the keyboard. Messages use one virtual key for both.
-struct CTwinKey {
-    int either;
-    int left;
-    int right;
-};
-
-constexpr CTwinKey kTwinKeys[]{{VK_SHIFT, VK_LSHIFT, VK_RSHIFT},
-                               {VK_CONTROL, VK_LCONTROL, VK_RCONTROL},
-                               {VK_MENU, VK_LMENU, VK_RMENU}};
-
 struct CButtonKey {
     int key;
     WPARAM bit;
@@ -31,33 +20,23 @@ constexpr bool IsBetween(int first, int value, int last) { return first <= value
 
 SHORT GetKeyState(int virtualKey) {
     const CLockedSystem system;
-    const auto isDown = [&system](int key) { return IsBetween(0, key, 255) && system->keys[key]; };
-    bool down = isDown(virtualKey);
+    bool down = IsBetween(0, virtualKey, 255) && system->keys[virtualKey];
     for (const CButtonKey& button : kButtonKeys) {
         if (button.key == virtualKey) down = system->buttons & button.bit;
-    }
-    for (const CTwinKey& key : kTwinKeys) {
-        if (key.either == virtualKey) down = isDown(key.left) || isDown(key.right);
     }
     return down ? INT16_MIN : 0;
 }
 
 void Platform::PostKeyInput(const CInputEvent& event) {
-    int pressed = event.value;
-    int reported = pressed;
-    for (const CTwinKey& key : kTwinKeys) {
-        if (pressed == key.either) pressed = key.left;
-        if (pressed == key.left || pressed == key.right) reported = key.either;
-    }
     const bool isDown = event.kind == EInput::kKeyDown;
     HWND focus;
     {
         const CLockedSystem system;
-        system->keys[pressed & 255] = isDown;
+        system->keys[event.value & 255] = isDown;
         focus = system->focus;
     }
     // The lower half of lParam is the repeat count, the upper half the text for `GetKeyText`.
-    PostFromUser(focus, isDown ? WM_KEYDOWN : WM_KEYUP, reported, LPARAM{event.text} << 32 | 1);
+    PostFromUser(focus, isDown ? WM_KEYDOWN : WM_KEYUP, event.value, LPARAM{event.text} << 32 | 1);
 }
 
 DWORD Platform::GetKeyText(const MSG& keyDown) {

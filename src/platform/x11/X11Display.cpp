@@ -313,7 +313,7 @@ void CX11Display::ReadEvent(XEvent& event) {
 
 void CX11Display::ReadModifiers(unsigned state) {
     constexpr std::pair<unsigned, int> kModifiers[]{
-        {ShiftMask, VK_LSHIFT}, {ControlMask, VK_LCONTROL}, {Mod1Mask, VK_LMENU}};
+        {ShiftMask, VK_SHIFT}, {ControlMask, VK_CONTROL}, {Mod1Mask, VK_MENU}};
     for (const auto& [mask, key] : kModifiers) {
         const bool isDown = state & mask;
         if (isDown == system_.user.IsKeyDown(key)) continue;

@@ -50,17 +50,15 @@ constexpr CKeyName kKeys[]{{XK_BackSpace, VK_BACK},
                            {XK_KP_Right, VK_RIGHT},
                            {XK_Down, VK_DOWN},
                            {XK_KP_Down, VK_DOWN},
-                           // Modifiers on the right count as those on the left: the state of an
-                           // event does not tell which of the two is down.
-                           {XK_Shift_L, VK_LSHIFT},
-                           {XK_Shift_R, VK_LSHIFT},
-                           {XK_Control_L, VK_LCONTROL},
-                           {XK_Control_R, VK_LCONTROL},
-                           {XK_Alt_L, VK_LMENU},
-                           {XK_Alt_R, VK_LMENU},
+                           {XK_Shift_L, VK_SHIFT},
+                           {XK_Shift_R, VK_SHIFT},
+                           {XK_Control_L, VK_CONTROL},
+                           {XK_Control_R, VK_CONTROL},
+                           {XK_Alt_L, VK_MENU},
+                           {XK_Alt_R, VK_MENU},
                            // The names of the Alt keys while Shift is down.
-                           {XK_Meta_L, VK_LMENU},
-                           {XK_Meta_R, VK_LMENU}};
+                           {XK_Meta_L, VK_MENU},
+                           {XK_Meta_R, VK_MENU}};
 
 int FindVirtualKey(KeySym symbol) {
     if (symbol >= XK_a && symbol <= XK_z) return static_cast<int>(symbol - XK_a + 'A');
@@ -101,7 +99,9 @@ KeySym FindLatinSymbol(const XKeyEvent& event) {
 std::string GetShortcutText(int virtualKey, unsigned state) {
     const bool isLetter = 'A' <= virtualKey && virtualKey <= 'Z';
     if (isLetter && state == ControlMask) return {static_cast<char>(virtualKey - 'A' + 1)};
-    return virtualKey && virtualKey <= VK_ESCAPE ? std::string{static_cast<char>(virtualKey)} : "";
+    const bool typesItself = virtualKey == VK_BACK || virtualKey == VK_TAB ||
+                             virtualKey == VK_RETURN || virtualKey == VK_ESCAPE;
+    return typesItself ? std::string{static_cast<char>(virtualKey)} : "";
 }
 
 unsigned FindShape(int systemId) {

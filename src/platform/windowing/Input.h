@@ -21,7 +21,7 @@ constexpr int VK_MBUTTON = 0x04;
 constexpr int VK_BACK = 0x08;
 constexpr int VK_TAB = 0x09;
 constexpr int VK_RETURN = 0x0D;
-/// The modifier keys on the left and on the right are not told apart.
+/// VK_SHIFT, VK_CONTROL and VK_MENU each mean the left key and the right one.
 constexpr int VK_SHIFT = 0x10;
 constexpr int VK_CONTROL = 0x11;
 /// The Alt key.

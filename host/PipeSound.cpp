@@ -14,8 +14,8 @@ namespace {
 constexpr std::chrono::milliseconds kLongestWait{50};
 /// How many frames are read at once.
 constexpr int kReadFrames = 256;
-/// How far the pipe is read ahead of the player. A source that gets so far ahead is a finished
-/// sound: when a recorder has to wait, the pipe and its own buffer hold much less.
+/// The pipe is read this far ahead of the player. A sound that gets so far ahead is not live: while
+/// the program starts, a live sound waits in the pipe and in the recorder, which hold much less.
 constexpr int kMaxAheadFrames = 1 << 18;
 /// A live sound is late if more than this waits to be played. Recorders such as `arecord` write
 /// only 8 times per second, so the player needs some frames until the next time.

@@ -98,7 +98,7 @@ public:
         const long long length = info_.frames;
         const long long position = position_;
         Rewind();
-        // A file that only gets longer is still being written, and goes on.
+        // A file that has only become longer is still being recorded: continue where it was.
         if (!isSameFile || format_ != format || info_.frames <= length) return false;
         position_ = sf_seek(file_.get(), position, SEEK_SET);
         return position_ == position;

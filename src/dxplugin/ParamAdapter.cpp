@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <utility>
 
 namespace OrvelExt::DXPlugin {
 
@@ -41,9 +42,7 @@ void CDXParamAdapter::ShowValue(double value) {
     if (!mediaParams_) return;
     const float hostValue = ToHostValue(value);
     std::lock_guard lock(lock_);
-    if (value_ != value) return;
-    shownValue_ = hostValue;
-    mediaParams_->ShowValue(index_, hostValue);
+    if (value_ == value) mediaParams_->ShowValue(index_, hostValue);
 }
 
 float CDXParamAdapter::ToHostValue(double value) const {
@@ -89,9 +88,8 @@ void CDXParamAdapter::SetFromHost(float value) {
     const double own = FromHostValue(value);
     const bool wasSent = WasSent(value);
     std::unique_lock lock(lock_);
-    // The plug-in may have set a newer value, which the host can already read.
-    const float current = mediaParams_->GetValue(index_);
-    if (current != value && current == shownValue_) return;
+    // Ignore the value if the host can already read a newer one, which `CMediaParams` sends next.
+    if (mediaParams_->GetValue(index_) != value) return;
     // The host may send back values that it was notified of. Ignore these if there is a newer
     // value.
     if (wasSent && (hasNewValue_ || notification_ == ENotification::kOutdated)) {
@@ -146,6 +144,11 @@ void CDXParamAdapter::SendModelChanges() {
     SendChanges();
 }
 
+bool CDXParamAdapter::EndNotification() {
+    std::lock_guard lock(lock_);
+    return std::exchange(notification_, ENotification::kNone) == ENotification::kOutdated;
+}
+
 void CDXParamAdapter::SendChanges() {
     // Keeps the callee alive: the host may release the plug-in, which also destroys this adapter.
     const TComPtr host = mediaParams_;
@@ -179,10 +182,10 @@ void CDXParamAdapter::SendChanges() {
             [&] {
                 // The host may have set another value before it received this one. Send that value
                 // only once: the host may set new ones all the time.
-                if (notification_ == ENotification::kOutdated) sendValue();
+                if (EndNotification()) sendValue();
             },
             [&] {
-                notification_ = ENotification::kNone;
+                EndNotification();
                 if (!isHeld && Orvel::Core::Change(isHeldForHost_, false)) {
                     host->ParamsEndCapture(&index, 1);
                 }

@@ -10,7 +10,6 @@
 
 #include <array>
 #include <atomic>
-#include <limits>
 #include <mutex>
 #include <optional>
 
@@ -79,6 +78,8 @@ private:
     /// Only `hostThread_` waits for its turn.
     void NotifyHost(bool hasValue);
     void SendChanges();
+    /// Returns whether the host has set another value since the notification began.
+    bool EndNotification();
     /// Runs on `hostThread_`.
     void SendModelChanges();
 
@@ -87,13 +88,14 @@ private:
     CMediaParams* mediaParams_ = nullptr;
     CHostThread* hostThread_ = nullptr;
     std::atomic<double> value_ = 0.0;
-    std::mutex lock_;  // needed to decide whether the plug-in or the host has the newest value
-    float shownValue_ = std::numeric_limits<float>::quiet_NaN();  // by `ShowValue`; needs the lock
+    // Needed to decide whether the plug-in or the host has the newest value. The audio thread uses
+    // it, so it is not held while values are converted, or listeners or the host are called.
+    std::mutex lock_;
+    ENotification notification_ = ENotification::kNone;  // needs the lock
 
-    std::atomic<int> changesCount_ = 0;  // not 0 while a thread notifies the host
-    std::atomic<bool> hasNewValue_ = false;
-    std::atomic<bool> hasModelChanges_ = false;
-    std::atomic<ENotification> notification_ = ENotification::kNone;
+    std::atomic<int> changesCount_ = 0;              // not 0 while a thread notifies the host
+    std::atomic<bool> hasNewValue_ = false;          // the host has yet to be notified of the value
+    std::atomic<bool> hasModelChanges_ = false;      // `SendModelChanges` is yet to run
     std::array<std::atomic<float>, 64> sentValues_;  // the latest; the host may send them back
     int sentCount_ = 0;           // used only by the thread that notifies the host
     bool isHeldForHost_ = false;  // used only by the thread that notifies the host

@@ -47,12 +47,11 @@ TEST_P(BlockedDXPlug, UnblocksWhenStopped) {
 
 class BusyDXPlug : public CHostFixture {};
 
-/// The editor changes a parameter and reads a curve, and the host sends automation and flushes,
-/// while audio is streaming.
+/// The editor changes a parameter that the host automates, and reads a curve, while the host
+/// flushes the stream.
 TEST_F(BusyDXPlug, WorksWithCallsFromManyThreads) {
     Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, 32));
     const auto params = TComPtr<IBaseFilter>(plug_.Get()).Query<IMediaParams>();
-    const auto gestures = params.Query<IMediaParamsUICallback>();
     sink_->Run(0);
     source_->Run(0);
     std::atomic<bool> isOver = false;
@@ -67,21 +66,18 @@ TEST_F(BusyDXPlug, WorksWithCallsFromManyThreads) {
     });
     // One thread for both: a thread that only read the curve would hardly ever release its lock.
     std::thread editing([&] {
+        auto& speed = plug_->GetGUIConnections()->GetInputParams()->GetAt(2);
         auto& curve = plug_->GetGUIConnections()->GetOutputCurves()->GetAt(0);
         for (int i = 0; !isOver; ++i) {
-            DWORD index = 2;
-            float value = (i % 100) / 100.0f;
-            gestures->ParamsBeginCapture(&index, 1);
-            gestures->ParamsChanged(&index, 1, &value);
-            gestures->ParamsEndCapture(&index, 1);
+            Orvel::DataModel::SetByGesture(speed, i % 100);
             curve.GetValue();
         }
     });
     std::thread automating([&] {
-        for (REFERENCE_TIME i = 0; !isOver; ++i) {
-            MP_ENVELOPE_SEGMENT segment{i * 1000, i * 1000 + 5000, 0.0f, 1.0f, MP_CURVE_LINEAR, 0};
-            params->AddEnvelope(3, 1, &segment);
-            if (i % 64 == 0) params->FlushEnvelope(DWORD_ALLPARAMS, 0, i * 2000);
+        MP_ENVELOPE_SEGMENT segment{0, 10'000'000, 0.0f, 1.0f, MP_CURVE_LINEAR, 0};
+        for (int i = 0; !isOver; ++i) {
+            params->AddEnvelope(2, 1, &segment);
+            if (i % 64 == 0) params->FlushEnvelope(DWORD_ALLPARAMS, 0, segment.rtEnd);
         }
     });
     for (int i = 0; i < 50; ++i) {

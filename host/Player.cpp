@@ -139,18 +139,21 @@ private:
 /// Lets the sound play as fast as it would be heard.
 class CClock {
 public:
-    /// Waits until this time has passed since the end of the last wait. Delays are not made up for:
-    /// if a live sound pauses, the next frames play at their normal speed, too.
+    /// Waits until this time has passed since the end of the last wait. Longer delays are not made
+    /// up for: if a live sound pauses, the next frames play at their normal speed, too.
     void Wait(double seconds, const std::stop_token& stop) {
         const std::chrono::duration<double> time(seconds);
         next_ += std::chrono::duration_cast<std::chrono::nanoseconds>(time);
-        next_ = std::max(next_, std::chrono::steady_clock::now());
+        next_ = std::max(next_, std::chrono::steady_clock::now() - kMaxMadeUp);
         std::mutex mutex;
         std::unique_lock lock(mutex);
         std::condition_variable_any().wait_until(lock, stop, next_, [] { return false; });
     }
 
 private:
+    /// Each wait takes a little too long, which adds up if the blocks are short.
+    static constexpr std::chrono::milliseconds kMaxMadeUp{10};
+
     std::chrono::steady_clock::time_point next_ = std::chrono::steady_clock::now();
 };
 
@@ -216,7 +219,10 @@ void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::
         sound.Rewind();
         if (sound.GetFormat() != format) {
             format = sound.GetFormat();
-            chain.emplace(plugin, *source.Get(), *listener.Get());
+            try {
+                chain.emplace(plugin, *source.Get(), *listener.Get());
+            } catch (const CInputError&) {  // nothing plays until the file changes again
+            }
         }
         return playOnce();
     };

@@ -1,0 +1,57 @@
+#include "host/Player.h"
+
+#include "host/Plugin.h"
+#include "host/Sound.h"
+#include "platform/Registry.h"
+#include "tests/TemporaryFolder.h"
+#include "tests/platform/TestFilters.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <filesystem>
+#include <stop_token>
+
+namespace {
+
+/// A song that is exported twice: first with a sample rate that the plug-in rejects. Playing stops
+/// when the last version has been read.
+class CExportedSong : public ISound {
+public:
+    std::stop_source stop;
+
+    const WAVEFORMATEX& GetFormat() const override { return format_; }
+    long long GetLength() const override { return kLength; }
+    int Read(BYTE* data, int framesCount) override {
+        const int count = std::min(framesCount, left_);
+        std::fill_n(data, count * format_.nBlockAlign, BYTE{0});
+        left_ -= count;
+        if (count == 0 && version_ > 1) stop.request_stop();
+        return count;
+    }
+    void Rewind() override {
+        format_ = MakeWaveFormat(2, 16, ++version_ == 1 ? 500 : 44100);
+        left_ = kLength;
+    }
+
+private:
+    static constexpr int kLength = 100'000;  // enough for the analyser
+
+    WAVEFORMATEX format_ = MakeWaveFormat(2, 16);
+    int version_ = 0;
+    int left_ = kLength;
+};
+
+}  // namespace
+
+TEST(Player, GoesOnAfterASongThatThePluginRejects) {
+    const CTemporaryFolder folder;
+    setenv("HOME", folder.GetNative().c_str(), 1);
+    unsetenv("XDG_CONFIG_HOME");
+    Platform::SetRegistryFile(folder.GetPath("registry"));
+    CPlugin plugin(std::filesystem::path(HOST_PATH).replace_filename("spectrel.so"));
+    CExportedSong song;
+    const CPlayback playback{
+        .blockLength = 1024, .output = "", .isRealTime = false, .isEndless = true, .onEnd = [] {}};
+    EXPECT_NO_THROW(Play(plugin, song, playback, song.stop.get_token()));
+    EXPECT_TRUE(song.stop.stop_requested());
+}

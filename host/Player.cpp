@@ -139,8 +139,8 @@ private:
 /// Lets the sound play as fast as it would be heard.
 class CClock {
 public:
-    /// Waits until this time has passed since the end of the last wait. Longer delays are not made
-    /// up for: if a live sound pauses, the next frames play at their normal speed, too.
+    /// Waits until this time has passed since the end of the last wait. Delays of more than
+    /// `kMaxMadeUp` are not made up for: after a pause, a live sound plays at its normal speed.
     void Wait(double seconds, const std::stop_token& stop) {
         const std::chrono::duration<double> time(seconds);
         next_ += std::chrono::duration_cast<std::chrono::nanoseconds>(time);

@@ -95,7 +95,8 @@ public:
         if (version == version_ || version.file == 0) return true;
         const bool isSameFile = version.file == version_.file;
         const WAVEFORMATEX format = format_;
-        const long long length = info_.frames;
+        // The length of a FLAC file is unknown until its recording ends.
+        const long long length = IsLengthKnown() ? info_.frames : 0;
         const long long position = position_;
         Rewind();
         // A file that has only become longer is still being recorded: continue where it was.

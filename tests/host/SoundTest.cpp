@@ -13,6 +13,7 @@
 #include <string>
 #include <vector>
 
+#include <sndfile.h>
 #include <unistd.h>
 
 namespace {
@@ -88,6 +89,31 @@ TEST(SoundFile, FollowsWhatOtherProgramsDoWithIt) {
     EXPECT_EQ(read(), 290);
     sound->Rewind();
     EXPECT_EQ(read(), 300);
+}
+
+TEST(SoundFile, FollowsTheRecordingOfAFlacFile) {
+    const CTemporaryFolder folder;
+    const std::string path = folder.GetNative("song.flac");
+    constexpr int kFramesCount = 50'000;
+    const std::vector<short> frames(2 * kFramesCount);
+    SF_INFO info{};
+    info.samplerate = 44100;
+    info.channels = 2;
+    info.format = SF_FORMAT_FLAC | SF_FORMAT_PCM_16;
+    SNDFILE* const recorder = sf_open(path.c_str(), SFM_WRITE, &info);
+    sf_writef_short(recorder, frames.data(), kFramesCount);
+    const auto sound = OpenSoundFile(path, 0);
+    std::vector<BYTE> data(2 * kFramesCount * 4);
+    EXPECT_EQ(sound->Read(data.data(), 1000), 1000);
+
+    const auto time = std::filesystem::file_time_type::clock::now();
+    sf_writef_short(recorder, frames.data(), kFramesCount);
+    std::filesystem::last_write_time(path, time + std::chrono::seconds(1));
+    EXPECT_TRUE(sound->Update());
+    sf_close(recorder);
+    std::filesystem::last_write_time(path, time + std::chrono::seconds(2));
+    EXPECT_TRUE(sound->Update());
+    EXPECT_EQ(sound->Read(data.data(), 2 * kFramesCount), 2 * kFramesCount - 1000);
 }
 
 TEST(PipeSound, IsLateOnlyIfItIsLive) {

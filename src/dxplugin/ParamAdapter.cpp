@@ -75,6 +75,8 @@ void CDXParamAdapter::SetValue(double value) {
 void CDXParamAdapter::BeginCapture() {
     if (IsCaptured()) return;
     Begin();
+    // This replaces a value that the parameter has rounded, and overrides the host's curve.
+    ShowValue(value_);
     NotifyHost(true);
 }
 
@@ -87,17 +89,18 @@ void CDXParamAdapter::SetFromHost(float value) {
     if (value == ToHostValue(value_)) return;
     const double own = FromHostValue(value);
     const bool wasSent = WasSent(value);
+    const bool isLastSent = value == ToHostValue(lastSentValue_);
     std::unique_lock lock(lock_);
     // Ignore the value if the host can already read a newer one, which `CMediaParams` sends next.
     if (mediaParams_->GetValue(index_) != value) return;
     // The host may send back values that it was notified of. Ignore these if there is a newer
-    // value.
-    if (wasSent && (hasNewValue_ || notification_ == ENotification::kOutdated)) {
+    // value, which the plug-in has set, or the host itself during this notification.
+    if (hasNewValue_ ? wasSent : isLastSent && notification_ == ENotification::kOutdated) {
         lock.unlock();
         ShowValue(value_);
         return;
     }
-    if (!wasSent && notification_ == ENotification::kCurrent) {
+    if (!isLastSent && notification_ == ENotification::kCurrent) {
         notification_ = ENotification::kOutdated;
     }
     const double old = value_.exchange(own);
@@ -158,6 +161,7 @@ void CDXParamAdapter::SendChanges() {
         hasNewValue_ = false;
         notification_ = ENotification::kCurrent;
         const double own = value_;
+        lastSentValue_ = own;
         lock.unlock();
         const float value = ToHostValue(own);
         // Without a callback, the host does not get this value, so it cannot send it back.

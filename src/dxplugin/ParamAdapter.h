@@ -92,6 +92,7 @@ private:
     // it, so it is not held while values are converted, or listeners or the host are called.
     std::mutex lock_;
     ENotification notification_ = ENotification::kNone;  // needs the lock
+    std::atomic<double> lastSentValue_ = 0.0;            // of the latest notification
 
     std::atomic<int> changesCount_ = 0;              // not 0 while a thread notifies the host
     std::atomic<bool> hasNewValue_ = false;          // the host has yet to be notified of the value

@@ -76,7 +76,6 @@ void CParamEnvelope::ShowValue(float value) {
 void CParamEnvelope::SetCaptured(bool isCaptured) {
     std::lock_guard lock(lock_);
     handValue_ = GetValue();
-    if (isCaptured) SetValue(handValue_);
     isCaptured_ = isCaptured;
 }
 

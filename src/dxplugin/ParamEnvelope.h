@@ -33,7 +33,6 @@ public:
     /// Like `SetValue`, but for a value that the caller of `TakeChange` already knows.
     void ShowValue(float value);
     /// While the user is holding the control, the curve moves on, but `GetValue` ignores it.
-    /// Capturing also overrides the curve, as `SetValue` does.
     void SetCaptured(bool isCaptured);
 
     /// Each segment replaces all old ones that start at the same time or within it. If a value is

@@ -431,6 +431,34 @@ TEST_F(DXPlug, KeepsParametersInTheirRange) {
     EXPECT_EQ(precision.GetValue(), 10.0);
 }
 
+/// The user presses a control and releases it, without changing its value.
+TEST_F(DXPlug, TouchingAControlReplacesTheValueOfTheHost) {
+    const auto get = [this](DWORD index) {
+        float value = -1.0f;
+        GetParams()->GetParam(index, &value);
+        return value;
+    };
+    auto& params = *plug_->GetGUIConnections()->GetInputParams();
+    const TComPtr<CGestureRecorder> recorder = RecordGestures();
+    GetParams()->SetParam(1, 0.125f);  // between two whole numbers
+    params.GetAt(1).BeginCapture();
+    EXPECT_EQ(get(1), recorder->value);
+    EXPECT_FLOAT_EQ(get(1), 1.0f / 9.0f);
+
+    // The curve would set the parameter to 1 at its end, which the host skips.
+    MP_ENVELOPE_SEGMENT segment{0, 10'000'000, 0.5f, 1.0f, MP_CURVE_JUMP, 0};
+    GetParams()->AddEnvelope(4, 1, &segment);
+    Connect(MakeWaveFormat(2, 16), MakeWaveFormat(2, 16));
+    Run();
+    source_->pin.Send("1234", 0);
+    params.GetAt(4).BeginCapture();
+    params.GetAt(4).EndCapture();
+    source_->pin.DeliverBeginFlush();
+    source_->pin.DeliverEndFlush();
+    source_->pin.Send("1234", 20'000'000);
+    EXPECT_EQ(get(4), 0.5f);
+}
+
 /// Hosts save the values that `GetParam` returns with the project, and set them after loading it.
 TEST_F(DXPlug, ConvertsItsValuesForTheHostAgainWhenTheirRangeChanges) {
     auto& connections = *plug_->GetGUIConnections();

@@ -230,13 +230,6 @@ TEST_F(MediaParams, IgnoreTheCurveDuringAGesture) {
     params_->ApplyEnvelopesAt(200);
     EXPECT_EQ(changes_[1], 0.5f);
 
-    // The value also stays if the curve ends before the gesture does.
-    Add(1, {0, kSecond, 0.5f, 1.0f, MP_CURVE_JUMP, 0});
-    EXPECT_EQ(params_->ParamsBeginCapture(&index, 1), S_OK);
-    params_->ApplyEnvelopesAt(50000);
-    EXPECT_EQ(params_->ParamsEndCapture(&index, 1), S_OK);
-    EXPECT_EQ(Get(1), 0.5f);
-
     index = 3;
     EXPECT_EQ(params_->ParamsBeginCapture(&index, 1), E_FAIL);
     EXPECT_EQ(params_->ParamsChanged(&index, 1, &value), E_INVALIDARG);

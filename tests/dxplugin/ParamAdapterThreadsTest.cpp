@@ -170,15 +170,20 @@ TEST_F(ParamAdapterThreads, KeepsTheLastValueWhenUserModelAndHostCompete) {
     }
 }
 
-/// The host sets a value when the notification of an older one is already on its way.
+/// The host sets a value when the notification of an older one is already on its way. It may have
+/// been notified of its value before.
 TEST_F(ParamAdapterThreads, KeepsTheValueThatTheHostSetsDuringANotification) {
     const auto setByHost = [&] { mediaParams_->SetParam(0, 1.0f); };
     const auto sendBack = [&] {
         if (host_->calls.ends_with("set 0 ")) mediaParams_->SetParam(0, host_->value);
     };
-    for (const std::function<void()>& onNotified :
-         {std::function([] {}), std::function(sendBack)}) {
+    using CCallback = std::function<void()>;
+    for (const auto& [former, onNotified] :
+         {std::pair(0.0, CCallback([] {})), std::pair(0.0, CCallback(sendBack)),
+          std::pair(1.0, CCallback([] {})), std::pair(1.0, CCallback(sendBack))}) {
         Open();
+        host_->meanwhile = [] {};
+        for (const double value : {former, 0.0}) filter_->params[0].SetValue(value);
         host_->meanwhile = onNotified;
         // The value is converted for the host twice: on the models' thread, then for the
         // notification. The host sets its value during the second conversion.
@@ -205,10 +210,16 @@ TEST_F(ParamAdapterThreads, KeepsAnOldValueThatANewHostSets) {
     EXPECT_EQ(mediaParams_->GetValue(0), 0.25f);
 }
 
-/// The host limits the value whenever it is notified, on another thread.
+/// The host limits the value whenever it is notified, on another thread and in two steps. It was
+/// notified of the limit before.
 TEST_F(ParamAdapterThreads, LetsTheHostCorrectAValue) {
+    filter_->params[0].SetValue(0.7f);
     host_->meanwhile = [&] {
-        std::thread([&] { mediaParams_->SetParam(0, std::min(host_->value, 0.7f)); }).join();
+        std::thread([&] {
+            for (const float limit : {0.9f, 0.7f}) {
+                mediaParams_->SetParam(0, std::min(host_->value, limit));
+            }
+        }).join();
     };
     SetByGesture(filter_->params[0], 1.0);
     EXPECT_EQ(mediaParams_->GetValue(0), 0.7f);

@@ -75,7 +75,8 @@ void CDXParamAdapter::SetValue(double value) {
 void CDXParamAdapter::BeginCapture() {
     if (IsCaptured()) return;
     Begin();
-    // This replaces a value that the parameter has rounded, and overrides the host's curve.
+    // If the parameter has rounded the host's value, let the host read the rounded one from now on.
+    // This also overrides the host's curve.
     ShowValue(value_);
     NotifyHost(true);
 }

@@ -8,7 +8,6 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
-#include <utility>
 
 namespace OrvelExt::DXPlugin {
 
@@ -89,20 +88,15 @@ void CDXParamAdapter::EndCapture() {
 void CDXParamAdapter::SetFromHost(float value) {
     if (value == ToHostValue(value_)) return;
     const double own = FromHostValue(value);
-    const bool wasSent = WasSent(value);
-    const bool isLastSent = value == ToHostValue(lastSentValue_);
     std::unique_lock lock(lock_);
     // Ignore the value if the host can already read a newer one, which `CMediaParams` sends next.
     if (mediaParams_->GetValue(index_) != value) return;
     // The host may send back values that it was notified of. Ignore these if there is a newer
-    // value, which the plug-in has set, or the host itself during this notification.
-    if (hasNewValue_ ? wasSent : isLastSent && notification_ == ENotification::kOutdated) {
+    // value.
+    if (hasNewValue_ && WasSent(value)) {
         lock.unlock();
         ShowValue(value_);
         return;
-    }
-    if (!isLastSent && notification_ == ENotification::kCurrent) {
-        notification_ = ENotification::kOutdated;
     }
     const double old = value_.exchange(own);
     lock.unlock();
@@ -148,27 +142,10 @@ void CDXParamAdapter::SendModelChanges() {
     SendChanges();
 }
 
-bool CDXParamAdapter::EndNotification() {
-    std::lock_guard lock(lock_);
-    return std::exchange(notification_, ENotification::kNone) == ENotification::kOutdated;
-}
-
 void CDXParamAdapter::SendChanges() {
     // Keeps the callee alive: the host may release the plug-in, which also destroys this adapter.
     const TComPtr host = mediaParams_;
     DWORD index = index_;
-    const auto sendValue = [&] {
-        std::unique_lock lock(lock_);
-        hasNewValue_ = false;
-        notification_ = ENotification::kCurrent;
-        const double own = value_;
-        lastSentValue_ = own;
-        lock.unlock();
-        const float value = ToHostValue(own);
-        // Without a callback, the host does not get this value, so it cannot send it back.
-        if (host->GetHostCallback().IsSet()) sentValues_[sentCount_++ % sentValues_.size()] = value;
-        host->NotifyHost(index, value);
-    };
     bool isMore;
     do {
         isMore = false;
@@ -182,15 +159,16 @@ void CDXParamAdapter::SendChanges() {
                 }
             },
             [&] {
-                if (isValueNew) sendValue();
+                if (!isValueNew) return;
+                hasNewValue_ = false;
+                const float value = ToHostValue(value_);
+                // Without a callback, the host does not get this value, so it cannot send it back.
+                if (host->GetHostCallback().IsSet()) {
+                    sentValues_[sentCount_++ % sentValues_.size()] = value;
+                }
+                host->NotifyHost(index, value);
             },
             [&] {
-                // The host may have set another value before it received this one. Send that value
-                // only once: the host may set new ones all the time.
-                if (EndNotification()) sendValue();
-            },
-            [&] {
-                EndNotification();
                 if (!isHeld && Orvel::Core::Change(isHeldForHost_, false)) {
                     host->ParamsEndCapture(&index, 1);
                 }

@@ -61,10 +61,6 @@ public:
     void SetFromDSP(double value);
 
 private:
-    /// Whether the host is being notified of a value, which is outdated if the host sets another
-    /// one meanwhile.
-    enum class ENotification { kNone, kCurrent, kOutdated };
-
     /// Limits the value to the parameter's range.
     double Limit(double value) const;
     /// Updates the value that the host can read, which depends on the setting's range and curve.
@@ -78,8 +74,6 @@ private:
     /// Only `hostThread_` waits for its turn.
     void NotifyHost(bool hasValue);
     void SendChanges();
-    /// Returns whether the host has set another value since the notification began.
-    bool EndNotification();
     /// Runs on `hostThread_`.
     void SendModelChanges();
 
@@ -91,13 +85,11 @@ private:
     // Needed to decide whether the plug-in or the host has the newest value. The audio thread uses
     // it, so it is not held while values are converted, or listeners or the host are called.
     std::mutex lock_;
-    ENotification notification_ = ENotification::kNone;  // needs the lock
-    std::atomic<double> lastSentValue_ = 0.0;            // of the latest notification
 
     std::atomic<int> changesCount_ = 0;              // not 0 while a thread notifies the host
     std::atomic<bool> hasNewValue_ = false;          // the host has yet to be notified of the value
     std::atomic<bool> hasModelChanges_ = false;      // `SendModelChanges` is yet to run
-    std::array<std::atomic<float>, 64> sentValues_;  // the latest; the host may send them back
+    std::array<std::atomic<float>, 16> sentValues_;  // the latest; the host may send them back
     int sentCount_ = 0;           // used only by the thread that notifies the host
     bool isHeldForHost_ = false;  // used only by the thread that notifies the host
     Orvel::System::CAliveMark alive_;

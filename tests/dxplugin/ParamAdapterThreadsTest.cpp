@@ -170,30 +170,16 @@ TEST_F(ParamAdapterThreads, KeepsTheLastValueWhenUserModelAndHostCompete) {
     }
 }
 
-/// The host sets a value when the notification of an older one is already on its way. It may have
-/// been notified of its value before.
+/// The host sets a value when the notification of an older one is already on its way.
 TEST_F(ParamAdapterThreads, KeepsTheValueThatTheHostSetsDuringANotification) {
+    // The value is converted for the host twice: on the models' thread, then for the notification.
+    // The host sets its value during the second conversion.
     const auto setByHost = [&] { mediaParams_->SetParam(0, 1.0f); };
-    const auto sendBack = [&] {
-        if (host_->calls.ends_with("set 0 ")) mediaParams_->SetParam(0, host_->value);
-    };
-    using CCallback = std::function<void()>;
-    for (const auto& [former, onNotified] :
-         {std::pair(0.0, CCallback([] {})), std::pair(0.0, CCallback(sendBack)),
-          std::pair(1.0, CCallback([] {})), std::pair(1.0, CCallback(sendBack))}) {
-        Open();
-        host_->meanwhile = [] {};
-        for (const double value : {former, 0.0}) filter_->params[0].SetValue(value);
-        host_->meanwhile = onNotified;
-        // The value is converted for the host twice: on the models' thread, then for the
-        // notification. The host sets its value during the second conversion.
-        setting_.meanwhile = [&] { setting_.meanwhile = setByHost; };
-        CallSync(models_, [&] { filter_->params[0].SetValue(0.5); });
-        WaitForHost();
-        EXPECT_EQ(filter_->params[0].GetValue(), 1.0);
-        EXPECT_EQ(mediaParams_->GetValue(0), 1.0f);
-        EXPECT_EQ(host_->value, 1.0f);
-    }
+    setting_.meanwhile = [&] { setting_.meanwhile = setByHost; };
+    CallSync(models_, [&] { filter_->params[0].SetValue(0.5); });
+    WaitForHost();
+    EXPECT_EQ(filter_->params[0].GetValue(), 1.0);
+    EXPECT_EQ(mediaParams_->GetValue(0), 1.0f);
 }
 
 /// The host cannot send back a value that it was never notified of.
@@ -210,20 +196,13 @@ TEST_F(ParamAdapterThreads, KeepsAnOldValueThatANewHostSets) {
     EXPECT_EQ(mediaParams_->GetValue(0), 0.25f);
 }
 
-/// The host limits the value whenever it is notified, on another thread and in two steps. It was
-/// notified of the limit before.
+/// The host limits the value whenever it is notified. It was notified of the limit before.
 TEST_F(ParamAdapterThreads, LetsTheHostCorrectAValue) {
     filter_->params[0].SetValue(0.7f);
-    host_->meanwhile = [&] {
-        std::thread([&] {
-            for (const float limit : {0.9f, 0.7f}) {
-                mediaParams_->SetParam(0, std::min(host_->value, limit));
-            }
-        }).join();
-    };
+    host_->meanwhile = [&] { mediaParams_->SetParam(0, std::min(host_->value, 0.7f)); };
     SetByGesture(filter_->params[0], 1.0);
+    EXPECT_EQ(filter_->params[0].GetValue(), 0.7f);
     EXPECT_EQ(mediaParams_->GetValue(0), 0.7f);
-    EXPECT_EQ(host_->value, 0.7f);
 }
 
 /// The notification comes from a link of a model file, or from the user while such a link changes

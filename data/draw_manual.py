@@ -81,9 +81,9 @@ PAGES = [
         ("heading", "MIDI"),
         ("text",
          "To turn a knob with a MIDI controller, click the name under the knob, choose “MIDI "
-         "Learn” and move the controller. Until you choose “MIDI Learn” again, for this knob or "
-         "another one, the knob follows any controller you move. “MIDI Unlearn” removes the "
-         "controller."),
+         "Learn” and move the controller. Any other controller you move replaces it until you "
+         "choose “MIDI Learn” again (for any knob), undo, or load or save a preset. “MIDI Unlearn” "
+         "removes the controller."),
         ("text",
          "“Preset Settings...” in the menu shows the controllers of all knobs, on the page "
          "“Control Input”. To change one there, untick “Use global setting”, tick “Enable MIDI” in "
@@ -215,9 +215,8 @@ PAGES = [
         ("row", "Repetition",
          "`REPEAT` repeats its content `count` times, and replaces `$index$` with 0, 1 and so on. "
          "Inside another `REPEAT`, add `index_name=\"row\"`, and use `$row$`. A `COLLECTION` with "
-         "the `id` a also repeats its content, but a control or link can change `a.count`. It "
-         "replaces `$item_id$` instead, with `a[0]`, `a[1]` and so on; formulas cannot use these "
-         "names."),
+         "`id=\"a\"` also repeats its content, but a control or link can change `a.count`. It "
+         "replaces `$item_id$` instead, with `a[0]`, `a[1]`...; formulas cannot use these names."),
         ("row", "Messages",
          "“Unknown identifier” names something missing: if you remove an element, remove the links "
          "to its `id`, too. If the message shows an element and its line instead, that element "

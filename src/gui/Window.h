@@ -101,7 +101,7 @@ protected:
 
 /// Returns whether `window` is inside a window of the framework, where Tab moves the focus.
 bool HasTabOrder(HWND window);
-/// Moves the window to `position`, or to the nearest place inside the monitor at `point`.
+/// Moves the window to the place nearest to `position` where it fits on the monitor at `point`.
 void PlaceOnMonitor(IWindow& window, const Core::C2DPoint& position, const Core::C2DPoint& point);
 /// Centres the window on its owner. Without an owner, centres it on the monitor at (0, 0).
 void CenterWindow(IWindow& window);

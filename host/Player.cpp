@@ -136,7 +136,7 @@ private:
     const CRun run_;
 };
 
-/// Lets the sound play as fast as it would be heard.
+/// Makes the sound play at its normal speed.
 class CClock {
 public:
     /// Waits until this time has passed since the end of the last wait. Delays of more than

@@ -68,7 +68,7 @@ int GetOwnBits(const SF_INFO& info) {
     }
 }
 
-/// Tells whether another program has changed a file.
+/// Two versions of a file differ if another program has changed it in between.
 struct CVersion {
     ino_t file = 0;  // 0 if it does not exist
     long long seconds = 0;

@@ -71,6 +71,7 @@ int GetOwnBits(const SF_INFO& info) {
 /// Two versions of a file differ if another program has changed it in between.
 struct CVersion {
     ino_t file = 0;  // 0 if it does not exist
+    off_t size = 0;
     long long seconds = 0;
     long long nanoseconds = 0;
 
@@ -80,7 +81,7 @@ struct CVersion {
 CVersion GetVersion(const std::string& path) {
     struct stat info {};
     if (stat(path.c_str(), &info) != 0) return {};
-    return {info.st_ino, info.st_mtim.tv_sec, info.st_mtim.tv_nsec};
+    return {info.st_ino, info.st_size, info.st_mtim.tv_sec, info.st_mtim.tv_nsec};
 }
 
 class CSoundFile : public ISound {
@@ -93,14 +94,13 @@ public:
     bool Update() override {
         const CVersion version = GetVersion(path_);
         if (version == version_ || version.file == 0) return true;
-        const bool isSameFile = version.file == version_.file;
+        // A file that has only become longer is still being recorded: continue where it was.
+        // Compare the sizes, since some recorders update the number of frames only now and then.
+        const bool isRecording = version.file == version_.file && version.size > version_.size;
         const WAVEFORMATEX format = format_;
-        // The length of a FLAC file is unknown until its recording ends.
-        const long long length = IsLengthKnown() ? info_.frames : 0;
         const long long position = position_;
         Rewind();
-        // A file that has only become longer is still being recorded: continue where it was.
-        if (!isSameFile || format_ != format || info_.frames <= length) return false;
+        if (!isRecording || !file_ || format_ != format) return false;
         position_ = sf_seek(file_.get(), position, SEEK_SET);
         return position_ == position;
     }

@@ -68,9 +68,12 @@ TEST(SoundFile, FollowsWhatOtherProgramsDoWithIt) {
     EXPECT_TRUE(sound->Update());
     EXPECT_EQ(sound->Read(data, 40), 40);
 
-    write(MakeWav(200));
+    write(MakeWav(100) + "more frames, which the header does not count yet");
     EXPECT_TRUE(sound->Update()) << "a longer file is still being recorded";
-    EXPECT_EQ(read(), 160);
+    EXPECT_EQ(sound->Read(data, 10), 10);
+    write(MakeWav(200));
+    EXPECT_TRUE(sound->Update());
+    EXPECT_EQ(read(), 150);
 
     write("");
     EXPECT_FALSE(sound->Update());

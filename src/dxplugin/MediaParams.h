@@ -48,8 +48,9 @@ public:
     void TakeCurrentAsNeutral();
     /// Sets the value without notifying the owner. For changes that come from the owner.
     void ShowValue(int index, float value) { envelopes_[index].ShowValue(value); }
-    /// Notifies the host of a value that the plug-in has set. Does not set the parameter, unlike
-    /// `ParamsChanged`: the host may have set a newer value meanwhile.
+    /// Applies changed values to the DSP filter, then notifies the host of a value that the plug-in
+    /// has set. Does not set the parameter, unlike `ParamsChanged`: the host may have set a newer
+    /// value meanwhile.
     void NotifyHost(DWORD index, float value);
 
     // For the audio thread. Positions and lengths are in frames.

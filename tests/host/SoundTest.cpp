@@ -58,7 +58,7 @@ TEST(SoundFile, FollowsWhatOtherProgramsDoWithIt) {
     auto time = std::filesystem::file_time_type::clock::now();
     const auto write = [&](const std::string& content) {
         folder.Write("song.wav", content);
-        // Two changes can be closer together than the file system's clock can tell.
+        // Two changes may get the same time from the file system.
         std::filesystem::last_write_time(path, time += std::chrono::seconds(1));
     };
     write(MakeWav(100));

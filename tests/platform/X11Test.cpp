@@ -303,7 +303,7 @@ TEST_F(X11Test, AMinimizedWindowIsPaintedWhenItReturns) {
     };
     XUnmapWindow(server_.user, view);
     XFlush(server_.user);
-    EXPECT_TRUE(RunUntil([&] { return !isPainted(); })) << "nobody sees the window";
+    EXPECT_TRUE(RunUntil([&] { return !isPainted(); })) << "the window is invisible";
     // A program that saves a picture of the window asks for this message.
     MSG message;
     EXPECT_TRUE(PeekMessageA(&message, nullptr, WM_PAINT, WM_PAINT, PM_REMOVE));

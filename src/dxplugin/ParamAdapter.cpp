@@ -59,12 +59,13 @@ double CDXParamAdapter::Limit(double value) const {
 void CDXParamAdapter::SetValue(double value) {
     if (std::isnan(value)) return;
     value = Limit(value);
-    // Set both together: otherwise, a value that the host sends back could undo the new one.
+    const float hostValue = ToHostValue(value);
+    // Set all together: otherwise, a value that the host sends back could undo the new one.
     std::unique_lock lock(lock_);
-    hasNewValue_ = true;
     const double old = value_.exchange(value);
+    hasNewValue_ = true;
+    if (mediaParams_) mediaParams_->ShowValue(index_, hostValue);
     lock.unlock();
-    ShowValue(value);
     alive_.WhileAlive([&] { NotifyHost(true); },
                       [&] {
                           if (value != old) NotifyValueChanged();

@@ -4,6 +4,7 @@
 #include "plugin/MIDICCSetting.h"
 
 #include <algorithm>
+#include <atomic>
 #include <future>
 #include <memory>
 #include <optional>
@@ -140,6 +141,7 @@ TEST_F(ParamAdapterThreads, IgnoresOldValuesThatTheHostSendsBack) {
     host_->meanwhile = [&] {
         if (host_->calls == "begin 0 set 0 ") MoveByModel(0.5);
         mediaParams_->SetParam(0, host_->value);
+        EXPECT_EQ(mediaParams_->GetValue(0), filter_->params[0].GetValue());
     };
     {
         const CHostCallback::CDelay delay(mediaParams_->GetHostCallback());
@@ -156,18 +158,55 @@ TEST_F(ParamAdapterThreads, KeepsTheLastValueWhenUserModelAndHostCompete) {
     const CMove user = [&](double value) { std::thread(set, value).join(); };
     const CMove model = [&](double value) { CallSync(models_, [&] { set(value); }); };
     const CMove host = [&](double value) { mediaParams_->SetParam(0, static_cast<float>(value)); };
+    struct CCase {
+        CMove first;
+        CMove last;
+        bool isLastByHost;
+    };
     double newest = 0.0;
-    for (const auto& [first, last] :
-         {std::pair(model, user), std::pair(user, model), std::pair(model, host),
-          std::pair(user, host), std::pair(host, model), std::pair(host, user)}) {
+    for (const auto& [first, last, isLastByHost] : {CCase{model, user, false},
+                                                    {user, model, false},
+                                                    {model, host, true},
+                                                    {user, host, true},
+                                                    {host, model, false},
+                                                    {host, user, false}}) {
         newest += 0.125;
-        setting_.meanwhile = [&] { last(newest); };
+        // Each change converts the value twice. The last change comes during the second conversion.
+        const std::function<void()> interrupt = [&, &last = last] { last(newest); };
+        setting_.meanwhile = [&] { setting_.meanwhile = interrupt; };
         first(1.0);
         WaitForHost();
         EXPECT_EQ(filter_->params[0].GetValue(), newest);
         EXPECT_EQ(mediaParams_->GetValue(0), newest);
-        EXPECT_EQ(host_->value, newest);
+        // The host may be notified of the value that it has just replaced.
+        EXPECT_TRUE(isLastByHost || host_->value == newest) << host_->value;
     }
+}
+
+/// The host sends back each value, while another thread also notifies it.
+TEST_F(ParamAdapterThreads, KeepsTheNewestValueWhileTheHostSendsBackOthers) {
+    CDXParamAdapter& param = filter_->params[0];
+    param.SetValue(1.0);
+    host_->meanwhile = [&] {
+        host_->calls.clear();
+        mediaParams_->SetParam(0, host_->value);
+    };
+    std::atomic<bool> isOver = false;
+    std::thread touching([&] {
+        while (!isOver) {
+            param.BeginCapture();
+            param.EndCapture();
+        }
+    });
+    int lostCount = 0;
+    for (int i = 0; i < 10'000; ++i) {
+        const double value = i % 1024 / 1024.0;
+        param.SetValue(value);
+        lostCount += param.GetValue() != value;
+    }
+    isOver = true;
+    touching.join();
+    EXPECT_EQ(lostCount, 0);
 }
 
 /// The host sets a value when the notification of an older one is already on its way.

@@ -219,6 +219,7 @@ void Play(CPlugin& plugin, ISound& sound, const CPlayback& playback, const std::
         sound.Rewind();
         if (sound.GetFormat() != format) {
             format = sound.GetFormat();
+            plugin.GetFilter().Stop();  // it may be running without a chain
             try {
                 chain.emplace(plugin, *source.Get(), *listener.Get());
             } catch (const CInputError&) {  // nothing plays until the file changes again

@@ -17,10 +17,12 @@ namespace {
 /// when the last version has been read.
 class CExportedSong : public ISound {
 public:
+    explicit CExportedSong(int length) : length_(length) {}
+
     std::stop_source stop;
 
     const WAVEFORMATEX& GetFormat() const override { return format_; }
-    long long GetLength() const override { return kLength; }
+    long long GetLength() const override { return length_; }
     int Read(BYTE* data, int framesCount) override {
         const int count = std::min(framesCount, left_);
         std::fill_n(data, count * format_.nBlockAlign, BYTE{0});
@@ -30,15 +32,14 @@ public:
     }
     void Rewind() override {
         format_ = MakeWaveFormat(2, 16, ++version_ == 1 ? 500 : 44100);
-        left_ = kLength;
+        left_ = length_;
     }
 
 private:
-    static constexpr int kLength = 100'000;  // enough for the analyser
-
+    const int length_;
     WAVEFORMATEX format_ = MakeWaveFormat(2, 16);
     int version_ = 0;
-    int left_ = kLength;
+    int left_ = length_;
 };
 
 }  // namespace
@@ -49,9 +50,12 @@ TEST(Player, GoesOnAfterASongThatThePluginRejects) {
     unsetenv("XDG_CONFIG_HOME");
     Platform::SetRegistryFile(folder.GetPath("registry"));
     CPlugin plugin(std::filesystem::path(HOST_PATH).replace_filename("spectrel.so"));
-    CExportedSong song;
     const CPlayback playback{
         .blockLength = 1024, .output = "", .isRealTime = false, .isEndless = true, .onEnd = [] {}};
-    EXPECT_NO_THROW(Play(plugin, song, playback, song.stop.get_token()));
-    EXPECT_TRUE(song.stop.stop_requested());
+    // The second song is too short for the analyser.
+    for (const int length : {100'000, 100}) {
+        CExportedSong song(length);
+        EXPECT_NO_THROW(Play(plugin, song, playback, song.stop.get_token()));
+        EXPECT_TRUE(song.stop.stop_requested());
+    }
 }

@@ -119,14 +119,14 @@ TEST(SoundFile, FollowsTheRecordingOfAFlacFile) {
     EXPECT_EQ(sound->Read(data.data(), 2 * kFramesCount), 2 * kFramesCount - 1000);
 }
 
-TEST(PipeSound, IsLateOnlyIfItIsLive) {
+TEST(PipeSound, IsLateOnlyIfItIsLiveAndRepeatsOnlyIfItIsShort) {
     struct CCase {
         int framesCount;
         bool isEnded;
         bool isLate;
     };
     for (const auto& [framesCount, isEnded, isLate] :
-         {CCase{10'000, false, true}, {10'000, true, false}, {1 << 18, false, false}}) {
+         {CCase{10'000, false, true}, {10'000, true, false}, {300'000, false, false}}) {
         constexpr int kRest = 1000;
         int ends[2];
         ASSERT_EQ(pipe(ends), 0);
@@ -149,6 +149,8 @@ TEST(PipeSound, IsLateOnlyIfItIsLive) {
         while (!sound->WaitFor(kRest + 1)) {
         }
         EXPECT_EQ(sound->Read(data.data(), kRest + 1), kRest);
+        sound->Rewind();
+        EXPECT_EQ(sound->Read(data.data(), 1), framesCount < 1 << 16);
         close(ends[0]);
     }
 }

@@ -73,16 +73,17 @@ TEST_F(SkinCollectionTest, NeighbouringCollectionsKeepTheirOrder) {
 
 TEST_F(SkinCollectionTest, ItemsStayBehindWhatFollowsTheCollection) {
     // The blue panel covers the first column of the item, and must get the clicks there. The second
-    // collection covers the second column.
+    // collection covers the second column. The widget before them has another parent.
     const std::string skin = R"(><PARAM id="item" type="boolean"/><PARAM id="panel" type="boolean"/>
-        <LAYER_STACK width="200" height="40">
+        <LAYER_STACK width="200" height="40"><PARAM_TEXT param_id="item" display="false"/>
+        <TEXT width="200" height="40" layout_type="layer_stack">
         <COLLECTION id="a" count="1"><IMAGE image="red.png" h_position="0"/>
         <IMAGE image="red.png" h_position="20"/>
         <INVISIBLE_PARAM_BUTTON param_id="item" width="20" height="20" h_position="0"/></COLLECTION>
         <COLLECTION id="b" count="1"><IMAGE image="green.png" h_position="20"/></COLLECTION>
         <IMAGE image="blue.png" h_position="0"/>
         <INVISIBLE_PARAM_BUTTON param_id="panel" width="20" height="20" h_position="0"/>
-        </LAYER_STACK><PARAM_TEXT param_id="item" display="false"/><PARAM_TOOLTIP param_id="b.count"/>)";
+        </TEXT></LAYER_STACK><PARAM_TOOLTIP param_id="b.count"/>)";
     for (const std::string mode : {"", " light_mode='false'"}) {
         ASSERT_TRUE(Open("<SKIN width='200' height='40'" + mode + skin + kUseCount + "</SKIN>"));
         for (const auto& [a, b] : {std::pair(1, 1), {3, 1}, {0, 0}, {2, 2}}) {

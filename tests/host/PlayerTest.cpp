@@ -14,32 +14,35 @@
 namespace {
 
 /// A song that is exported twice: first with a sample rate that the plug-in rejects. Playing stops
-/// when the last version has been read.
+/// after the last version.
 class CExportedSong : public ISound {
 public:
-    explicit CExportedSong(int length) : length_(length) {}
+    explicit CExportedSong(int length) : left(length), length_(length) {}
 
     std::stop_source stop;
+    int left;  // the frames of this version that are yet to play
 
     const WAVEFORMATEX& GetFormat() const override { return format_; }
     long long GetLength() const override { return length_; }
     int Read(BYTE* data, int framesCount) override {
-        const int count = std::min(framesCount, left_);
+        const int count = std::min(framesCount, left);
         std::fill_n(data, count * format_.nBlockAlign, BYTE{0});
-        left_ -= count;
-        if (count == 0 && version_ > 1) stop.request_stop();
+        left -= count;
         return count;
     }
     void Rewind() override {
-        format_ = MakeWaveFormat(2, 16, ++version_ == 1 ? 500 : 44100);
-        left_ = length_;
+        if (++version_ > 2) {
+            stop.request_stop();
+            return;
+        }
+        format_ = MakeWaveFormat(2, 16, version_ == 1 ? 500 : 44100);
+        left = length_;
     }
 
 private:
     const int length_;
     WAVEFORMATEX format_ = MakeWaveFormat(2, 16);
     int version_ = 0;
-    int left_ = length_;
 };
 
 }  // namespace
@@ -56,6 +59,6 @@ TEST(Player, GoesOnAfterASongThatThePluginRejects) {
     for (const int length : {100'000, 100}) {
         CExportedSong song(length);
         EXPECT_NO_THROW(Play(plugin, song, playback, song.stop.get_token()));
-        EXPECT_TRUE(song.stop.stop_requested());
+        EXPECT_EQ(song.left, 0) << length;
     }
 }

@@ -36,7 +36,7 @@ void CWidgetOpenList::Run() {
             entry.widget->PlaceAbove(*entry.sibling);
         } else {
             GUI::PlaceBelow(entry.widget->GetHandle(), HWND_BOTTOM);
-            entry.widget->Invalidate();
+            entry.widget->Invalidate();  // repaints transparent siblings in front, too
         }
     }
 }
